@@ -30,6 +30,20 @@ function(engine_room name)
     room_tests(engine_${name} ${CMAKE_SOURCE_DIR}/tests/engine/${name})
 endfunction()
 
+# game_room(FOLDER [USES engine-room...] [LIBRARIES library...]): a folder below src/, as core/util. Its headers are found
+# from src/, the engine's from their own root.
+function(game_room folder)
+    cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES" ${ARGN})
+    string(REPLACE "/" "_" name game_${folder})
+    file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+    add_library(${name} STATIC ${sources})
+    target_include_directories(${name} PUBLIC ${ENGINE_INCLUDE_ROOT} ${CMAKE_SOURCE_DIR}/src)
+    target_precompile_headers(${name} REUSE_FROM basics)
+    list(TRANSFORM ROOM_USES PREPEND engine_)
+    target_link_libraries(${name} PUBLIC ${ROOM_USES} PRIVATE ${ROOM_LIBRARIES})
+    room_tests(${name} ${CMAKE_SOURCE_DIR}/tests/${folder})
+endfunction()
+
 # room_tests(LIBRARY FOLDER): one test program for the folder, if it has tests.
 function(room_tests library folder)
     file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${folder}/*.cpp)
@@ -39,6 +53,6 @@ function(room_tests library folder)
     add_executable(test_${library} ${tests})
     target_include_directories(test_${library} PRIVATE ${CMAKE_SOURCE_DIR})
     target_precompile_headers(test_${library} REUSE_FROM basics)
-    target_link_libraries(test_${library} PRIVATE ${library} GTest::gtest GTest::gtest_main)
+    target_link_libraries(test_${library} PRIVATE ${library} test_main)
     gtest_discover_tests(test_${library} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()

@@ -4,12 +4,20 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/base/CallStack.h"
+
 namespace engine {
 
 /// Raised by engine and game code alike. A step, handler or routine that lets one out ends; the frame goes on.
 class Error : public std::runtime_error {
 public:
-    using std::runtime_error::runtime_error;
+    explicit Error(const std::string& message);
+
+    /// Where it was made; the log shows this, not the place that caught it.
+    const CallStack& stack() const { return m_stack; }
+
+private:
+    CallStack m_stack;
 };
 
 /// Something was asked of an object that has been destroyed, or of a reference that never held one.

@@ -1,0 +1,64 @@
+/// Times pieces of work and prints one line a figure: name, value, unit.
+#pragma once
+
+#include <cstddef>
+#include <functional>
+#include <optional>
+#include <string_view>
+
+namespace bench {
+
+struct Options {
+    double per = 1;               ///< how many items one call works through; the figure is for one of them
+    std::optional<double> atMost; ///< printed beside the value, and marked when the value is above it
+};
+
+/// Runs its work as often as it is told.
+using Rounds = std::function<void(std::size_t rounds)>;
+
+/// Only figures whose name has this word are taken; "" takes all.
+void SetFilter(std::string_view word);
+
+bool IsWanted(std::string_view name);
+
+/// Seconds for one round: the best of several runs, each long enough for the clock.
+double SecondsEach(const Rounds& work);
+
+/// How many times longer `work` takes than `plain`: the median of runs taken in turns, so that a busy machine slows both.
+double TimesLonger(const Rounds& work, const Rounds& plain);
+
+/// Prints a value that was found in another way, such as a size in memory.
+void Value(std::string_view name, std::string_view unit, double value, const Options& options = {});
+
+/// `seconds` in "ns", "us", "ms" or "s".
+double InUnit(double seconds, std::string_view unit);
+
+/// Makes the optimiser believe that `value` is used.
+template <typename T> void Keep(const T& value) {
+    asm volatile("" : : "r"(&value) : "memory");
+}
+
+template <typename Work> Rounds Repeat(Work& work) {
+    return [&work](std::size_t rounds) {
+        for (std::size_t round = 0; round < rounds; ++round) {
+            work();
+            asm volatile("" : : : "memory");
+        }
+    };
+}
+
+/// Prints how long one call of `work` takes.
+template <typename Work>
+void Figure(std::string_view name, std::string_view unit, Work work, const Options& options = {}) {
+    if (IsWanted(name))
+        Value(name, unit, InUnit(SecondsEach(Repeat(work)), unit) / options.per, options);
+}
+
+/// Prints how many times longer `work` takes than `plain`, the same job as a plain loop.
+template <typename Work, typename Plain>
+void Comparison(std::string_view name, Work work, Plain plain, const Options& options = {}) {
+    if (IsWanted(name))
+        Value(name, "times", TimesLonger(Repeat(work), Repeat(plain)) / options.per, options);
+}
+
+} // namespace bench

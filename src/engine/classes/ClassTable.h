@@ -1,0 +1,246 @@
+/// Classes by name: each class says once, as constants, what others may reach by name.
+///
+///     class PlaySoundOnEvent : public ComponentEx {
+///         ENGINE_CLASS(PlaySoundOnEvent, ComponentEx)
+///     ...
+///     // in the source
+///     CLASS_TABLE(PlaySoundOnEvent, FIELD(m_key), FIELD(m_playOnEnable), METHOD(OnPlay))
+#pragma once
+
+#include "engine/classes/ValueType.h"
+
+#include <cstddef>
+#include <iterator>
+#include <span>
+#include <string_view>
+
+namespace engine {
+
+/// Calls a method, or reads or writes a property, of the object at `self`. Arguments and result are addresses of
+/// values of the described types; a result that isn't wanted is null.
+using Call = void (*)(void* self, const void* const* arguments, void* result);
+
+/// One thing that a class lists. A mark belongs to the member before it, or to the class if none is before it.
+struct Member {
+    enum class Kind : uint8_t { Field, Property, Method, Mark };
+
+    Kind kind = Kind::Mark;
+    uint8_t parameterCount = 0;
+    uint32_t offset = 0;             ///< of a field
+    const char* name = "";           ///< for a mark: its kind
+    const ValueType* type = nullptr; ///< of a field or property, or of a method's result; none for void
+    const ValueType* const* parameters = nullptr;
+    Call call = nullptr; ///< a method's body, or a property's getter
+    Call set = nullptr;  ///< a property's setter; none if it can only be read
+
+    // What a mark says. Its kind decides what the values mean.
+    const char* text = nullptr;
+    int32_t number = 0;
+    int32_t sequence = 0;
+
+    std::span<const ValueType* const> Parameters() const { return {parameters, parameterCount}; }
+};
+
+/// What look-ups have worked out about a class; filled on demand, owned by the class registry.
+struct ClassState;
+
+struct ClassTable {
+    const char* name;
+    const ClassTable& (*base)() = nullptr;
+    /// Makes an instance with its constructor's values; none for an abstract class.
+    void* (*make)() = nullptr;
+    /// None for engine objects: the engine frees them.
+    void (*destroy)(void* instance) = nullptr;
+    std::span<const Member> members = {};
+    /// Which frame steps the class has, its bases' included (see Component).
+    uint32_t steps = 0;
+    ClassState** state = nullptr;
+
+    const ClassTable* Base() const { return base ? &base() : nullptr; }
+
+    /// Whether this is `other` or derives from it.
+    bool Is(const ClassTable& other) const {
+        for (const ClassTable* table = this; table; table = table->Base())
+            if (table == &other) return true;
+        return false;
+    }
+
+    /// All fields, base class first, each class in its own order.
+    std::span<const Member* const> Fields() const;
+
+    /// A field by its name or a former one; a derived class hides its bases' fields of the same name.
+    const Member* FindField(std::string_view name) const;
+    const Member* FindProperty(std::string_view name) const;
+    /// The first method of that name, the derived class first.
+    const Member* FindMethod(std::string_view name) const;
+    /// The method of that name that takes exactly these types, the derived class first.
+    const Member* FindMethod(std::string_view name, std::span<const ValueType* const> parameters) const;
+
+    /// The marks of one kind on a member of this class, or on the class itself for none. Bases are not asked.
+    template <class Visitor>
+    void ForEachMark(const Member* member, std::string_view kind, Visitor&& visit) const {
+        const Member* mark = member ? member + 1 : members.data();
+        const Member* end = members.data() + members.size();
+        for (; mark != end && mark->kind == Member::Kind::Mark; ++mark)
+            if (kind == mark->name) visit(*mark);
+    }
+    /// Whether the class or one of its bases carries the mark.
+    bool HasMark(std::string_view kind) const;
+};
+
+/// The classes that can be found by name. Each folder writes out the list of its own, in a fixed order.
+namespace Classes {
+
+/// The first class of a name stays; a later one of the same name can only be reached by its type.
+void Register(std::span<const ClassTable* const> tables);
+const ClassTable* Find(std::string_view name);
+/// All registered classes that derive from `base`, in the order of registration.
+std::vector<const ClassTable*> DerivedFrom(const ClassTable& base);
+
+} // namespace Classes
+
+namespace detail {
+
+template <class T>
+void* Make() {
+    return new T();
+}
+
+template <class T>
+void Destroy(void* instance) {
+    delete static_cast<T*>(instance);
+}
+
+/// Copies a result out. A type may do more by a `TakeResult` of its own: a routine is started on its component.
+template <class Class, class Result>
+void DeliverResult(Class& self, Result&& value, void* result) {
+    if constexpr (requires { TakeResult(self, std::forward<Result>(value)); })
+        TakeResult(self, std::forward<Result>(value));
+    else if (result) *static_cast<std::remove_cvref_t<Result>*>(result) = std::forward<Result>(value);
+}
+
+template <class Self, auto Method, class Signature = decltype(Method)>
+struct MethodCall;
+
+template <class Self, auto Method, class Class, class Result, class... Parameters>
+struct MethodCall<Self, Method, Result (Class::*)(Parameters...)> {
+    static constexpr const ValueType* parameters[sizeof...(Parameters) + 1] = {TypeOf<Parameters>()..., nullptr};
+    static constexpr size_t count = sizeof...(Parameters);
+
+    static constexpr const ValueType* ResultType() {
+        if constexpr (std::is_void_v<Result>) return nullptr;
+        else return TypeOf<Result>();
+    }
+
+    template <size_t... Index>
+    static void Unpack(Self& self, const void* const* arguments, void* result, std::index_sequence<Index...>) {
+        // By-value and const parameters read the caller's value; a non-const reference writes to it.
+        if constexpr (std::is_void_v<Result>)
+            (self.*Method)(*static_cast<std::remove_reference_t<Parameters>*>(const_cast<void*>(arguments[Index]))...);
+        else
+            DeliverResult(self,
+                          (self.*Method)(*static_cast<std::remove_reference_t<Parameters>*>(
+                              const_cast<void*>(arguments[Index]))...),
+                          result);
+    }
+
+    static void Run(void* self, const void* const* arguments, void* result) {
+        Unpack(*static_cast<Self*>(self), arguments, result, std::index_sequence_for<Parameters...>{});
+    }
+};
+
+template <class Self, auto Method, class Class, class Result, class... Parameters>
+struct MethodCall<Self, Method, Result (Class::*)(Parameters...) const>
+    : MethodCall<Self, Method, Result (Class::*)(Parameters...)> {};
+
+template <class Self, auto Method>
+constexpr Member DescribeMethod(const char* name) {
+    using Thunk = MethodCall<Self, Method>;
+    return {.kind = Member::Kind::Method,
+            .parameterCount = static_cast<uint8_t>(Thunk::count),
+            .name = name,
+            .type = Thunk::ResultType(),
+            .parameters = Thunk::parameters,
+            .call = &Thunk::Run};
+}
+
+template <class Self, auto Getter, auto Setter>
+constexpr Member DescribeProperty(const char* name) {
+    Member member = DescribeMethod<Self, Getter>(name);
+    member.kind = Member::Kind::Property;
+    if constexpr (!std::is_null_pointer_v<decltype(Setter)>) member.set = &MethodCall<Self, Setter>::Run;
+    return member;
+}
+
+constexpr Member DescribeField(const char* name, size_t offset, const ValueType* type) {
+    return {.kind = Member::Kind::Field, .offset = static_cast<uint32_t>(offset), .name = name, .type = type};
+}
+
+constexpr Member DescribeMark(const char* kind, const char* text, int32_t number, int32_t sequence) {
+    return {.kind = Member::Kind::Mark, .name = kind, .text = text, .number = number, .sequence = sequence};
+}
+
+/// None for a class that others can't make or delete by themselves; engine objects are freed by the engine.
+template <class T>
+constexpr auto MakerOf() -> void* (*)() {
+    if constexpr (requires { new T(); }) return &Make<T>;
+    else return nullptr;
+}
+
+template <class T>
+constexpr auto DestroyerOf() -> void (*)(void*) {
+    if constexpr (std::is_destructible_v<T>) return &Destroy<T>;
+    else return nullptr;
+}
+
+} // namespace detail
+
+} // namespace engine
+
+/// A plain struct whose fields can be reached by name, without a base: `ENGINE_RECORD(HitInfo)`.
+#define ENGINE_RECORD(Type)                                                                                            \
+public:                                                                                                                \
+    using Self = Type;                                                                                                 \
+    static const ::engine::ClassTable& Class();                                                                        \
+    static constexpr auto BaseTable() -> const ::engine::ClassTable& (*)() { return nullptr; }                         \
+    static constexpr uint32_t FrameSteps() { return 0; }
+
+/// The same with a base that has a table; the base stands first among the bases.
+#define ENGINE_DERIVED_RECORD(Type, BaseType)                                                                          \
+public:                                                                                                                \
+    using Self = Type;                                                                                                 \
+    using Base = BaseType;                                                                                             \
+    static const ::engine::ClassTable& Class();                                                                        \
+    static constexpr auto BaseTable() -> const ::engine::ClassTable& (*)() { return &BaseType::Class; }                \
+    static constexpr uint32_t FrameSteps() { return 0; }
+
+/// In the source, once for each class: its members in the order of their declaration.
+#define CLASS_TABLE(Type, ...) CLASS_TABLE_NAMED(#Type, Type, __VA_ARGS__)
+
+/// For a class whose name in data differs from its C++ name ("UI.Manager").
+#define CLASS_TABLE_NAMED(Name, Type, ...)                                                                             \
+    const ::engine::ClassTable& Type::Class() {                                                                        \
+        static constexpr ::engine::Member members[] = {__VA_ARGS__ __VA_OPT__(, )::engine::Member{}};                  \
+        static ::engine::ClassState* state;                                                                            \
+        static constexpr ::engine::ClassTable table{.name = Name,                                                      \
+                                                    .base = BaseTable(),                                               \
+                                                    .make = ::engine::detail::MakerOf<Self>(),                         \
+                                                    .destroy = ::engine::detail::DestroyerOf<Self>(),                  \
+                                                    .members = {members, std::size(members) - 1},                      \
+                                                    .steps = FrameSteps(),                                             \
+                                                    .state = &state};                                                  \
+        return table;                                                                                                  \
+    }
+
+#define FIELD(name)                                                                                                    \
+    ::engine::detail::DescribeField(#name, offsetof(Self, name), ::engine::TypeOf<decltype(Self::name)>())
+#define METHOD(name) ::engine::detail::DescribeMethod<Self, &Self::name>(#name)
+/// One of several methods of the same name: `OVERLOAD(SetItems, void, bool)` for void SetItems(bool).
+#define OVERLOAD(name, Result, ...)                                                                                    \
+    ::engine::detail::DescribeMethod<Self, static_cast<Result (Self::*)(__VA_ARGS__)>(&Self::name)>(#name)
+#define PROPERTY(name, Setter) ::engine::detail::DescribeProperty<Self, &Self::name, &Self::Setter>(#name)
+#define READ_ONLY_PROPERTY(name) ::engine::detail::DescribeProperty<Self, &Self::name, nullptr>(#name)
+/// A mark on the member before it: its kind, and what the kind needs.
+#define MARK(kind, text, number, sequence) ::engine::detail::DescribeMark(kind, text, number, sequence)
+/// An older name of the field before it, still found in stored data.
+#define FORMER_NAME(name) MARK("FormerName", name, 0, 0)

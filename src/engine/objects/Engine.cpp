@@ -1,0 +1,213 @@
+#include "engine/objects/Engine.h"
+#include "engine/objects/Clock.h"
+#include "engine/objects/ObjectStore.h"
+#include "engine/objects/RoutineState.h"
+#include "engine/platform/Http.h"
+#include "engine/platform/MainThreadQueue.h"
+#include "engine/platform/Settings.h"
+#include "engine/platform/ThreadPool.h"
+
+#include <array>
+#include <chrono>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+using SteadyClock = std::chrono::steady_clock;
+
+/// A frame that took longer counts as this long for game time, so that a stall doesn't become a leap.
+constexpr double LongestGameStep = 1.0 / 3.0;
+
+struct Times {
+    SteadyClock::time_point start = SteadyClock::now();
+    double now = 0.0;
+    double unscaledNow = 0.0;
+    double delta = 0.0;
+    double unscaledDelta = 0.0;
+    double towardsFixedStep = 0.0;
+    float scale = 1.0f;
+    float fixedStep = 0.02f;
+    int64_t frame = 0;
+};
+
+struct State {
+    Times times;
+    std::array<std::vector<std::function<void()>>, 5> calls; // by FramePoint
+    std::function<bool()> quitRequestHandler;
+    int targetFrameRate = 60;
+    bool quitting = false;
+};
+
+State g_state;
+
+void CallAll(FramePoint point) {
+    for (const std::function<void()>& call : g_state.calls[static_cast<size_t>(point)]) {
+        try {
+            call();
+        } catch (...) {
+            Log::CurrentException("a part of the frame");
+        }
+    }
+}
+
+void AdvanceClocks(double seconds) {
+    Times& times = g_state.times;
+    ++times.frame;
+    times.unscaledDelta = seconds;
+    times.unscaledNow += seconds;
+    times.delta = std::min(seconds, LongestGameStep) * times.scale;
+    times.now += times.delta;
+}
+
+void RunFixedSteps() {
+    Times& times = g_state.times;
+    if (times.fixedStep <= 0.0f) return;
+    times.towardsFixedStep += times.delta;
+    while (times.towardsFixedStep >= times.fixedStep) {
+        times.towardsFixedStep -= times.fixedStep;
+        StepLists::Get().RunFixed();
+        RoutineQueue::RunFixedStep();
+    }
+}
+
+} // namespace
+
+Engine::Engine() {
+    g_state = State();
+    Log::SetMainThread();
+}
+
+Engine::~Engine() {
+    ObjectStore::TellAll([](Component& component) { component.OnQuit(); }, "OnQuit");
+    Settings::Flush();
+    RoutineQueue::StopAll();
+    ObjectStore::DestroyAll();
+    Http::Stop();
+    ThreadPool::Stop();
+    MainThreadQueue::Clear();
+    Log::DeliverPending();
+    g_state.calls = {};
+}
+
+void Engine::RunFrame(double seconds) {
+    AdvanceClocks(seconds);
+
+    Log::DeliverPending();
+    MainThreadQueue::Drain();
+    Http::Poll();
+    CallAll(FramePoint::Input);
+
+    RunFixedSteps();
+    StepLists& steps = StepLists::Get();
+    steps.RunFirstFrames();
+    steps.RunFrame();
+    RoutineQueue::RunDue();
+    steps.RunFirstFrames();
+    CallAll(FramePoint::Animation);
+    steps.RunLateFrame();
+
+    ObjectStore::RunPutOffDestruction();
+    CallAll(FramePoint::Layout);
+    CallAll(FramePoint::Drawing);
+
+    RoutineQueue::RunEndOfFrame();
+    CallAll(FramePoint::FrameEnd);
+    ObjectStore::RunPutOffDestruction();
+    ObjectStore::RunSceneLoads();
+    ObjectStore::FreeDestroyed();
+}
+
+void Engine::RunFrames(int count, double seconds) {
+    for (int frame = 0; frame < count; ++frame) RunFrame(seconds);
+}
+
+void Engine::Run() {
+    SteadyClock::time_point last = SteadyClock::now();
+    while (!g_state.quitting) {
+        const SteadyClock::time_point begin = SteadyClock::now();
+        RunFrame(std::chrono::duration<double>(begin - last).count());
+        last = begin;
+        if (g_state.targetFrameRate > 0)
+            std::this_thread::sleep_until(begin + std::chrono::duration_cast<SteadyClock::duration>(
+                                                      std::chrono::duration<double>(1.0 / g_state.targetFrameRate)));
+    }
+}
+
+void Engine::Join(FramePoint point, std::function<void()> call) {
+    g_state.calls[static_cast<size_t>(point)].push_back(std::move(call));
+}
+
+void Engine::Quit() {
+    if (g_state.quitRequestHandler && !g_state.quitRequestHandler()) return;
+    g_state.quitting = true;
+}
+
+bool Engine::IsQuitting() {
+    return g_state.quitting;
+}
+
+void Engine::SetQuitRequestHandler(std::function<bool()> handler) {
+    g_state.quitRequestHandler = std::move(handler);
+}
+
+int Engine::TargetFrameRate() {
+    return g_state.targetFrameRate;
+}
+
+void Engine::SetTargetFrameRate(int framesPerSecond) {
+    g_state.targetFrameRate = framesPerSecond;
+}
+
+void Engine::SetFocus(bool gained) {
+    ObjectStore::TellAll([gained](Component& component) { component.OnFocus(gained); }, "OnFocus");
+}
+
+void Engine::SetPaused(bool paused) {
+    ObjectStore::TellAll([paused](Component& component) { component.OnPause(paused); }, "OnPause");
+}
+
+// Clock.h
+
+float Clock::Delta() {
+    return static_cast<float>(g_state.times.delta);
+}
+
+float Clock::UnscaledDelta() {
+    return static_cast<float>(g_state.times.unscaledDelta);
+}
+
+double Clock::Now() {
+    return g_state.times.now;
+}
+
+double Clock::UnscaledNow() {
+    return g_state.times.unscaledNow;
+}
+
+double Clock::RealSinceStart() {
+    return std::chrono::duration<double>(SteadyClock::now() - g_state.times.start).count();
+}
+
+float Clock::TimeScale() {
+    return g_state.times.scale;
+}
+
+void Clock::SetTimeScale(float scale) {
+    g_state.times.scale = std::max(scale, 0.0f);
+}
+
+float Clock::FixedStep() {
+    return g_state.times.fixedStep;
+}
+
+void Clock::SetFixedStep(float seconds) {
+    g_state.times.fixedStep = std::max(seconds, 0.0f);
+}
+
+int64_t Clock::Frame() {
+    return g_state.times.frame;
+}
+
+} // namespace engine

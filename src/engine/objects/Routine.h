@@ -1,0 +1,188 @@
+/// Work that waits across frames, written as one function:
+///
+///     Routine DoorView::Open() {
+///         m_sound->Play();
+///         co_await WaitSeconds(0.5f);
+///         co_await StartRoutine(FadeIn());   // or co_await FadeIn() to run it as a part of this one
+///     }
+///
+/// A routine does nothing until it is started by a component or AsyncStepExecutor, or awaited. It may end between two
+/// lines, at any wait, so what it takes is given back by guards.
+#pragma once
+
+#include "engine/base/Error.h"
+
+#include <coroutine>
+#include <cstdint>
+#include <exception>
+#include <memory>
+#include <source_location>
+#include <utility>
+
+namespace engine {
+
+class Component;
+class RoutineHandle;
+
+namespace detail {
+
+struct HandleAwaiter;
+struct RoutineState;
+
+/// Where a waiting routine stands in line.
+enum class WaitKind : uint8_t { NextFrame, Seconds, RealSeconds, Operation, EndOfFrame, FixedStep };
+
+} // namespace detail
+
+/// Waits are values without state: one may be shared by any number of routines.
+struct NextFrame {};
+/// After drawing.
+struct EndOfFrame {};
+struct NextFixedStep {};
+/// Seconds of game time; stands still with it. Zero still waits a frame.
+struct WaitSeconds {
+    explicit constexpr WaitSeconds(float seconds) : seconds(seconds) {}
+    float seconds;
+};
+struct WaitRealSeconds {
+    explicit constexpr WaitRealSeconds(float seconds) : seconds(seconds) {}
+    float seconds;
+};
+
+/// Something that takes a while and is asked about it: at once when awaited, then once a frame.
+class AsyncOperation {
+public:
+    virtual ~AsyncOperation() = default;
+    /// May do the operation's work.
+    virtual bool keepWaiting() = 0;
+};
+
+class [[nodiscard]] Routine {
+public:
+    struct promise_type;
+    using Frame = std::coroutine_handle<promise_type>;
+
+    Routine(Routine&& other) noexcept : m_frame(std::exchange(other.m_frame, nullptr)) {}
+    Routine& operator=(Routine&& other) noexcept {
+        std::swap(m_frame, other.m_frame);
+        return *this;
+    }
+    ~Routine() {
+        if (m_frame) m_frame.destroy();
+    }
+
+private:
+    friend struct detail::RoutineState;
+    explicit Routine(Frame frame) : m_frame(frame) {}
+
+    Frame m_frame;
+};
+
+/// A started routine. Copies mean the same one; dropping them all doesn't stop it.
+class RoutineHandle {
+public:
+    RoutineHandle() = default;
+    RoutineHandle(const RoutineHandle& other);
+    RoutineHandle(RoutineHandle&& other) noexcept : m_state(std::exchange(other.m_state, nullptr)) {}
+    RoutineHandle& operator=(RoutineHandle other) noexcept {
+        std::swap(m_state, other.m_state);
+        return *this;
+    }
+    ~RoutineHandle();
+
+    bool IsRunning() const;
+    /// Runs nothing more of it, releases what it holds and wakes who waits for it. A routine that stops itself goes on
+    /// to its next wait.
+    void Stop();
+
+    bool operator==(const RoutineHandle& other) const { return m_state == other.m_state; }
+
+private:
+    friend struct detail::HandleAwaiter;
+    friend struct detail::RoutineState;
+    explicit RoutineHandle(detail::RoutineState* state);
+
+    detail::RoutineState* m_state = nullptr;
+};
+
+/// The shared runner: its routines belong to no component and outlive scenes. A reset stops what it must by handle.
+class AsyncStepExecutor {
+public:
+    static RoutineHandle Start(Routine routine, std::source_location where = std::source_location::current());
+};
+
+namespace detail {
+
+struct WaitAwaiter {
+    WaitKind kind;
+    float seconds = 0.0f;
+
+    bool await_ready() const noexcept { return false; }
+    void await_suspend(Routine::Frame frame) const;
+    void await_resume() const noexcept {}
+};
+
+struct OperationAwaiter {
+    std::shared_ptr<AsyncOperation> operation;
+
+    bool await_ready() const { return !operation || !operation->keepWaiting(); }
+    void await_suspend(Routine::Frame frame);
+    void await_resume() const noexcept {}
+};
+
+struct HandleAwaiter {
+    RoutineHandle handle;
+
+    bool await_ready() const { return !handle.IsRunning(); }
+    void await_suspend(Routine::Frame frame);
+    void await_resume() const noexcept {}
+};
+
+struct PartAwaiter {
+    Routine::Frame part;
+
+    bool await_ready() const noexcept { return !part; }
+    Routine::Frame await_suspend(Routine::Frame whole) noexcept;
+    void await_resume() const;
+};
+
+/// At a routine's last point: goes on with the routine that awaited it, or ends the whole.
+struct EndAwaiter {
+    bool await_ready() const noexcept { return false; }
+    std::coroutine_handle<> await_suspend(Routine::Frame frame) noexcept;
+    void await_resume() const noexcept {}
+};
+
+} // namespace detail
+
+struct Routine::promise_type {
+    detail::RoutineState* state = nullptr; // of the started routine that it is, or is a part of
+    Frame whole = nullptr;                 // the routine that awaits it as a part
+    std::exception_ptr error;
+
+    Routine get_return_object() { return Routine(Frame::from_promise(*this)); }
+    std::suspend_always initial_suspend() const noexcept { return {}; }
+    detail::EndAwaiter final_suspend() const noexcept { return {}; }
+    void return_void() const noexcept {}
+    void unhandled_exception() { error = std::current_exception(); }
+
+    detail::WaitAwaiter await_transform(NextFrame) const { return {detail::WaitKind::NextFrame}; }
+    detail::WaitAwaiter await_transform(EndOfFrame) const { return {detail::WaitKind::EndOfFrame}; }
+    detail::WaitAwaiter await_transform(NextFixedStep) const { return {detail::WaitKind::FixedStep}; }
+    detail::WaitAwaiter await_transform(WaitSeconds wait) const { return {detail::WaitKind::Seconds, wait.seconds}; }
+    detail::WaitAwaiter await_transform(WaitRealSeconds wait) const {
+        return {detail::WaitKind::RealSeconds, wait.seconds};
+    }
+    detail::HandleAwaiter await_transform(RoutineHandle handle) const { return {std::move(handle)}; }
+    detail::PartAwaiter await_transform(Routine&& part) const { return {part.m_frame}; }
+    template <class Operation>
+        requires std::is_base_of_v<AsyncOperation, Operation>
+    detail::OperationAwaiter await_transform(std::shared_ptr<Operation> operation) const {
+        return {std::move(operation)};
+    }
+};
+
+/// What a method called by name does with the routine that it gives: it starts on its component.
+void TakeResult(Component& component, Routine routine);
+
+} // namespace engine

@@ -1,0 +1,55 @@
+/// The engine's own book-keeping of started routines. Nothing outside this folder includes it.
+#pragma once
+
+#include "engine/objects/Routine.h"
+
+#include <vector>
+
+namespace engine {
+
+namespace detail {
+
+/// A started routine with all that it awaits as its parts. Counted: by handles, by waits in line and while it runs.
+struct RoutineState {
+    uint32_t references = 0;
+    bool running = false;  // a call of it is on the stack
+    bool stopping = false; // to be ended at its next wait
+    bool ended = false;
+    Routine routine;
+    std::coroutine_handle<> next; // where it goes on: in itself or in a part
+    std::shared_ptr<AsyncOperation> operation;
+    std::vector<RoutineState*> waiters; // held
+    Component* owner = nullptr;
+    RoutineState* previousOfOwner = nullptr;
+    RoutineState* nextOfOwner = nullptr;
+    std::source_location where;
+
+    RoutineState(Routine&& routine, std::source_location where);
+
+    static RoutineHandle Start(Routine&& routine, Component* owner, std::source_location where);
+    void GoOn();
+    void Stop();
+    void End();
+
+    void AddToOwner(Component* component);
+    void LeaveOwner();
+
+    void Hold() { ++references; }
+    void Drop() {
+        if (--references == 0) delete this;
+    }
+};
+
+} // namespace detail
+
+/// Where routines wait in line. The frame calls each phase once.
+class RoutineQueue {
+public:
+    static void RunDue();
+    static void RunFixedStep();
+    static void RunEndOfFrame();
+    /// Stops every routine, those of the shared runner too.
+    static void StopAll();
+};
+
+} // namespace engine

@@ -1,0 +1,290 @@
+#include "engine/platform/Settings.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Folders.h"
+
+#include <charconv>
+
+namespace engine::Settings {
+
+namespace {
+
+// One value a line, as: text "Language" = "Korean"
+// The last line shows that nothing of the file is missing.
+constexpr std::string_view LastLine = "end";
+
+using Value = std::variant<std::int32_t, float, std::string>;
+
+struct Store {
+    std::map<std::string, Value, std::less<>> values;
+    bool isLoaded = false;
+    bool isChanged = false;
+    bool canWrite = true;
+};
+
+Store s_store;
+
+std::string Path() {
+    return Folders::PersistentData() + "/Settings.txt";
+}
+
+std::string Quoted(std::string_view text) {
+    std::string quoted = "\"";
+    for (const char c : text) {
+        switch (c) {
+        case '\\':
+            quoted += "\\\\";
+            break;
+        case '"':
+            quoted += "\\\"";
+            break;
+        case '\n':
+            quoted += "\\n";
+            break;
+        case '\r':
+            quoted += "\\r";
+            break;
+        default:
+            quoted += c;
+        }
+    }
+    return quoted + '"';
+}
+
+/// Takes a quoted text off the front of the line.
+std::optional<std::string> TakeQuoted(std::string_view& line) {
+    if (!line.starts_with('"')) {
+        return std::nullopt;
+    }
+    std::string text;
+    for (std::size_t i = 1; i < line.size(); ++i) {
+        if (line[i] == '"') {
+            line.remove_prefix(i + 1);
+            return text;
+        }
+        if (line[i] != '\\') {
+            text += line[i];
+            continue;
+        }
+        switch (++i < line.size() ? line[i] : '\0') {
+        case '\\':
+            text += '\\';
+            break;
+        case '"':
+            text += '"';
+            break;
+        case 'n':
+            text += '\n';
+            break;
+        case 'r':
+            text += '\r';
+            break;
+        default:
+            return std::nullopt;
+        }
+    }
+    return std::nullopt;
+}
+
+template <typename Number>
+std::optional<Value> ParseNumber(std::string_view text) {
+    Number number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc{} || end != text.data() + text.size()) {
+        return std::nullopt;
+    }
+    return number;
+}
+
+bool TakeWord(std::string_view& line, std::string_view word) {
+    if (!line.starts_with(word)) {
+        return false;
+    }
+    line.remove_prefix(word.size());
+    return true;
+}
+
+std::optional<std::pair<std::string, Value>> ParseLine(std::string_view line) {
+    const std::string_view kind = line.substr(0, std::min(line.find(' '), line.size()));
+    line.remove_prefix(kind.size());
+    std::optional<std::string> key;
+    if (!TakeWord(line, " ") || !(key = TakeQuoted(line)) || !TakeWord(line, " = ")) {
+        return std::nullopt;
+    }
+    std::optional<Value> value;
+    if (kind == "int") {
+        value = ParseNumber<std::int32_t>(line);
+    } else if (kind == "float") {
+        value = ParseNumber<float>(line);
+    } else if (kind == "text") {
+        value = TakeQuoted(line);
+        value = line.empty() ? value : std::nullopt;
+    }
+    if (!value) {
+        return std::nullopt;
+    }
+    return std::pair{std::move(*key), std::move(*value)};
+}
+
+/// Nothing when any line is damaged or the last one is missing.
+std::optional<std::map<std::string, Value, std::less<>>> Parse(std::string_view text) {
+    std::map<std::string, Value, std::less<>> values;
+    while (!text.empty()) {
+        const std::string_view line = text.substr(0, std::min(text.find('\n'), text.size()));
+        text.remove_prefix(std::min(line.size() + 1, text.size()));
+        if (line == LastLine) {
+            return values;
+        }
+        auto entry = ParseLine(line);
+        if (!entry) {
+            return std::nullopt;
+        }
+        values.insert_or_assign(std::move(entry->first), std::move(entry->second));
+    }
+    return std::nullopt;
+}
+
+template <typename Number>
+std::string Written(Number number) {
+    char digits[32];
+    return std::string(digits, std::to_chars(digits, digits + sizeof digits, number).ptr);
+}
+
+std::string Write(const std::map<std::string, Value, std::less<>>& values) {
+    std::string text;
+    for (const auto& [key, value] : values) {
+        if (const auto* const whole = std::get_if<std::int32_t>(&value)) {
+            text += "int " + Quoted(key) + " = " + Written(*whole);
+        } else if (const auto* const number = std::get_if<float>(&value)) {
+            text += "float " + Quoted(key) + " = " + Written(*number);
+        } else {
+            text += "text " + Quoted(key) + " = " + Quoted(std::get<std::string>(value));
+        }
+        text += '\n';
+    }
+    return text + std::string(LastLine) + '\n';
+}
+
+/// Without a place for the damaged file nothing is written at all, so that it is never lost.
+void KeepAside(const std::string& path, std::string_view reason) {
+    std::string aside = path + ".damaged";
+    for (int number = 2; Files::Exists(aside); ++number) {
+        aside = path + ".damaged" + std::to_string(number);
+    }
+    s_store.canWrite = std::rename(path.c_str(), aside.c_str()) == 0;
+    Log::Error("the settings can't be read and start empty: " + std::string(reason) +
+               (s_store.canWrite ? "; kept as " + aside : "; the file can't be moved away, so nothing will be saved"));
+}
+
+Store& Loaded() {
+    if (!s_store.isLoaded) {
+        Reload();
+    }
+    return s_store;
+}
+
+void Set(std::string_view key, Value value) {
+    Store& store = Loaded();
+    const auto found = store.values.find(key);
+    if (found == store.values.end()) {
+        store.values.emplace(key, std::move(value));
+    } else if (found->second != value) {
+        found->second = std::move(value);
+    } else {
+        return;
+    }
+    store.isChanged = true;
+}
+
+template <typename T>
+const T* Find(std::string_view key) {
+    const auto& values = Loaded().values;
+    const auto found = values.find(key);
+    return found != values.end() ? std::get_if<T>(&found->second) : nullptr;
+}
+
+} // namespace
+
+void SetInt(std::string_view key, std::int32_t value) {
+    Set(key, value);
+}
+
+void SetFloat(std::string_view key, float value) {
+    Set(key, value);
+}
+
+void SetText(std::string_view key, std::string_view value) {
+    Set(key, std::string(value));
+}
+
+std::int32_t GetInt(std::string_view key, std::int32_t byDefault) {
+    const auto* const value = Find<std::int32_t>(key);
+    return value ? *value : byDefault;
+}
+
+float GetFloat(std::string_view key, float byDefault) {
+    const auto* const value = Find<float>(key);
+    return value ? *value : byDefault;
+}
+
+std::string GetText(std::string_view key, std::string_view byDefault) {
+    const auto* const value = Find<std::string>(key);
+    return value ? *value : std::string(byDefault);
+}
+
+bool Has(std::string_view key) {
+    return Loaded().values.contains(key);
+}
+
+void Delete(std::string_view key) {
+    Store& store = Loaded();
+    const auto found = store.values.find(key);
+    if (found != store.values.end()) {
+        store.values.erase(found);
+        store.isChanged = true;
+    }
+}
+
+void DeleteAll() {
+    Store& store = Loaded();
+    store.isChanged |= !store.values.empty();
+    store.values.clear();
+}
+
+bool Flush() {
+    if (!s_store.isChanged) {
+        return true;
+    }
+    if (!s_store.canWrite) {
+        return false;
+    }
+    const auto written = Files::Write(Path(), Write(s_store.values));
+    if (!written) {
+        Log::Error("the settings were not saved: " + written.error().message);
+        return false;
+    }
+    s_store.isChanged = false;
+    return true;
+}
+
+void Reload() {
+    const std::string path = Path();
+    s_store = {};
+    s_store.isLoaded = true;
+    const auto text = Files::Read(path);
+    if (!text) {
+        if (text.error().code != FileErrorCode::NotFound) {
+            KeepAside(path, text.error().message);
+        }
+        return;
+    }
+    auto values = Parse(*text);
+    if (!values) {
+        KeepAside(path, "the file is damaged");
+        return;
+    }
+    s_store.values = std::move(*values);
+}
+
+} // namespace engine::Settings

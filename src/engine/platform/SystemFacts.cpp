@@ -1,0 +1,123 @@
+#include "engine/platform/SystemFacts.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/TextCase.h"
+
+#include <cstdlib>
+#include <fstream>
+#include <spawn.h>
+#include <sys/statvfs.h>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+extern char** environ;
+
+namespace engine {
+
+namespace {
+
+std::optional<SystemFacts> s_facts;
+
+constexpr std::pair<std::string_view, SystemLanguage> LanguageCodes[] = {
+    {"ko", SystemLanguage::Korean},     {"ja", SystemLanguage::Japanese}, {"en", SystemLanguage::English},
+    {"th", SystemLanguage::Thai},       {"tr", SystemLanguage::Turkish},  {"ar", SystemLanguage::Arabic},
+    {"fr", SystemLanguage::French},     {"it", SystemLanguage::Italian},  {"de", SystemLanguage::German},
+    {"es", SystemLanguage::Spanish},    {"ru", SystemLanguage::Russian},  {"pt", SystemLanguage::Portuguese},
+    {"id", SystemLanguage::Indonesian}, {"nl", SystemLanguage::Dutch},    {"vi", SystemLanguage::Vietnamese},
+};
+
+constexpr std::string_view OpenedSchemes[] = {"http", "https", "market", "line"};
+
+std::string_view LocaleOfUser() {
+    for (const char* const variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* const locale = std::getenv(variable);
+        if (locale && *locale) {
+            return locale;
+        }
+    }
+    return "";
+}
+
+std::string ReadDeviceModel() {
+    std::ifstream file("/sys/devices/virtual/dmi/id/product_name");
+    std::string model;
+    std::getline(file, model);
+    return model.empty() ? "Desktop" : model;
+}
+
+bool IsOpened(std::string_view address) {
+    const std::string_view scheme = address.substr(0, address.find(':'));
+    const bool known = std::any_of(std::begin(OpenedSchemes), std::end(OpenedSchemes),
+                                   [&](std::string_view opened) { return EqualsIgnoreCase(opened, scheme); });
+    const bool printable =
+        std::all_of(address.begin(), address.end(), [](char c) { return static_cast<unsigned char>(c) > ' '; });
+    return known && printable && address.substr(scheme.size()).starts_with("://");
+}
+
+} // namespace
+
+SystemFacts SystemFacts::Read(int argumentCount, const char* const* arguments) {
+    SystemFacts facts;
+    facts.deviceModel = ReadDeviceModel();
+    facts.language = LanguageOfLocale(LocaleOfUser());
+    facts.processorCount = static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u));
+    const std::int64_t pages = sysconf(_SC_PHYS_PAGES);
+    const std::int64_t pageSize = sysconf(_SC_PAGE_SIZE);
+    facts.memoryInMegabytes = pages > 0 ? static_cast<int>(pages * pageSize / (1024 * 1024)) : 0;
+    facts.commandLine.assign(arguments, arguments + argumentCount);
+    return facts;
+}
+
+const SystemFacts& SystemFacts::Current() {
+    if (!s_facts) {
+        s_facts = Read();
+    }
+    return *s_facts;
+}
+
+void SystemFacts::Use(SystemFacts facts) {
+    s_facts = std::move(facts);
+}
+
+SystemLanguage LanguageOfLocale(std::string_view locale) {
+    const std::string_view language = locale.substr(0, locale.find_first_of("_-.@"));
+    if (language == "zh") {
+        const bool isTraditional = locale.find("TW") != std::string_view::npos ||
+                                   locale.find("HK") != std::string_view::npos ||
+                                   locale.find("Hant") != std::string_view::npos;
+        return isTraditional ? SystemLanguage::TraditionalChinese : SystemLanguage::SimplifiedChinese;
+    }
+    for (const auto& [code, value] : LanguageCodes) {
+        if (code == language) {
+            return value;
+        }
+    }
+    return SystemLanguage::Unknown;
+}
+
+std::optional<std::int64_t> FreeDiskSpace(const std::string& folder) {
+    struct statvfs disk{};
+    if (statvfs(folder.c_str(), &disk) != 0) {
+        return std::nullopt;
+    }
+    return static_cast<std::int64_t>(disk.f_bavail) * static_cast<std::int64_t>(disk.f_frsize);
+}
+
+bool OpenWebAddress(const std::string& address) {
+    if (!IsOpened(address)) {
+        Log::Warning("an address was not opened: its scheme isn't allowed or it holds blanks");
+        return false;
+    }
+    const char* const arguments[] = {"xdg-open", address.c_str(), nullptr};
+    pid_t opener = 0;
+    if (posix_spawnp(&opener, arguments[0], nullptr, nullptr, const_cast<char* const*>(arguments), environ) != 0) {
+        Log::Warning("xdg-open is not there to open a web address");
+        return false;
+    }
+    // The opener may live as long as the browser does.
+    std::thread([opener] { waitpid(opener, nullptr, 0); }).detach();
+    return true;
+}
+
+} // namespace engine

@@ -1,0 +1,112 @@
+#include "engine/platform/ThreadPool.h"
+
+#include "engine/base/Log.h"
+#include "engine/platform/MainThreadQueue.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace engine::ThreadPool {
+
+namespace {
+
+struct Work {
+    Job job;
+    Finished finished;
+};
+
+class Pool {
+public:
+    ~Pool() { Stop(); }
+
+    void Run(Work work) {
+        const std::lock_guard lock(m_mutex);
+        m_waiting.push_back(std::move(work));
+        if (m_threads.empty()) {
+            m_stopping = false;
+            const unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 8u);
+            for (unsigned i = 0; i < count; ++i) {
+                m_threads.emplace_back([this] { WorkUntilStopped(); });
+            }
+        }
+        m_changed.notify_one();
+    }
+
+    void Stop() {
+        std::deque<Work> dropped;
+        std::vector<std::thread> threads;
+        {
+            const std::lock_guard lock(m_mutex);
+            m_stopping = true;
+            dropped.swap(m_waiting);
+            threads.swap(m_threads);
+        }
+        m_changed.notify_all();
+        for (std::thread& thread : threads) {
+            thread.join();
+        }
+    }
+
+private:
+    void WorkUntilStopped() {
+        while (true) {
+            std::unique_lock lock(m_mutex);
+            m_changed.wait(lock, [this] { return m_stopping || !m_waiting.empty(); });
+            if (m_stopping) {
+                return;
+            }
+            Work work = std::move(m_waiting.front());
+            m_waiting.pop_front();
+            lock.unlock();
+            Do(std::move(work));
+        }
+    }
+
+    static void Do(Work work) {
+        std::exception_ptr error;
+        try {
+            work.job();
+        } catch (...) {
+            error = std::current_exception();
+        }
+        MainThreadQueue::Post([work = std::move(work), error] { Finish(work, error); });
+    }
+
+    static void Finish(const Work& work, const std::exception_ptr& error) {
+        if (error) {
+            try {
+                std::rethrow_exception(error);
+            } catch (...) {
+                Log::CurrentException("ThreadPool.Run");
+            }
+        }
+        if (work.finished) {
+            work.finished(error ? Outcome::Failed : Outcome::Done);
+        }
+    }
+
+    std::mutex m_mutex;
+    std::condition_variable m_changed;
+    std::deque<Work> m_waiting;
+    std::vector<std::thread> m_threads;
+    bool m_stopping = false;
+};
+
+Pool& ThePool() {
+    static Pool pool;
+    return pool;
+}
+
+} // namespace
+
+void Run(Job job, Finished finished) {
+    ThePool().Run({std::move(job), std::move(finished)});
+}
+
+void Stop() {
+    ThePool().Stop();
+}
+
+} // namespace engine::ThreadPool

@@ -1,0 +1,20 @@
+/// Runs long work beside the main thread: checksums, unpacking, reading many files.
+#pragma once
+
+#include <functional>
+
+namespace engine::ThreadPool {
+
+enum class Outcome { Done, Failed };
+
+using Job = std::function<void()>;
+using Finished = std::function<void(Outcome)>;
+
+/// Queues a job; jobs start in the order of their calls. `finished` is called on the main thread, also when the job let
+/// an error out, which is logged. What both of them hold is released on the main thread too.
+void Run(Job job, Finished finished = nullptr);
+
+/// Waits for the jobs that run now and drops those that haven't started, for the end of the program.
+void Stop();
+
+} // namespace engine::ThreadPool

@@ -1,0 +1,40 @@
+#include "engine/sound/SoundData.h"
+
+#include "engine/base/Log.h"
+#include "engine/sound/SoundFile.h"
+#include "engine/sound/SoundSamples.h"
+
+namespace engine {
+
+std::shared_ptr<const SoundData> SoundData::Read(std::string name, std::string file) {
+    auto bytes = std::make_shared<const std::string>(std::move(file));
+    auto decoder = std::make_unique<SoundFile>(bytes);
+    if (!decoder->Format()) {
+        Log::Error("The sound " + name + " can't be played: " + decoder->Fault());
+        return nullptr;
+    }
+    std::shared_ptr<SoundData> sound(new SoundData);
+    sound->m_name = std::move(name);
+    sound->m_sampleRate = decoder->Format()->sampleRate;
+    sound->m_channels = decoder->Format()->channels;
+    sound->m_frames = decoder->Format()->frames;
+    sound->m_length = static_cast<float>(static_cast<double>(sound->m_frames) / sound->m_sampleRate);
+    if (sound->m_frames <= SoundSamples::ShortSeconds * sound->m_sampleRate) {
+        sound->m_kept = std::make_shared<const SoundSamples>(sound->m_name, std::move(decoder));
+    } else {
+        sound->m_file = std::move(bytes);
+    }
+    return sound;
+}
+
+std::shared_ptr<const SoundSamples> SoundData::Samples() const {
+    if (m_kept) return m_kept;
+    std::shared_ptr<const SoundSamples> samples = m_playing.lock();
+    if (!samples) {
+        samples = std::make_shared<const SoundSamples>(m_name, std::make_unique<SoundFile>(m_file));
+        m_playing = samples;
+    }
+    return samples;
+}
+
+} // namespace engine

@@ -1,0 +1,76 @@
+#include "engine/platform/MainThreadQueue.h"
+#include "engine/platform/ThreadPool.h"
+
+#include <atomic>
+#include <chrono>
+#include <gtest/gtest.h>
+#include <stdexcept>
+#include <thread>
+
+using namespace engine;
+
+namespace {
+
+TEST(MainThreadQueue, DeliversInOrderAndOutlivesErrors) {
+    std::string heard;
+    std::thread([&] {
+        MainThreadQueue::Post([&] { heard += 'a'; });
+        MainThreadQueue::Post([] { throw std::runtime_error("expected by the test"); });
+        MainThreadQueue::Post([&] {
+            heard += 'b';
+            MainThreadQueue::Post([&] { heard += 'd'; });
+        });
+        MainThreadQueue::Post([&] { heard += 'c'; });
+    }).join();
+    EXPECT_EQ(heard, "");
+    MainThreadQueue::Drain();
+    EXPECT_EQ(heard, "abc");
+    MainThreadQueue::Drain();
+    EXPECT_EQ(heard, "abcd");
+}
+
+TEST(ThreadPool, TellsTheOutcomeOnTheMainThread) {
+    constexpr int Jobs = 200;
+    const auto mainThread = std::this_thread::get_id();
+    std::atomic<int> ranElsewhere = 0;
+    int done = 0;
+    int failed = 0;
+    for (int i = 0; i < Jobs; ++i) {
+        ThreadPool::Run(
+            [&, i] {
+                ranElsewhere += std::this_thread::get_id() != mainThread;
+                if (i % 50 == 0) {
+                    throw std::runtime_error("expected by the test");
+                }
+            },
+            [&](ThreadPool::Outcome outcome) {
+                EXPECT_EQ(std::this_thread::get_id(), mainThread);
+                ++(outcome == ThreadPool::Outcome::Done ? done : failed);
+            });
+    }
+    for (int i = 0; i < 5000 && done + failed < Jobs; ++i) {
+        MainThreadQueue::Drain();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(ranElsewhere, Jobs);
+    EXPECT_EQ(done, Jobs - 4);
+    EXPECT_EQ(failed, 4);
+}
+
+TEST(ThreadPool, StopWaitsForWhatRuns) {
+    std::atomic<bool> started = false;
+    std::atomic<bool> ended = false;
+    ThreadPool::Run([&] {
+        started = true;
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        ended = true;
+    });
+    while (!started) {
+        std::this_thread::yield();
+    }
+    ThreadPool::Stop();
+    EXPECT_TRUE(ended);
+    MainThreadQueue::Clear();
+}
+
+} // namespace
