@@ -3,7 +3,6 @@
 #include "engine/base/Error.h"
 
 #include <algorithm>
-#include <array>
 #include <chrono>
 #include <cstdio>
 #include <string>
@@ -33,9 +32,13 @@ std::size_t RoundsForOneRun(const Rounds& work) {
 
 } // namespace
 
-void SetFilter(std::string_view word) { g_filter = word; }
+void SetFilter(std::string_view word) {
+    g_filter = word;
+}
 
-bool IsWanted(std::string_view name) { return name.find(g_filter) != std::string_view::npos; }
+bool IsWanted(std::string_view name) {
+    return name.find(g_filter) != std::string_view::npos;
+}
 
 double SecondsEach(const Rounds& work) {
     const std::size_t rounds = RoundsForOneRun(work);
@@ -45,37 +48,19 @@ double SecondsEach(const Rounds& work) {
     return best / static_cast<double>(rounds);
 }
 
-double TimesLonger(const Rounds& work, const Rounds& plain) {
-    const std::size_t workRounds = RoundsForOneRun(work);
-    const std::size_t plainRounds = RoundsForOneRun(plain);
-    std::array<double, Runs> ratios;
-    for (double& ratio : ratios) {
-        const double workSeconds = Seconds(work, workRounds) / static_cast<double>(workRounds);
-        ratio = workSeconds / (Seconds(plain, plainRounds) / static_cast<double>(plainRounds));
-    }
-    std::nth_element(ratios.begin(), ratios.begin() + Runs / 2, ratios.end());
-    return ratios[Runs / 2];
-}
-
 double InUnit(double seconds, std::string_view unit) {
-    if (unit == "s")
-        return seconds;
-    if (unit == "ms")
-        return seconds * 1e3;
-    if (unit == "us")
-        return seconds * 1e6;
-    if (unit == "ns")
-        return seconds * 1e9;
+    if (unit == "s") return seconds;
+    if (unit == "ms") return seconds * 1e3;
+    if (unit == "us") return seconds * 1e6;
+    if (unit == "ns") return seconds * 1e9;
     throw engine::Error("No unit of time: " + std::string(unit));
 }
 
 void Value(std::string_view name, std::string_view unit, double value, const Options& options) {
-    if (!IsWanted(name))
-        return;
+    if (!IsWanted(name)) return;
     std::printf("%-60.*s %10.4g  %-5.*s", static_cast<int>(name.size()), name.data(), value,
                 static_cast<int>(unit.size()), unit.data());
-    if (options.atMost)
-        std::printf("  at most %g%s", *options.atMost, value > *options.atMost ? "  EXCEEDED" : "");
+    if (options.atMost) std::printf("  at most %g%s", *options.atMost, value > *options.atMost ? "  EXCEEDED" : "");
     std::printf("\n");
     std::fflush(stdout);
 }

@@ -24,9 +24,6 @@ bool IsWanted(std::string_view name);
 /// Seconds for one round: the best of several runs, each long enough for the clock.
 double SecondsEach(const Rounds& work);
 
-/// How many times longer `work` takes than `plain`: the median of runs taken in turns, so that a busy machine slows both.
-double TimesLonger(const Rounds& work, const Rounds& plain);
-
 /// Prints a value that was found in another way, such as a size in memory.
 void Value(std::string_view name, std::string_view unit, double value, const Options& options = {});
 
@@ -34,11 +31,13 @@ void Value(std::string_view name, std::string_view unit, double value, const Opt
 double InUnit(double seconds, std::string_view unit);
 
 /// Makes the optimiser believe that `value` is used.
-template <typename T> void Keep(const T& value) {
+template <typename T>
+void Keep(const T& value) {
     asm volatile("" : : "r"(&value) : "memory");
 }
 
-template <typename Work> Rounds Repeat(Work& work) {
+template <typename Work>
+Rounds Repeat(Work& work) {
     return [&work](std::size_t rounds) {
         for (std::size_t round = 0; round < rounds; ++round) {
             work();
@@ -47,18 +46,11 @@ template <typename Work> Rounds Repeat(Work& work) {
     };
 }
 
-/// Prints how long one call of `work` takes.
+/// Prints how long one call of `work` takes. Time a plain loop that does the same job right after it: a figure says
+/// little without what the machine can do at best.
 template <typename Work>
 void Figure(std::string_view name, std::string_view unit, Work work, const Options& options = {}) {
-    if (IsWanted(name))
-        Value(name, unit, InUnit(SecondsEach(Repeat(work)), unit) / options.per, options);
-}
-
-/// Prints how many times longer `work` takes than `plain`, the same job as a plain loop.
-template <typename Work, typename Plain>
-void Comparison(std::string_view name, Work work, Plain plain, const Options& options = {}) {
-    if (IsWanted(name))
-        Value(name, "times", TimesLonger(Repeat(work), Repeat(plain)) / options.per, options);
+    if (IsWanted(name)) Value(name, unit, InUnit(SecondsEach(Repeat(work)), unit) / options.per, options);
 }
 
 } // namespace bench

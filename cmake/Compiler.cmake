@@ -16,8 +16,17 @@ if(CLIENT_SANITIZE)
     add_link_options(-fsanitize=address,undefined)
 endif()
 
+# Stacks, failed checks and debuggers name sources from the project's root ("src/engine/base/Log.cpp"), wherever that lies.
+file(RELATIVE_PATH ROOT_FROM_BUILD ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
+add_compile_options(-ffile-compilation-dir=. -ffile-prefix-map=${CMAKE_SOURCE_DIR}/= -ffile-prefix-map=${ROOT_FROM_BUILD}/=)
+
+# What one checkout compiled serves the next one too, in whatever folder it lies.
 find_program(CCACHE ccache)
 if(CCACHE)
-    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
+        CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=true
+        CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=true CCACHE_ABSSTDERR=true ${CCACHE})
     add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
+    # CMake's own form of this option hides the paths from ccache.
+    set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include-pch <PCH_FILE>)
 endif()

@@ -3,56 +3,56 @@
 #include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
 
-#include <rapidjson/encodedstream.h>
-#include <rapidjson/memorystream.h>
-#include <rapidjson/reader.h>
+#include <optional>
+#include <simdjson.h>
 
 namespace game::SundriesFunc {
 
 namespace {
 
-/// Stops the reader, by answering false, at the token that follows the property's name.
-class ValueFinder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, ValueFinder> {
-public:
-    explicit ValueFinder(std::string_view property) : m_property(property) {}
+using simdjson::dom::element;
+using simdjson::dom::element_type;
 
-    bool Key(const char* name, rapidjson::SizeType length, bool) {
-        m_isNext = std::string_view(name, length) == m_property;
-        return true;
+std::string ValueText(const element& value) {
+    switch (value.type()) {
+    case element_type::STRING:
+        return std::string(std::string_view(value));
+    case element_type::INT64:
+        return engine::ToText(std::int64_t(value));
+    case element_type::UINT64:
+        return engine::ToText(std::uint64_t(value));
+    case element_type::DOUBLE:
+        return engine::ToText(double(value));
+    case element_type::BOOL:
+        return engine::ToText(bool(value));
+    default:
+        return {};
     }
-    bool String(const char* text, rapidjson::SizeType length, bool) { return Take({text, length}); }
-    bool RawNumber(const char* digits, rapidjson::SizeType length, bool) {
-        const std::string_view number(digits, length);
-        if (number.find_first_of(".eE") == std::string_view::npos) return Take(number);
-        return Take(engine::ToText(engine::ParseDouble(number).value_or(0.0)));
+}
+
+/// In the order of the text: a property, then what its value holds, then the next. The parser limits the depth.
+std::optional<element> Find(const element& parent, std::string_view property) {
+    if (parent.is_object()) {
+        for (const auto& [name, value] : simdjson::dom::object(parent)) {
+            if (name == property) return value;
+            if (const std::optional<element> found = Find(value, property)) return found;
+        }
+    } else if (parent.is_array()) {
+        for (const element& value : simdjson::dom::array(parent)) {
+            if (const std::optional<element> found = Find(value, property)) return found;
+        }
     }
-    bool Bool(bool value) { return Take(engine::ToText(value)); }
-    /// Null and the start of an object or array.
-    bool Default() { return !m_isNext; }
-
-    const std::string& value() const { return m_value; }
-
-private:
-    bool Take(std::string_view value) {
-        if (m_isNext) m_value = value;
-        return !m_isNext;
-    }
-
-    std::string_view m_property;
-    std::string m_value;
-    bool m_isNext = false;
-};
+    return std::nullopt;
+}
 
 } // namespace
 
 std::string GetJsonValue(std::string_view text, std::string_view property) {
-    rapidjson::MemoryStream bytes(text.data(), text.size());
-    rapidjson::EncodedInputStream<rapidjson::UTF8<>, rapidjson::MemoryStream> stream(bytes);
-    ValueFinder finder(property);
-    // Iterative: a text of nothing but "[" must not use up the stack.
-    constexpr unsigned Flags = rapidjson::kParseIterativeFlag | rapidjson::kParseNumbersAsStringsFlag;
-    rapidjson::Reader().Parse<Flags>(stream, finder);
-    return finder.value();
+    simdjson::dom::parser parser;
+    element root;
+    if (parser.parse(text.data(), text.size()).get(root) != simdjson::SUCCESS) return {};
+    const std::optional<element> value = Find(root, property);
+    return value ? ValueText(*value) : std::string();
 }
 
 std::int64_t GetJsonValueLong(std::string_view text, std::string_view property) {

@@ -8,7 +8,7 @@
 namespace game::SundriesFunc {
 
 /// The value of the first property of that name, at whatever depth. Empty when there is none, when it holds null, an
-/// object or an array, or when the text is no JSON up to there.
+/// object or an array, or when the text is no valid JSON.
 std::string GetJsonValue(std::string_view text, std::string_view property);
 
 /// The same as a number; 0 when it is none.

@@ -11,7 +11,7 @@ std::span<const std::uint8_t> ByteReader::ReadBytes(std::size_t count) {
     return bytes;
 }
 
-std::string ByteReader::ReadText() {
+std::string_view ByteReader::ReadTextView() {
     const std::size_t start = m_position;
     std::uint64_t length = 0;
     for (int shift = 0;; shift += 7) {
@@ -30,7 +30,7 @@ std::string ByteReader::ReadText() {
         Fail(start, Format("a text of {0} bytes, {1} left", length, left));
     }
     const auto bytes = ReadBytes(length);
-    return std::string(bytes.begin(), bytes.end());
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
 
 std::size_t ByteReader::ReadCount(std::size_t bytesPerItem) {

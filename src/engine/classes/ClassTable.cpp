@@ -1,4 +1,5 @@
 #include "engine/classes/ClassTable.h"
+#include "engine/base/Error.h"
 #include "engine/classes/EnumTable.h"
 
 #include <memory>
@@ -6,6 +7,10 @@
 #include <unordered_map>
 
 namespace engine {
+
+template void detail::Assign<std::string>(void* to, const void* from);
+template void detail::Assign<std::optional<std::string>>(void* to, const void* from);
+template void detail::Assign<Curve>(void* to, const void* from);
 
 /// Look-ups worked out once for each class.
 struct ClassState {
@@ -45,6 +50,12 @@ void Collect(const ClassTable& table, ClassState& state) {
     }
 }
 
+/// Whether a method that takes `wanted` can be given a `given`: the same type, or a reference to a derived class.
+bool Fits(const ValueType* wanted, const ValueType* given) {
+    return wanted == given || (wanted->kind == ValueKind::Reference && given->kind == ValueKind::Reference &&
+                               given->table().Is(wanted->table()));
+}
+
 const ClassState& StateOf(const ClassTable& table) {
     if (!*table.state) {
         // Kept for the process: tables are constants, and so is what follows from them.
@@ -72,6 +83,11 @@ Registry& TheRegistry() {
 
 } // namespace
 
+void detail::RaiseBaseNotFirst(const char* name) {
+    throw Error(std::string(name) + " doesn't begin with its base: name the base with the class table before the " +
+                "interfaces, and give it virtual methods if the class has some");
+}
+
 std::span<const Member* const> ClassTable::Fields() const {
     return StateOf(*this).fields;
 }
@@ -96,6 +112,8 @@ const Member* ClassTable::FindMethod(std::string_view method, std::span<const Va
     if (found == methods.end()) return nullptr;
     for (const Member* overload : found->second)
         if (std::ranges::equal(overload->Parameters(), parameters)) return overload;
+    for (const Member* overload : found->second)
+        if (std::ranges::equal(overload->Parameters(), parameters, Fits)) return overload;
     return nullptr;
 }
 

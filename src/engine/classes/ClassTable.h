@@ -26,6 +26,7 @@ struct Member {
 
     Kind kind = Kind::Mark;
     uint8_t parameterCount = 0;
+    bool isStatic = false; ///< a method or property of the class itself: called without an object
     uint32_t offset = 0;             ///< of a field
     const char* name = "";           ///< for a mark: its kind
     const ValueType* type = nullptr; ///< of a field or property, or of a method's result; none for void
@@ -73,7 +74,8 @@ struct ClassTable {
     const Member* FindProperty(std::string_view name) const;
     /// The first method of that name, the derived class first.
     const Member* FindMethod(std::string_view name) const;
-    /// The method of that name that takes exactly these types, the derived class first.
+    /// The method of that name that takes exactly these types, the derived class first; failing that, one that takes
+    /// references to base classes of theirs.
     const Member* FindMethod(std::string_view name, std::span<const ValueType* const> parameters) const;
 
     /// The marks of one kind on a member of this class, or on the class itself for none. Bases are not asked.
@@ -101,9 +103,15 @@ std::vector<const ClassTable*> DerivedFrom(const ClassTable& base);
 
 namespace detail {
 
+[[noreturn]] void RaiseBaseNotFirst(const char* name);
+
 template <class T>
 void* Make() {
-    return new T();
+    T* made = new T();
+    // Tables pass objects as plain addresses, which must be the same for the base. The compiler knows and drops this.
+    if constexpr (requires { typename T::Base; })
+        if (static_cast<void*>(static_cast<typename T::Base*>(made)) != made) RaiseBaseNotFirst(T::Class().name);
+    return made;
 }
 
 template <class T>
@@ -119,12 +127,16 @@ void DeliverResult(Class& self, Result&& value, void* result) {
     else if (result) *static_cast<std::remove_cvref_t<Result>*>(result) = std::forward<Result>(value);
 }
 
-template <class Self, auto Method, class Signature = decltype(Method)>
-struct MethodCall;
+/// By-value and const parameters read the caller's value; a non-const reference writes to it.
+template <class Parameter>
+std::remove_reference_t<Parameter>& Argument(const void* argument) {
+    return *static_cast<std::remove_reference_t<Parameter>*>(const_cast<void*>(argument));
+}
 
-template <class Self, auto Method, class Class, class Result, class... Parameters>
-struct MethodCall<Self, Method, Result (Class::*)(Parameters...)> {
-    static constexpr const ValueType* parameters[sizeof...(Parameters) + 1] = {TypeOf<Parameters>()..., nullptr};
+/// All methods of one signature share its description.
+template <class Result, class... Parameters>
+struct Signature {
+    static constexpr const ValueType* parameters[] = {TypeOf<Parameters>()..., nullptr};
     static constexpr size_t count = sizeof...(Parameters);
 
     static constexpr const ValueType* ResultType() {
@@ -132,43 +144,61 @@ struct MethodCall<Self, Method, Result (Class::*)(Parameters...)> {
         else return TypeOf<Result>();
     }
 
-    template <size_t... Index>
+    template <class Self, auto Method, size_t... Index>
     static void Unpack(Self& self, const void* const* arguments, void* result, std::index_sequence<Index...>) {
-        // By-value and const parameters read the caller's value; a non-const reference writes to it.
-        if constexpr (std::is_void_v<Result>)
-            (self.*Method)(*static_cast<std::remove_reference_t<Parameters>*>(const_cast<void*>(arguments[Index]))...);
-        else
-            DeliverResult(self,
-                          (self.*Method)(*static_cast<std::remove_reference_t<Parameters>*>(
-                              const_cast<void*>(arguments[Index]))...),
-                          result);
+        if constexpr (std::is_void_v<Result>) (self.*Method)(Argument<Parameters>(arguments[Index])...);
+        else DeliverResult(self, (self.*Method)(Argument<Parameters>(arguments[Index])...), result);
     }
 
+    template <class Self, auto Method>
     static void Run(void* self, const void* const* arguments, void* result) {
-        Unpack(*static_cast<Self*>(self), arguments, result, std::index_sequence_for<Parameters...>{});
+        Unpack<Self, Method>(*static_cast<Self*>(self), arguments, result, std::index_sequence_for<Parameters...>{});
     }
 };
 
-template <class Self, auto Method, class Class, class Result, class... Parameters>
-struct MethodCall<Self, Method, Result (Class::*)(Parameters...) const>
-    : MethodCall<Self, Method, Result (Class::*)(Parameters...)> {};
+/// The same for a function of the class itself.
+template <class Result, class... Parameters>
+struct StaticSignature : Signature<Result, Parameters...> {
+    template <auto Function, size_t... Index>
+    static void Unpack(const void* const* arguments, void* result, std::index_sequence<Index...>) {
+        if constexpr (std::is_void_v<Result>) Function(Argument<Parameters>(arguments[Index])...);
+        else if (result)
+            *static_cast<std::remove_cvref_t<Result>*>(result) = Function(Argument<Parameters>(arguments[Index])...);
+        else Function(Argument<Parameters>(arguments[Index])...);
+    }
+
+    template <class Self, auto Function>
+    static void Run(void* self, const void* const* arguments, void* result) {
+        Unpack<Function>(arguments, result, std::index_sequence_for<Parameters...>{});
+    }
+};
+
+// Declared only, to name a method's signature.
+template <class Class, class Result, class... Parameters>
+Signature<Result, Parameters...> SignatureOf(Result (Class::*)(Parameters...));
+template <class Class, class Result, class... Parameters>
+Signature<Result, Parameters...> SignatureOf(Result (Class::*)(Parameters...) const);
+template <class Result, class... Parameters>
+StaticSignature<Result, Parameters...> SignatureOf(Result (*)(Parameters...));
 
 template <class Self, auto Method>
 constexpr Member DescribeMethod(const char* name) {
-    using Thunk = MethodCall<Self, Method>;
+    using Called = decltype(SignatureOf(Method));
     return {.kind = Member::Kind::Method,
-            .parameterCount = static_cast<uint8_t>(Thunk::count),
+            .parameterCount = static_cast<uint8_t>(Called::count),
+            .isStatic = !std::is_member_function_pointer_v<decltype(Method)>,
             .name = name,
-            .type = Thunk::ResultType(),
-            .parameters = Thunk::parameters,
-            .call = &Thunk::Run};
+            .type = Called::ResultType(),
+            .parameters = Called::parameters,
+            .call = &Called::template Run<Self, Method>};
 }
 
 template <class Self, auto Getter, auto Setter>
 constexpr Member DescribeProperty(const char* name) {
     Member member = DescribeMethod<Self, Getter>(name);
     member.kind = Member::Kind::Property;
-    if constexpr (!std::is_null_pointer_v<decltype(Setter)>) member.set = &MethodCall<Self, Setter>::Run;
+    if constexpr (!std::is_null_pointer_v<decltype(Setter)>)
+        member.set = &decltype(SignatureOf(Setter))::template Run<Self, Setter>;
     return member;
 }
 
@@ -189,7 +219,8 @@ constexpr auto MakerOf() -> void* (*)() {
 
 template <class T>
 constexpr auto DestroyerOf() -> void (*)(void*) {
-    if constexpr (std::is_destructible_v<T>) return &Destroy<T>;
+    if constexpr (requires(const T& instance) { instance.GetClass(); }) return nullptr;
+    else if constexpr (requires(T* instance) { delete instance; }) return &Destroy<T>;
     else return nullptr;
 }
 

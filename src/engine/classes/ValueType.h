@@ -44,6 +44,7 @@ enum class ValueKind : uint8_t {
     AssetReference, ///< AssetRef<T>
     List,           ///< std::vector
     Event,          ///< a bound event
+    Map,            ///< an OrderedMap with text keys (MapType.h)
 };
 
 /// How a list is walked and filled without knowing its element's C++ type.
@@ -51,6 +52,16 @@ struct ListFunctions {
     size_t (*size)(const void* list);
     void (*resize)(void* list, size_t size);
     void* (*at)(void* list, size_t index);
+};
+
+/// How a map is walked in its order and filled without knowing its value's C++ type.
+struct MapFunctions {
+    size_t (*size)(const void* map);
+    const std::string& (*keyAt)(const void* map, size_t index);
+    void* (*at)(void* map, size_t index);
+    /// The value of a key, which is added with a fresh one if it isn't there.
+    void* (*add)(void* map, const std::string& key);
+    void (*clear)(void* map);
 };
 
 /// How a shared record is reached and made.
@@ -73,6 +84,7 @@ struct ValueType {
     const SharedFunctions* shared = nullptr;
     /// Copies a value over another; none where copying the bytes does.
     void (*assign)(void* to, const void* from) = nullptr;
+    const MapFunctions* map = nullptr;
 };
 
 namespace detail {
@@ -81,6 +93,11 @@ template <class T>
 void Assign(void* to, const void* from) {
     *static_cast<T*>(to) = *static_cast<const T*>(from);
 }
+
+// Compiled once, in ClassTable.cpp, and not by every source.
+extern template void Assign<std::string>(void* to, const void* from);
+extern template void Assign<std::optional<std::string>>(void* to, const void* from);
+extern template void Assign<Curve>(void* to, const void* from);
 
 template <class T>
 concept HasEnumTable = requires(T value) { EnumTableOf(value); };

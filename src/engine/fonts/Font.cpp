@@ -27,7 +27,7 @@ constexpr int Pixels(float sizes) {
 
 CoverageImage DrawBox() {
     CoverageImage image{
-        .left = Pixels(0.08f), .bottom = 0, .width = Pixels(BoxAdvance - 0.16f), .height = Pixels(0.72f)};
+        .left = Pixels(0.08f), .bottom = 0, .width = Pixels(BoxAdvance - 0.16f), .height = Pixels(0.72f), .pixels = {}};
     const int border = Pixels(0.06f);
     for (int y = 0; y < image.height; ++y) {
         for (int x = 0; x < image.width; ++x) {
@@ -40,7 +40,7 @@ CoverageImage DrawBox() {
 
 CoverageImage DrawBar() {
     const int halfThickness = Pixels(0.032f);
-    CoverageImage image{.bottom = -halfThickness, .width = Pixels(0.5f), .height = 2 * halfThickness};
+    CoverageImage image{.bottom = -halfThickness, .width = Pixels(0.5f), .height = 2 * halfThickness, .pixels = {}};
     image.pixels.assign(static_cast<std::size_t>(image.width * image.height), 255);
     return image;
 }

@@ -100,6 +100,15 @@ FontFace::FontFace(std::unique_ptr<Handles> handles) : m_handles(std::move(handl
     const auto* sizes = static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(face, FT_SFNT_OS2));
     const bool hasStrikethrough = sizes && sizes->yStrikeoutPosition > 0;
     m_metrics.strikethrough = hasStrikethrough ? static_cast<float>(sizes->yStrikeoutPosition) * perUnit : 0.3f;
+
+    // Fonts put their letters higher or lower in the line. With the capitals in its middle, a label that is centred in
+    // a button looks centred, whatever the language.
+    const bool hasCapitals = sizes && sizes->version >= 2 && sizes->sCapHeight > 0;
+    if (!hasCapitals) return;
+    const float middle = static_cast<float>(sizes->sCapHeight) * perUnit / 2.0f;
+    const float half = (m_metrics.ascent + m_metrics.descent) / 2.0f;
+    m_metrics.ascent = half + middle;
+    m_metrics.descent = half - middle;
 }
 
 FontFace::~FontFace() = default;

@@ -121,7 +121,7 @@ public:
             Apply(*tag);
             StartSpan(unit);
         }
-        if (m_openLink) CloseLink();
+        if (m_hasOpenLink) CloseLink();
         return std::move(m_text);
     }
 
@@ -130,65 +130,69 @@ private:
 
     void Apply(const Tag& tag) {
         if (tag.kind == TagKind::Link) {
-            if (m_openLink) CloseLink();
+            if (m_hasOpenLink) CloseLink();
             if (tag.isEnd) return;
             m_text.links.push_back({tag.value, PlainEnd(), PlainEnd()});
-            m_openLink = true;
+            m_hasOpenLink = true;
             return;
         }
         if (!tag.isEnd) {
             m_open.push_back(tag);
+            Change(m_look, tag);
             return;
         }
         // Ends the latest of its kind, also where tags overlap instead of nesting.
-        for (std::size_t index = m_open.size(); index-- > 0;) {
-            if (m_open[index].kind != tag.kind) continue;
-            m_open.erase(m_open.begin() + static_cast<std::ptrdiff_t>(index));
-            return;
+        const auto latest =
+            std::find_if(m_open.rbegin(), m_open.rend(), [&](const Tag& open) { return open.kind == tag.kind; });
+        if (latest == m_open.rend()) return;
+        m_open.erase(std::prev(latest.base()));
+        m_look = {};
+        for (const Tag& open : m_open)
+            Change(m_look, open);
+    }
+
+    static void Change(MarkupLook& look, const Tag& tag) {
+        switch (tag.kind) {
+        case TagKind::Color:
+            look.color = tag.change.color;
+            break;
+        case TagKind::Size:
+            look.sizeFactor = tag.change.sizeFactor;
+            look.fixedSize = tag.change.fixedSize;
+            break;
+        case TagKind::Bold:
+            look.isBold = true;
+            break;
+        case TagKind::Italic:
+            look.isItalic = true;
+            break;
+        case TagKind::Underline:
+            look.isUnderlined = true;
+            break;
+        case TagKind::Strikethrough:
+            look.isStruckThrough = true;
+            break;
+        case TagKind::Link:
+            break;
         }
     }
 
     void CloseLink() {
         m_text.links.back().plainEnd = PlainEnd();
-        m_openLink = false;
+        m_hasOpenLink = false;
     }
 
     void StartSpan(std::size_t sourceStart) {
-        MarkupLook look;
-        for (const Tag& tag : m_open) {
-            switch (tag.kind) {
-            case TagKind::Color:
-                look.color = tag.change.color;
-                break;
-            case TagKind::Size:
-                look.sizeFactor = tag.change.sizeFactor;
-                look.fixedSize = tag.change.fixedSize;
-                break;
-            case TagKind::Bold:
-                look.isBold = true;
-                break;
-            case TagKind::Italic:
-                look.isItalic = true;
-                break;
-            case TagKind::Underline:
-                look.isUnderlined = true;
-                break;
-            case TagKind::Strikethrough:
-                look.isStruckThrough = true;
-                break;
-            case TagKind::Link:
-                break;
-            }
-        }
         // A span without text gives way to the next.
         if (m_text.spans.back().plainStart == PlainEnd()) m_text.spans.pop_back();
-        m_text.spans.push_back({PlainEnd(), static_cast<std::uint32_t>(sourceStart), look});
+        m_text.spans.push_back({PlainEnd(), static_cast<std::uint32_t>(sourceStart), m_look});
     }
 
     std::u16string_view m_source;
     MarkupText m_text;
     std::vector<Tag> m_open;
-    bool m_openLink = false;
+    MarkupLook m_look;
+    bool m_hasOpenLink = false;
 };
 
 } // namespace

@@ -19,9 +19,7 @@ constexpr float Tolerance = 0.005f;
 } // namespace
 
 bool TextLayout::SetText(std::string_view text, const TextStyle& style) {
-    if (m_unitCount > 0 || !m_units.empty()) {
-        if (text == m_text && style == m_style) return false;
-    }
+    if (text == m_text && style == m_style) return false;
     m_text = text;
     m_style = style;
     m_isPlaced = false;
@@ -359,6 +357,10 @@ void TextLayout::PlaceRow(const Row& row, TextLine& line) {
             FillUnits(unit, {x, line.top, 0.0f});
             m_units.push_back({x, line.top, advance});
             FillUnits(unit + glyph.unitCount, {x + advance, line.top, 0.0f});
+        } else if (advance != 0.0f) {
+            m_units[unit].width += advance;
+            for (std::uint32_t next = unit + 1; next < m_units.size(); ++next)
+                m_units[next].x += advance;
         }
         if (glyph.kind == GlyphKind::Visible) {
             AddQuad(glyph.shaped, span, SizeOf(glyph, m_size), {x, line.baseline}, unit);

@@ -1,6 +1,7 @@
 #include "engine/objects/BoundEvent.h"
+#include "engine/base/Log.h"
 #include "engine/classes/EnumTable.h"
-#include "engine/objects/Component.h"
+#include "engine/objects/ObjectStore.h"
 
 namespace engine {
 
@@ -25,7 +26,7 @@ const void* AsParameter(const ValueType& type, const FixedArgument& argument, Pl
         return &room;
     }
     if (const auto* object = std::get_if<Ref<Object>>(&argument)) {
-        if (type.kind != ValueKind::Reference) return nullptr;
+        if (type.kind != ValueKind::Reference && type.kind != ValueKind::AssetReference) return nullptr;
         return !*object || (*object)->GetClass().Is(type.table()) ? object : nullptr;
     }
     if (const auto* flag = std::get_if<bool>(&argument)) {
@@ -35,8 +36,14 @@ const void* AsParameter(const ValueType& type, const FixedArgument& argument, Pl
     const auto* integer = std::get_if<int64_t>(&argument);
     const auto* real = std::get_if<double>(&argument);
     switch (type.kind) {
+    case ValueKind::Int8:
+    case ValueKind::Int16:
     case ValueKind::Int32:
     case ValueKind::Int64:
+    case ValueKind::UInt8:
+    case ValueKind::UInt16:
+    case ValueKind::UInt32:
+    case ValueKind::UInt64:
     case ValueKind::Enumeration:
         if (!integer) return nullptr;
         room.integer = *integer;
@@ -85,14 +92,19 @@ void AnyEvent::CallBindings(std::span<const ValueType* const> types, const void*
     for (const Binding& binding : std::vector<Binding>(m_bindings)) {
         Object* target = binding.target.Get();
         if (!target) continue;
-        const std::string name = std::string(target->GetClass().name) + "." + binding.method;
         try {
             if (!CallBinding(*target, binding, types, values))
-                Log::Error("An event is bound to " + name + ", which takes other arguments or doesn't exist");
+                Log::Error("An event is bound to " + std::string(target->GetClass().name) + "." + binding.method +
+                           ", which takes other arguments or doesn't exist");
         } catch (...) {
-            Log::CurrentException(name);
+            LogStepError(*target, binding.method.c_str());
         }
     }
+}
+
+void AnyEvent::LogListenerError(const Object* owner) {
+    if (owner) LogStepError(*owner, "a listener");
+    else Log::CurrentException("a listener");
 }
 
 } // namespace engine

@@ -4,7 +4,6 @@
 ///     m_onValueChanged.Add<&OptionView::OnSound>(this);
 #pragma once
 
-#include "engine/base/Log.h"
 #include "engine/objects/Callback.h"
 
 #include <span>
@@ -34,6 +33,8 @@ public:
 protected:
     /// A missing target or method is logged and passed over.
     void CallBindings(std::span<const ValueType* const> types, const void* const* values) const;
+    /// For a catch block. A destroyed owner can still be named while its listener runs.
+    static void LogListenerError(const Object* owner);
 
 private:
     std::vector<Binding> m_bindings;
@@ -46,6 +47,7 @@ public:
 
     void Add(Listener listener) {
         auto added = std::make_shared<std::vector<Listener>>(Added());
+        std::erase_if(*added, [](const Listener& old) { return !old; }); // those of destroyed objects
         added->push_back(std::move(listener));
         m_added = std::move(added);
     }
@@ -80,10 +82,11 @@ public:
         }
         if (!added) return;
         for (const Listener& listener : *added) {
+            const Object* owner = listener.Owner();
             try {
                 listener(arguments...);
             } catch (...) {
-                Log::CurrentException("a listener");
+                LogListenerError(owner);
             }
         }
     }

@@ -43,6 +43,9 @@ public:
         }
     }
 
+    /// Whom it belongs to; null for nobody, or once it is destroyed.
+    Object* Owner() const { return m_owner.GetObject(); }
+
     explicit operator bool() const { return (m_method || m_function) && (!m_owned || m_owner); }
 
     bool operator==(const Callback& other) const {

@@ -25,7 +25,7 @@ void Component::SetEnabled(bool enabled) {
 }
 
 void Component::RunCreate() {
-    if (m_created) return;
+    if (m_created || m_destroyed) return;
     m_created = true;
     Guarded(*this, "OnCreate", [this] { OnCreate(); });
 }

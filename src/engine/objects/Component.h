@@ -37,7 +37,7 @@ public:
     template <class T>
     Ref<T> GetComponent() const;
 
-    /// Asks for the first-frame step again, in the next frame before any per-frame step.
+    /// Asks for the first-frame step again, as if the component were new: in the next frame, before its other steps.
     void RepeatFirstFrame();
 
 protected:
@@ -57,7 +57,7 @@ protected:
     virtual void OnDisable() {}
     /// Once, if the creation step has run.
     virtual void OnDestroy() {}
-    /// The object or one of its ancestors got another parent.
+    /// The object or one of its ancestors got a parent: by a change, or as a copy made below one.
     virtual void OnParentChanged() {}
     virtual void OnFocus(bool gained) {}
     virtual void OnPause(bool paused) {}
@@ -69,7 +69,7 @@ private:
     friend class ObjectCopier;
     friend class ObjectStore;
     friend class StepLists;
-    friend struct detail::RoutineState;
+    friend class detail::MethodOwner;
 
     void RunCreate();
     void RunEnable();
@@ -84,7 +84,7 @@ private:
     bool m_created = false;    // the creation step has begun
     bool m_running = false;    // the enabled step has begun, the disabled step has not
     bool m_firstFrame = false; // the first-frame step is done
-    bool m_destroyed = false;  // the destruction step has begun
+    bool m_destroyed = false;  // the steps of destruction have begun
 };
 
 namespace detail {

@@ -1,4 +1,5 @@
 #include "engine/objects/Engine.h"
+#include "engine/base/Log.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/ObjectStore.h"
 #include "engine/objects/RoutineState.h"
@@ -9,6 +10,7 @@
 
 #include <array>
 #include <chrono>
+#include <deque>
 #include <thread>
 
 namespace engine {
@@ -34,18 +36,20 @@ struct Times {
 
 struct State {
     Times times;
-    std::array<std::vector<std::function<void()>>, 5> calls; // by FramePoint
+    std::array<std::deque<std::function<void()>>, 5> calls; // by FramePoint; a call may add others
     std::function<bool()> quitRequestHandler;
     int targetFrameRate = 60;
     bool quitting = false;
+    bool running = false;
 };
 
 State g_state;
 
 void CallAll(FramePoint point) {
-    for (const std::function<void()>& call : g_state.calls[static_cast<size_t>(point)]) {
+    const std::deque<std::function<void()>>& calls = g_state.calls[static_cast<size_t>(point)];
+    for (size_t index = 0; index < calls.size(); ++index) {
         try {
-            call();
+            calls[index]();
         } catch (...) {
             Log::CurrentException("a part of the frame");
         }
@@ -76,14 +80,18 @@ void RunFixedSteps() {
 
 Engine::Engine() {
     g_state = State();
+    g_state.running = true;
     Log::SetMainThread();
 }
 
 Engine::~Engine() {
     ObjectStore::TellAll([](Component& component) { component.OnQuit(); }, "OnQuit");
-    Settings::Flush();
+    g_state.running = false;
     RoutineQueue::StopAll();
     ObjectStore::DestroyAll();
+    RoutineQueue::StopAll(); // those that the last steps have started
+    ObjectStore::FreeDestroyed();
+    Settings::Flush(); // destruction steps write settings too
     Http::Stop();
     ThreadPool::Stop();
     MainThreadQueue::Clear();
@@ -92,15 +100,16 @@ Engine::~Engine() {
 }
 
 void Engine::RunFrame(double seconds) {
+    StepLists& steps = StepLists::Get();
     AdvanceClocks(seconds);
+    steps.BeginFrame();
 
+    CallAll(FramePoint::Input);
     Log::DeliverPending();
     MainThreadQueue::Drain();
     Http::Poll();
-    CallAll(FramePoint::Input);
 
     RunFixedSteps();
-    StepLists& steps = StepLists::Get();
     steps.RunFirstFrames();
     steps.RunFrame();
     RoutineQueue::RunDue();
@@ -140,12 +149,18 @@ void Engine::Join(FramePoint point, std::function<void()> call) {
 }
 
 void Engine::Quit() {
-    if (g_state.quitRequestHandler && !g_state.quitRequestHandler()) return;
+    if (g_state.quitting) return;
+    const std::function<bool()> handler = g_state.quitRequestHandler; // it may set another one
+    if (handler && !handler()) return;
     g_state.quitting = true;
 }
 
 bool Engine::IsQuitting() {
     return g_state.quitting;
+}
+
+bool Engine::IsRunning() {
+    return g_state.running;
 }
 
 void Engine::SetQuitRequestHandler(std::function<bool()> handler) {
@@ -195,7 +210,7 @@ float Clock::TimeScale() {
 }
 
 void Clock::SetTimeScale(float scale) {
-    g_state.times.scale = std::max(scale, 0.0f);
+    g_state.times.scale = scale > 0.0f ? scale : 0.0f; // not-a-number stands still too
 }
 
 float Clock::FixedStep() {
@@ -203,7 +218,7 @@ float Clock::FixedStep() {
 }
 
 void Clock::SetFixedStep(float seconds) {
-    g_state.times.fixedStep = std::max(seconds, 0.0f);
+    g_state.times.fixedStep = seconds > 0.0f ? seconds : 0.0f;
 }
 
 int64_t Clock::Frame() {

@@ -15,7 +15,7 @@ enum class FramePoint { Input, Animation, Layout, Drawing, FrameEnd };
 class Engine {
 public:
     Engine();
-    /// Runs the quit steps, destroys every object and flushes the settings.
+    /// Runs the quit steps, stops every routine, destroys every object and flushes the settings.
     ~Engine();
     Engine(const Engine&) = delete;
     Engine& operator=(const Engine&) = delete;
@@ -29,9 +29,11 @@ public:
     /// Calls it in every frame of this engine.
     void Join(FramePoint point, std::function<void()> call);
 
-    /// Ends the loop after this frame, unless a listener of `onQuitRequest` refuses.
+    /// Ends the loop after this frame, unless the quit request handler refuses.
     static void Quit();
     static bool IsQuitting();
+    /// Whether there is an engine that isn't ending: new objects may be made.
+    static bool IsRunning();
     /// Asked before quitting; false refuses.
     static void SetQuitRequestHandler(std::function<bool()> handler);
 

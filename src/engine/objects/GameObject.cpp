@@ -37,7 +37,7 @@ void GameObject::SetSceneOfTree(Scene* scene) {
 }
 
 void GameObject::SetParent(const Ref<GameObject>& parent, KeepPlace keep) {
-    if (parent.Get() == m_parent) return;
+    if (parent.Get() == m_parent || m_destroyed) return;
     if (parent && (parent.Get() == this || parent->IsDescendantOf(*this)))
         throw Error("\"" + m_name + "\" can't become a child of itself or of an object below it");
 
@@ -63,10 +63,16 @@ void GameObject::TellParentChanged() {
         if (component.m_created) Guarded(component, "OnParentChanged", [&] { component.OnParentChanged(); });
         return true;
     });
-    Walk(m_children, [](GameObject& child) {
-        child.TellParentChanged();
-        return true;
-    });
+    // A step may change the order of its siblings, which would meet some again and again in the list itself.
+    for (const Ref<GameObject>& child : Children())
+        if (child) child->TellParentChanged();
+}
+
+void GameObject::LeaveTree() {
+    LocalToWorld();
+    m_parent = nullptr;
+    m_children.clear();
+    m_components.clear();
 }
 
 Ref<GameObject> GameObject::Child(size_t index) const {
@@ -85,8 +91,19 @@ int GameObject::SiblingIndex() const {
     return static_cast<int>(std::ranges::find(Siblings(), this) - Siblings().begin());
 }
 
+namespace {
+
+uint32_t g_siblingOrderVersion = 0;
+
+} // namespace
+
+uint32_t GameObject::SiblingOrderVersion() {
+    return g_siblingOrderVersion;
+}
+
 void GameObject::SetSiblingIndex(int index) {
     if (!m_parent && !m_scene) return;
+    ++g_siblingOrderVersion;
     std::vector<GameObject*>& siblings = Siblings();
     std::erase(siblings, this);
     const auto place = std::clamp(index, 0, static_cast<int>(siblings.size()));
@@ -113,7 +130,7 @@ Ref<GameObject> GameObject::FindByPath(std::string_view path) const {
 }
 
 Ref<GameObject> GameObject::FindByName(std::string_view name, Search search) const {
-    if (search == Search::ActiveOnly && !m_activeSelf) return nullptr;
+    if (search == Search::ActiveOnly && !m_active) return nullptr;
     if (m_name == name) return const_cast<GameObject*>(this);
     for (const GameObject* child : m_children)
         if (const Ref<GameObject> found = child->FindByName(name, search)) return found;
@@ -143,7 +160,10 @@ void GameObject::SetActive(bool active) {
 
 void GameObject::RefreshActive() {
     const bool wasActive = m_active;
-    if (!SpreadActive(m_parent ? m_parent->m_active : m_scene != nullptr)) return;
+    // Nothing comes to life below what is being destroyed.
+    const bool canBeActive =
+        m_parent ? m_parent->m_active && !m_parent->m_destroyed : m_scene != nullptr && !m_scene->m_closing;
+    if (!SpreadActive(canBeActive)) return;
     if (wasActive) {
         RunDisableSteps();
         return;
@@ -204,10 +224,11 @@ void GameObject::RunDisableSteps() {
 Ref<Component> GameObject::AddComponent(const ClassTable& componentClass) {
     if (!componentClass.Is(Component::Class()) || !componentClass.make)
         throw Error(std::string(componentClass.name) + " is no component that can be added to an object");
+    if (!AnyRef(this)) throw AbsentObjectError("\"" + m_name + "\" is destroyed and takes no component");
     auto* component = static_cast<Component*>(componentClass.make());
     component->m_owner = this;
     m_components.push_back(component);
-    if (!m_active) return component;
+    if (!m_active || m_destroyed) return component;
 
     const Ref<Component> added = component;
     component->RunCreate();
@@ -222,7 +243,7 @@ Component* GameObject::FindComponent(const ClassTable& componentClass) const {
 }
 
 Component* GameObject::FindComponentInChildren(const ClassTable& componentClass, Search search) const {
-    if (search == Search::ActiveOnly && !m_activeSelf) return nullptr;
+    if (search == Search::ActiveOnly && !m_active) return nullptr;
     if (Component* found = FindComponent(componentClass)) return found;
     for (const GameObject* child : m_children)
         if (Component* found = child->FindComponentInChildren(componentClass, search)) return found;
@@ -239,8 +260,10 @@ Component* GameObject::FindComponentInParents(const ClassTable& componentClass, 
 void GameObject::SendMessage(std::string_view method, std::span<const ValueType* const> types,
                              const void* const* values) {
     for (const Ref<Component>& component : std::vector<Ref<Component>>(m_components.begin(), m_components.end())) {
-        if (!component) continue;
-        if (const Member* found = component->GetClass().FindMethod(method, types))
+        if (!component || !component->m_created) continue;
+        const Member* found = component->GetClass().FindMethod(method, types);
+        if (!found) found = component->GetClass().FindMethod(method, {});
+        if (found)
             Guarded(*component, found->name, [&] { found->call(component.Get(), values, nullptr); });
     }
 }

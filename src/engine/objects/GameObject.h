@@ -42,6 +42,8 @@ public:
     int SiblingIndex() const;
     /// Removes, then inserts; an index past the end means last.
     void SetSiblingIndex(int index);
+    /// Changes with every call of SetSiblingIndex, on any object: for those that keep what they found in tree order.
+    static uint32_t SiblingOrderVersion();
     bool IsDescendantOf(const GameObject& ancestor) const;
     /// A child's child by its path ("Panel/Title"), inactive ones included.
     Ref<GameObject> FindByPath(std::string_view path) const;
@@ -75,9 +77,10 @@ public:
     }
     /// Raises an Error for a class that can't be made. Absent when the creation step destroyed it.
     Ref<Component> AddComponent(const ClassTable& componentClass);
+    /// For use at once: adding or removing one ends it.
     std::span<Component* const> Components() const { return m_components; }
 
-    /// The first component of the class or one that derives from it; T may also be an interface beside the base.
+    /// The first component of the class or of one that derives from it.
     template <class T>
     Ref<T> GetComponent() const {
         return static_cast<T*>(FindComponent(T::Class()));
@@ -110,10 +113,22 @@ public:
             if (auto* found = dynamic_cast<Interface*>(component)) return found;
         return nullptr;
     }
+    /// All components with the interface, on the object and below it.
+    template <class Interface>
+    std::vector<Interface*> FindInterfacesInChildren(Search search = Search::ActiveOnly) const {
+        std::vector<Interface*> found;
+        const auto visit = [&found](Component& component) {
+            if (auto* one = dynamic_cast<Interface*>(&component)) found.push_back(one);
+        };
+        VisitTree(search, visit);
+        return found;
+    }
 
-    /// Calls the method on every component that has one of that name and these parameter types; none is needed.
+    /// Calls the method on every component that has one of that name for these arguments, or one without parameters;
+    /// none is needed. One whose creation step is still to come hears nothing.
     template <class... Arguments>
     void SendMessage(std::string_view method, const Arguments&... arguments) {
+        static_assert((!std::is_array_v<Arguments> && ...), "pass a text as std::string, as methods take it");
         const ValueType* const types[] = {TypeOf<Arguments>()..., nullptr};
         const void* const values[] = {&arguments..., nullptr};
         SendMessage(method, std::span(types, sizeof...(Arguments)), values);
@@ -175,7 +190,7 @@ private:
     }
     template <class Visitor>
     void VisitTree(Search search, Visitor& visit) const {
-        if (search == Search::ActiveOnly && !m_activeSelf) return;
+        if (search == Search::ActiveOnly && !m_active) return;
         VisitComponents(visit);
         for (const GameObject* child : m_children) child->VisitTree(search, visit);
     }
@@ -191,6 +206,8 @@ private:
     void RunEnableSteps();
     void RunDisableSteps();
     void TellParentChanged();
+    /// For a destroyed object whose memory outlives that of its relatives.
+    void LeaveTree();
     void MarkMoved();
 
     std::string m_name;

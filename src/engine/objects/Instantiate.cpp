@@ -30,7 +30,17 @@ public:
             CopyFields(m_sources[index]->GetClass(), m_copies[index], m_sources[index]);
     }
 
-    static void Activate(GameObject& copy) { copy.RefreshActive(); }
+    static void Activate(GameObject& copy) {
+        const Ref<GameObject> activated = &copy;
+        copy.RefreshActive();
+        if (activated && copy.m_parent) copy.TellParentChanged();
+    }
+
+    /// The copy of a part; what isn't a part stands for itself.
+    Object* CopyOrSame(Object* target) const {
+        const uint32_t index = target->m_copyIndex;
+        return index < m_sources.size() && m_sources[index] == target ? m_copies[index] : target;
+    }
 
 private:
     GameObject* CopyTree(GameObject& source) {
@@ -77,6 +87,9 @@ private:
         case ValueKind::List:
             CopyList(type, to, from);
             return;
+        case ValueKind::Map:
+            CopyMap(type, to, from);
+            return;
         case ValueKind::Reference:
             CopyReference(*static_cast<AnyRef*>(to), *static_cast<const AnyRef*>(from));
             return;
@@ -85,17 +98,39 @@ private:
             return;
         default:
             if (type.assign) type.assign(to, from);
-            else if (type.size == 4) std::memcpy(to, from, 4);
             else std::memcpy(to, from, type.size);
         }
     }
 
+    /// Whether copying a value of the type takes more than assigning it.
+    static bool HasParts(const ValueType& type) {
+        switch (type.kind) {
+        case ValueKind::Record:
+        case ValueKind::SharedRecord:
+        case ValueKind::List:
+        case ValueKind::Map:
+        case ValueKind::Reference:
+        case ValueKind::Event:
+            return true;
+        default:
+            return false;
+        }
+    }
+
+    void CopyMap(const ValueType& type, void* to, const void* from) {
+        if (!HasParts(*type.element)) {
+            type.assign(to, from);
+            return;
+        }
+        type.map->clear(to);
+        const size_t size = type.map->size(from);
+        for (size_t index = 0; index < size; ++index)
+            CopyValue(*type.element, type.map->add(to, type.map->keyAt(from, index)),
+                      type.map->at(const_cast<void*>(from), index));
+    }
+
     void CopyList(const ValueType& type, void* to, const void* from) {
-        const ValueKind element = type.element->kind;
-        const bool hasParts = element == ValueKind::Record || element == ValueKind::SharedRecord ||
-                              element == ValueKind::List || element == ValueKind::Reference ||
-                              element == ValueKind::Event;
-        if (!hasParts) {
+        if (!HasParts(*type.element)) {
             type.assign(to, from);
             return;
         }
@@ -106,13 +141,8 @@ private:
     }
 
     void CopyReference(AnyRef& to, const AnyRef& from) {
-        const Object* target = from.GetObject();
+        Object* target = from.GetObject();
         to = target ? AnyRef(CopyOrSame(target)) : from;
-    }
-
-    const Object* CopyOrSame(const Object* target) const {
-        const uint32_t index = target->m_copyIndex;
-        return index < m_sources.size() && m_sources[index] == target ? m_copies[index] : target;
     }
 
     void CopyBindings(AnyEvent& to, const AnyEvent& from) {
@@ -129,13 +159,26 @@ private:
     std::vector<Object*> m_copies;
 };
 
-Ref<GameObject> Instantiate(const Ref<GameObject>& source, const Ref<GameObject>& parent) {
+namespace {
+
+/// Copies the source and gives the copy of one of its parts.
+Ref<Object> InstantiatePart(GameObject& source, Object& part, const Ref<GameObject>& parent) {
     ObjectCopier copier;
-    GameObject* copy = copier.Copy(*source, parent.Get(), parent ? parent->GetScene() : &Scenes::Active());
+    GameObject* copy = copier.Copy(source, parent.Get(), parent ? parent->GetScene() : &Scenes::Active());
     copier.CopyAllFields();
-    const Ref<GameObject> made = copy;
+    const Ref<Object> made = copier.CopyOrSame(&part);
     ObjectCopier::Activate(*copy);
     return made;
+}
+
+} // namespace
+
+Ref<GameObject> Instantiate(const Ref<GameObject>& source, const Ref<GameObject>& parent) {
+    return static_cast<GameObject*>(InstantiatePart(*source, *source, parent).Get());
+}
+
+Ref<Component> InstantiateOwner(const Ref<Component>& source, const Ref<GameObject>& parent) {
+    return static_cast<Component*>(InstantiatePart(source->Owner(), *source, parent).Get());
 }
 
 void InstantiateTogether(std::span<const Ref<GameObject>> sources) {

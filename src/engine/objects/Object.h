@@ -8,6 +8,10 @@
 
 namespace engine {
 
+namespace detail {
+class MethodOwner;
+}
+
 class Object {
 public:
     Object();
@@ -20,7 +24,7 @@ public:
     /// Own name; a component goes by the name of its object.
     virtual const std::string& Name() const = 0;
 
-    /// A number that no other object has; later ones are higher.
+    /// A number that no other object has, now or earlier.
     int32_t InstanceId() const { return static_cast<int32_t>(m_serial); }
 
     /// A cast that asks the class table; null for another class.
@@ -37,9 +41,11 @@ private:
     friend class AnyRef;
     friend class ObjectCopier;
     friend class ObjectStore;
+    friend class detail::MethodOwner;
 
     uint32_t m_slot = 0;
     uint32_t m_serial = 0;
+    mutable uint32_t m_routineFrames = 0; // routines that are its methods, and so read its memory
     /// The place among the sources while a template is copied; checked before use, so it needs no clean-up.
     uint32_t m_copyIndex = 0;
 };
@@ -48,8 +54,8 @@ private:
 void Destroy(const AnyRef& object);
 /// Destroys when that many seconds of game time have passed.
 void DestroyAfter(const AnyRef& object, float seconds);
-/// Destroys inside the call. References are absent when it returns; the memory stays until the frame is over, so an
-/// object may do this to itself and go on.
+/// Destroys inside the call. References are absent when it returns; the memory stays until the frame is over and its
+/// routines have ended, so an object may do this to itself and go on.
 void DestroyNow(const AnyRef& object);
 
 namespace detail {

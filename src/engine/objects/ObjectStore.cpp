@@ -1,6 +1,7 @@
 #include "engine/objects/ObjectStore.h"
-#include "engine/base/StableSort.h"
+#include "engine/base/Log.h"
 #include "engine/objects/Clock.h"
+#include "engine/objects/LiveObjects.h"
 
 namespace engine {
 
@@ -61,7 +62,9 @@ Object::Object() {
     ObjectStore::Register(*this);
 }
 
-Object::~Object() = default;
+Object::~Object() {
+    if (m_slot) ObjectStore::Forget(*this);
+}
 
 void ObjectStore::Register(Object& object) {
     Store& store = TheStore();
@@ -79,15 +82,19 @@ void ObjectStore::Register(Object& object) {
     slot.holds = 0;
 }
 
-void ObjectStore::Release(Object& object) {
-    if (!object.m_slot) return;
+void ObjectStore::Forget(Object& object) {
     Store& store = TheStore();
     ObjectSlot& slot = store.slots[object.m_slot];
     slot.object = nullptr;
     ++slot.generation;
     store.freeSlots.push_back(object.m_slot);
     object.m_slot = 0;
-    store.destroyed.push_back(&object);
+}
+
+void ObjectStore::Release(Object& object) {
+    if (!object.m_slot) return;
+    Forget(object);
+    TheStore().destroyed.push_back(&object);
 }
 
 void ObjectStore::DestroyNow(Object& object) {
@@ -126,18 +133,24 @@ void ObjectStore::RunDestroySteps(GameObject& object) {
 
 void ObjectStore::RunDestroyStep(Component& component) {
     if (component.m_destroyed) return;
-    component.RunDisable();
     component.m_destroyed = true;
+    component.RunDisable();
     if (component.m_created) Guarded(component, "OnDestroy", [&] { component.OnDestroy(); });
     component.StopAllRoutines();
 }
 
 void ObjectStore::ReleaseTree(GameObject& object) {
-    for (GameObject* child : object.m_children) ReleaseTree(*child);
-    for (Component* component : object.m_components) {
-        StepLists::Get().Leave(*component);
-        Release(*component);
-    }
+    // The steps are for parts that another part's destruction step has brought here late.
+    Walk(object.m_children, [](GameObject& child) {
+        RunDestroySteps(child);
+        ReleaseTree(child);
+        return true;
+    });
+    Walk(object.m_components, [](Component& component) {
+        RunDestroyStep(component);
+        Release(component);
+        return true;
+    });
     object.m_active = false;
     object.m_scene = nullptr;
     Release(object);
@@ -160,24 +173,32 @@ void ObjectStore::RunPutOffDestruction() {
 
 void ObjectStore::FreeDestroyed() {
     Store& store = TheStore();
+    std::vector<Object*> stillRead;
     // Destructors may drop what held other objects, so the list can grow.
     while (!store.destroyed.empty()) {
-        for (Object* object : std::exchange(store.destroyed, {})) delete object;
+        const std::vector<Object*> destroyed = std::exchange(store.destroyed, {});
+        for (Object* object : destroyed)
+            if (auto* gameObject = object->m_routineFrames ? object->As<GameObject>() : nullptr) gameObject->LeaveTree();
+        for (Object* object : destroyed) {
+            if (object->m_routineFrames) stillRead.push_back(object);
+            else delete object;
+        }
     }
+    store.destroyed = std::move(stillRead);
     store.left.clear();
 }
 
 void ObjectStore::DestroyAll() {
     Store& store = TheStore();
-    for (Scene* scene : {store.active.get(), store.kept.get()})
-        while (!scene->m_roots.empty()) DestroyTree(*scene->m_roots.back());
+    Close(*store.active);
+    Close(*store.kept);
     for (size_t slot = 1; slot < store.slots.size(); ++slot)
         if (Object* object = store.slots[slot].object) DestroyNow(*object);
     store.putOff.clear();
     store.loads.clear();
     store.source = nullptr;
-    store.active->m_name.clear();
-    FreeDestroyed();
+    store.left.push_back(std::exchange(store.active, std::make_unique<Scene>()));
+    store.left.push_back(std::exchange(store.kept, std::make_unique<Scene>()));
 }
 
 // Scenes
@@ -203,7 +224,8 @@ std::shared_ptr<SceneLoad> ObjectStore::QueueSceneLoad(std::string name, bool ov
 
 void ObjectStore::RunSceneLoads() {
     Store& store = TheStore();
-    while (!store.loads.empty()) {
+    // What the new scenes' own steps ask for waits for the next frame.
+    for (size_t left = store.loads.size(); left > 0; --left) {
         const Store::QueuedLoad next = store.loads.front();
         SceneLoad& load = *next.load;
         Scenes::SceneContent content;
@@ -224,11 +246,21 @@ void ObjectStore::RunSceneLoads() {
     }
 }
 
+/// Destroys its objects, in order. What their steps make in it meanwhile never comes to life.
+void ObjectStore::Close(Scene& scene) {
+    scene.m_closing = true;
+    // Each stays in the list until all are gone: to take out the first of many is slow.
+    Walk(scene.m_roots, [](GameObject& root) {
+        RunDestroySteps(root);
+        ReleaseTree(root);
+        return true;
+    });
+    scene.m_roots.clear();
+}
+
 void ObjectStore::ReplaceScene(const std::string& name, const Scenes::SceneContent& content) {
     Store& store = TheStore();
-    std::vector<GameObject*>& old = store.active->m_roots;
-    while (!old.empty()) DestroyTree(*old.front());
-
+    Close(*store.active);
     store.left.push_back(std::exchange(store.active, std::make_unique<Scene>()));
     store.active->m_name = name;
     InstantiateTogether(content.roots);
@@ -236,6 +268,7 @@ void ObjectStore::ReplaceScene(const std::string& name, const Scenes::SceneConte
 
 std::vector<Ref<Component>> ObjectStore::LiveComponents(const ClassTable& componentClass) {
     std::vector<Ref<Component>> found;
+    if (!componentClass.Is(Component::Class())) return found;
     for (const ObjectSlot& slot : TheStore().slots) {
         if (!slot.object || !slot.object->GetClass().Is(componentClass)) continue;
         auto* component = static_cast<Component*>(slot.object);
@@ -251,7 +284,9 @@ void ObjectStore::TellAll(const std::function<void(Component&)>& call, const cha
 }
 
 std::vector<Ref<GameObject>> Scene::Roots() const {
-    return {m_roots.begin(), m_roots.end()};
+    std::vector<Ref<GameObject>> roots(m_roots.begin(), m_roots.end());
+    std::erase(roots, nullptr); // gone already, while the scene closes
+    return roots;
 }
 
 Scene& Scenes::Active() {
@@ -288,6 +323,10 @@ Ref<GameObject> Scenes::FindObject(std::string_view name) {
     return oldest;
 }
 
+void LogStepError(const Object& object, const char* step) {
+    Log::CurrentException(std::string(object.GetClass().name) + "." + step);
+}
+
 // Destruction
 
 void Destroy(const AnyRef& object) {
@@ -300,6 +339,11 @@ void DestroyAfter(const AnyRef& object, float seconds) {
 
 void DestroyNow(const AnyRef& object) {
     if (Object* living = object.GetObject()) ObjectStore::DestroyNow(*living);
+}
+
+void VisitLiveObjects(const std::function<void(Object&)>& visit) {
+    for (const ObjectSlot& slot : TheStore().slots)
+        if (slot.object) visit(*slot.object);
 }
 
 } // namespace engine

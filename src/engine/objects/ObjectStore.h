@@ -1,7 +1,6 @@
 /// The engine's own book-keeping of objects, scenes and steps. Nothing outside this folder includes it.
 #pragma once
 
-#include "engine/base/Log.h"
 #include "engine/objects/GameObject.h"
 #include "engine/objects/Scenes.h"
 
@@ -39,6 +38,8 @@ public:
     void Leave(Component& component);
     void RepeatFirstFrame(Component& component);
 
+    /// First-frame steps that were asked for again are due from here on.
+    void BeginFrame();
     void RunFirstFrames();
     void RunFixed();
     void RunFrame();
@@ -58,12 +59,14 @@ private:
 class ObjectStore {
 public:
     static void Register(Object& object);
+    /// For an object that goes without having been destroyed: its constructor raised an error, or it lay on the stack.
+    static void Forget(Object& object);
 
     static void DestroyNow(Object& object);
     static void PutOffDestruction(const AnyRef& object, double due);
     /// Destroys what is due at this frame's end.
     static void RunPutOffDestruction();
-    /// Frees what was destroyed; only when no call of an object can be on the stack.
+    /// Frees what was destroyed, but for objects whose routines go on; only when no call of one can be on the stack.
     static void FreeDestroyed();
     static void DestroyAll();
 
@@ -85,6 +88,7 @@ private:
     static void RunDestroyStep(Component& component);
     static void RunDestroySteps(GameObject& object);
     static void ReleaseTree(GameObject& object);
+    static void Close(Scene& scene);
     static void ReplaceScene(const std::string& name, const Scenes::SceneContent& content);
 };
 
@@ -101,13 +105,16 @@ void Walk(const std::vector<T*>& list, Visitor&& visit) {
     }
 }
 
+/// For a catch block: what a step let out, with class and step.
+void LogStepError(const Object& object, const char* step);
+
 /// Calls a step and keeps what it lets out to itself.
 template <class Call>
 void Guarded(const Object& object, const char* step, Call&& call) {
     try {
         call();
     } catch (...) {
-        Log::CurrentException(std::string(object.GetClass().name) + "." + step);
+        LogStepError(object, step);
     }
 }
 

@@ -1,6 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/objects/Clock.h"
-#include "engine/objects/GameObject.h"
+#include "engine/objects/ObjectStore.h"
 #include "engine/objects/RoutineState.h"
 
 namespace engine {
@@ -22,6 +22,7 @@ struct Queue {
     std::vector<Waiting> fixedSteps;
     std::vector<Waiting> frameEnds;
     std::vector<RoutineState*> woken; // held; what they waited for has ended
+    RoutineState* shared = nullptr;   // the first routine of the shared runner
 };
 
 Queue& TheQueue() {
@@ -55,7 +56,7 @@ bool KeepsWaiting(const Waiting& waiting, int64_t frame) {
         try {
             return operation->keepWaiting();
         } catch (...) {
-            Log::CurrentException("an operation that a routine waits for");
+            waiting.routine->operationError = std::current_exception();
             return false;
         }
     }
@@ -105,6 +106,7 @@ void RoutineQueue::RunEndOfFrame() {
 
 void RoutineQueue::StopAll() {
     Queue& queue = TheQueue();
+    RoutineState::StopAllOf(queue.shared);
     for (std::vector<Waiting>* line : {&queue.frames, &queue.fixedSteps, &queue.frameEnds})
         for (const Waiting& waiting : std::exchange(*line, {})) {
             waiting.routine->Stop();
@@ -125,12 +127,22 @@ RoutineState::RoutineState(Routine&& started, std::source_location startedAt) :
     routine.m_frame.promise().state = this;
 }
 
-RoutineHandle RoutineState::Start(Routine&& routine, Component* owner, std::source_location where) {
+RoutineHandle RoutineState::Start(Routine&& routine, RoutineState*& runner, std::source_location where) {
     if (!routine.m_frame) return {};
     const RoutineHandle handle(new RoutineState(std::move(routine), where));
-    handle.m_state->AddToOwner(owner);
+    handle.m_state->Join(runner);
     handle.m_state->GoOn();
     return handle;
+}
+
+void RoutineState::StopAllOf(RoutineState*& runner) {
+    while (runner) {
+        RoutineState* routine = runner;
+        routine->Hold();
+        routine->Stop();
+        routine->Leave(); // one that is running ends later
+        routine->Drop();
+    }
 }
 
 void RoutineState::GoOn() {
@@ -153,7 +165,7 @@ void RoutineState::Stop() {
 void RoutineState::End() {
     Hold();
     ended = true;
-    LeaveOwner();
+    Leave();
     if (routine.m_frame.done() && routine.m_frame.promise().error) {
         try {
             std::rethrow_exception(routine.m_frame.promise().error);
@@ -170,20 +182,21 @@ void RoutineState::End() {
     Drop();
 }
 
-void RoutineState::AddToOwner(Component* component) {
-    owner = component;
-    if (!component) return;
-    nextOfOwner = component->m_routines;
-    if (nextOfOwner) nextOfOwner->previousOfOwner = this;
-    component->m_routines = this;
+void RoutineState::Join(RoutineState*& list) {
+    Hold();
+    runner = &list;
+    nextOfRunner = list;
+    if (nextOfRunner) nextOfRunner->previousOfRunner = this;
+    list = this;
 }
 
-void RoutineState::LeaveOwner() {
-    if (!owner) return;
-    if (nextOfOwner) nextOfOwner->previousOfOwner = previousOfOwner;
-    if (previousOfOwner) previousOfOwner->nextOfOwner = nextOfOwner;
-    else owner->m_routines = nextOfOwner;
-    owner = nullptr;
+void RoutineState::Leave() {
+    if (!runner) return;
+    if (nextOfRunner) nextOfRunner->previousOfRunner = previousOfRunner;
+    if (previousOfRunner) previousOfRunner->nextOfRunner = nextOfRunner;
+    else *runner = nextOfRunner;
+    runner = nullptr;
+    Drop();
 }
 
 // Waits
@@ -198,7 +211,12 @@ void detail::OperationAwaiter::await_suspend(Routine::Frame frame) {
     RoutineState& state = *frame.promise().state;
     state.next = frame;
     state.operation = std::move(operation);
+    waiting = &state;
     GetInLine(state, WaitKind::Operation, 0.0);
+}
+
+void detail::OperationAwaiter::await_resume() const {
+    if (waiting && waiting->operationError) std::rethrow_exception(std::exchange(waiting->operationError, nullptr));
 }
 
 void detail::HandleAwaiter::await_suspend(Routine::Frame frame) {
@@ -223,6 +241,20 @@ std::coroutine_handle<> detail::EndAwaiter::await_suspend(Routine::Frame frame) 
     return std::noop_coroutine();
 }
 
+// An object's memory while its routines may read it
+
+detail::MethodOwner::MethodOwner(const Object* object) : m_object(object) {
+    ++object->m_routineFrames;
+    if (!object->GetClass().Is(Component::Class())) return;
+    m_gameObject = static_cast<const Component*>(object)->m_owner;
+    if (m_gameObject) ++m_gameObject->m_routineFrames;
+}
+
+void detail::MethodOwner::Release() {
+    --m_object->m_routineFrames;
+    if (m_gameObject) --m_gameObject->m_routineFrames;
+}
+
 // Handles and runners
 
 RoutineHandle::RoutineHandle(RoutineState* state) : m_state(state) {
@@ -236,7 +268,7 @@ RoutineHandle::~RoutineHandle() {
 }
 
 bool RoutineHandle::IsRunning() const {
-    return m_state && !m_state->ended;
+    return m_state && !m_state->ended && !m_state->stopping;
 }
 
 void RoutineHandle::Stop() {
@@ -244,7 +276,7 @@ void RoutineHandle::Stop() {
 }
 
 RoutineHandle AsyncStepExecutor::Start(Routine routine, std::source_location where) {
-    return RoutineState::Start(std::move(routine), nullptr, where);
+    return RoutineState::Start(std::move(routine), TheQueue().shared, where);
 }
 
 RoutineHandle Component::StartRoutine(Routine routine, std::source_location where) {
@@ -252,17 +284,11 @@ RoutineHandle Component::StartRoutine(Routine routine, std::source_location wher
         Log::Warning(std::string(GetClass().name) + " of \"" + Name() + "\" is inactive and starts no routine");
         return {};
     }
-    return RoutineState::Start(std::move(routine), this, where);
+    return RoutineState::Start(std::move(routine), m_routines, where);
 }
 
 void Component::StopAllRoutines() {
-    while (m_routines) {
-        RoutineState* routine = m_routines;
-        routine->Hold();
-        routine->Stop();
-        routine->LeaveOwner(); // one that is running ends later
-        routine->Drop();
-    }
+    RoutineState::StopAllOf(m_routines);
 }
 
 void TakeResult(Component& component, Routine routine) {

@@ -6,8 +6,10 @@
 ///         co_await StartRoutine(FadeIn());   // or co_await FadeIn() to run it as a part of this one
 ///     }
 ///
-/// A routine does nothing until it is started by a component or AsyncStepExecutor, or awaited. It may end between two
-/// lines, at any wait, so what it takes is given back by guards.
+/// A routine does nothing until it is started by a component or AsyncStepExecutor, or awaited. It may end at any wait,
+/// so what it takes is given back by guards. A guard tests the references that it uses: a destructor can't raise errors.
+/// Parameters are taken by value, since they are read after the call has returned. A routine that outlives its object
+/// still reads the object's plain members; what they refer to may be absent.
 #pragma once
 
 #include "engine/base/Error.h"
@@ -22,6 +24,7 @@
 namespace engine {
 
 class Component;
+class Object;
 class RoutineHandle;
 
 namespace detail {
@@ -31,6 +34,24 @@ struct RoutineState;
 
 /// Where a waiting routine stands in line.
 enum class WaitKind : uint8_t { NextFrame, Seconds, RealSeconds, Operation, EndOfFrame, FixedStep };
+
+/// Keeps the memory of the object whose method a routine is: a destroyed object is freed after its last routine.
+class MethodOwner {
+public:
+    MethodOwner() = default;
+    explicit MethodOwner(const Object* object);
+    MethodOwner(const MethodOwner&) = delete;
+    MethodOwner& operator=(const MethodOwner&) = delete;
+    ~MethodOwner() {
+        if (m_object) Release();
+    }
+
+private:
+    void Release();
+
+    const Object* m_object = nullptr;
+    const Object* m_gameObject = nullptr; // a component's
+};
 
 } // namespace detail
 
@@ -90,6 +111,7 @@ public:
     }
     ~RoutineHandle();
 
+    /// Until it has ended or was told to stop.
     bool IsRunning() const;
     /// Runs nothing more of it, releases what it holds and wakes who waits for it. A routine that stops itself goes on
     /// to its next wait.
@@ -124,10 +146,12 @@ struct WaitAwaiter {
 
 struct OperationAwaiter {
     std::shared_ptr<AsyncOperation> operation;
+    RoutineState* waiting = nullptr;
 
     bool await_ready() const { return !operation || !operation->keepWaiting(); }
     void await_suspend(Routine::Frame frame);
-    void await_resume() const noexcept {}
+    /// Raises what the operation let out when it was asked.
+    void await_resume() const;
 };
 
 struct HandleAwaiter {
@@ -141,7 +165,7 @@ struct HandleAwaiter {
 struct PartAwaiter {
     Routine::Frame part;
 
-    bool await_ready() const noexcept { return !part; }
+    bool await_ready() const noexcept { return !part || part.done(); }
     Routine::Frame await_suspend(Routine::Frame whole) noexcept;
     void await_resume() const;
 };
@@ -156,6 +180,13 @@ struct EndAwaiter {
 } // namespace detail
 
 struct Routine::promise_type {
+    promise_type() = default;
+    /// The compiler passes the object and the arguments of the method that the routine is.
+    template <class Self, class... Parameters>
+        requires std::is_convertible_v<Self*, const Object*>
+    explicit promise_type(const Self& self, const Parameters&...) : owner(&self) {}
+
+    detail::MethodOwner owner;
     detail::RoutineState* state = nullptr; // of the started routine that it is, or is a part of
     Frame whole = nullptr;                 // the routine that awaits it as a part
     std::exception_ptr error;

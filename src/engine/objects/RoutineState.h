@@ -9,7 +9,8 @@ namespace engine {
 
 namespace detail {
 
-/// A started routine with all that it awaits as its parts. Counted: by handles, by waits in line and while it runs.
+/// A started routine with all that it awaits as its parts. Counted: by handles, by its runner's list, by waits in line
+/// and while it runs.
 struct RoutineState {
     uint32_t references = 0;
     bool running = false;  // a call of it is on the stack
@@ -18,21 +19,24 @@ struct RoutineState {
     Routine routine;
     std::coroutine_handle<> next; // where it goes on: in itself or in a part
     std::shared_ptr<AsyncOperation> operation;
+    std::exception_ptr operationError;
     std::vector<RoutineState*> waiters; // held
-    Component* owner = nullptr;
-    RoutineState* previousOfOwner = nullptr;
-    RoutineState* nextOfOwner = nullptr;
+    RoutineState** runner = nullptr;    // the first routine of its runner's list
+    RoutineState* previousOfRunner = nullptr;
+    RoutineState* nextOfRunner = nullptr;
     std::source_location where;
 
     RoutineState(Routine&& routine, std::source_location where);
 
-    static RoutineHandle Start(Routine&& routine, Component* owner, std::source_location where);
+    /// `runner` is where the runner keeps the first of its routines.
+    static RoutineHandle Start(Routine&& routine, RoutineState*& runner, std::source_location where);
+    static void StopAllOf(RoutineState*& runner);
     void GoOn();
     void Stop();
     void End();
 
-    void AddToOwner(Component* component);
-    void LeaveOwner();
+    void Join(RoutineState*& list);
+    void Leave();
 
     void Hold() { ++references; }
     void Drop() {

@@ -22,6 +22,7 @@ private:
 
     std::string m_name;
     std::vector<GameObject*> m_roots;
+    bool m_closing = false; // its objects are being destroyed
 };
 
 /// A scene being loaded. Done once the scene has taken the place of the one before.
@@ -46,8 +47,9 @@ namespace Scenes {
 
 Scene& Active();
 
-/// Replaces the scene at this frame's end; several asked for in one frame follow each other in order. All destruction
-/// steps of the old one run before any creation step of the new one. What is kept across scenes stays.
+/// Replaces the scene at this frame's end; several asked for in one frame follow each other in order, and what a new
+/// scene's first steps ask for comes a frame later. All destruction steps of the old one run before any creation step of
+/// the new one. What is kept across scenes stays.
 std::shared_ptr<SceneLoad> Load(std::string name);
 
 /// The same with the scene's content read over frames first.
@@ -68,13 +70,13 @@ void SetSource(Source source);
 Scene& Kept();
 
 /// Every component of the class on active objects of the loaded scenes, kept ones included; the oldest object first.
+std::vector<Ref<Component>> Find(const ClassTable& componentClass);
 template <class T>
 std::vector<Ref<T>> Find() {
     std::vector<Ref<T>> found;
     for (const Ref<Component>& component : Find(T::Class())) found.push_back(static_cast<T*>(component.Get()));
     return found;
 }
-std::vector<Ref<Component>> Find(const ClassTable& componentClass);
 
 /// The oldest living object of that name in the loaded scenes, inactive ones included.
 Ref<GameObject> FindObject(std::string_view name);

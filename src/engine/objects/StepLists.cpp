@@ -32,15 +32,16 @@ template <void (Component::*Step)()>
 void StepList::Run(const char* name) {
     CloseGaps();
     const size_t end = m_components.size();
-    for (size_t place = 1; place < end;) {
+    for (size_t place = 1; place < end; ++place) {
+        Component* component = nullptr;
         // One try block for the run of calls between two errors: thousands of steps are empty or nearly so.
         try {
-            for (; place < end; ++place)
-                if (Component* component = m_components[place]) (component->*Step)();
+            for (; place < end; ++place) {
+                component = m_components[place];
+                if (component) (component->*Step)();
+            }
         } catch (...) {
-            const Component* component = m_components[place++];
-            Log::CurrentException(std::string(component ? component->GetClass().name : "a removed component") + "." +
-                                  name);
+            LogStepError(*component, name);
         }
     }
 }
@@ -71,13 +72,15 @@ StepList& StepLists::LateFrameOf(const Component& component) {
     return m_lateFrame.try_emplace(LateOrderOf(component.GetClass()), &Component::m_lateFramePlace).first->second;
 }
 
+/// All join by way of the first frames, so that their other steps run in the order in which they were enabled.
 void StepLists::Join(Component& component) {
-    if (!component.m_firstFrame && Has(component, FrameStep::FirstFrame)) m_firstFrames.push_back(&component);
-    else JoinFrames(component);
+    if (component.m_firstFrame)
+        JoinFrames(component);
+    else if (component.GetClass().steps)
+        m_firstFrames.push_back(&component);
 }
 
 void StepLists::JoinFrames(Component& component) {
-    component.m_firstFrame = true;
     if (Has(component, FrameStep::Fixed)) m_fixed.Add(component);
     if (Has(component, FrameStep::Frame)) m_frame.Add(component);
     if (Has(component, FrameStep::LateFrame)) LateFrameOf(component).Add(component);
@@ -90,20 +93,27 @@ void StepLists::Leave(Component& component) {
 }
 
 void StepLists::RepeatFirstFrame(Component& component) {
-    if (component.m_firstFrame && Has(component, FrameStep::FirstFrame)) m_repeatedFirstFrames.push_back(&component);
+    if (!component.m_firstFrame || !Has(component, FrameStep::FirstFrame)) return;
+    component.m_firstFrame = false;
+    if (!component.m_running) return; // due when it is enabled again
+    Leave(component);
+    m_repeatedFirstFrames.push_back(&component);
+}
+
+void StepLists::BeginFrame() {
+    m_firstFrames.insert(m_firstFrames.end(), m_repeatedFirstFrames.begin(), m_repeatedFirstFrames.end());
+    m_repeatedFirstFrames.clear();
 }
 
 void StepLists::RunFirstFrames() {
-    for (const Ref<Component>& component : std::exchange(m_repeatedFirstFrames, {}))
-        if (component && component->m_running && component->m_firstFrame)
-            Guarded(*component, "OnFirstFrame", [&] { component->OnFirstFrame(); });
     // A first-frame step may make more objects; theirs are due before any per-frame step as well.
     for (size_t index = 0; index < m_firstFrames.size(); ++index) {
         const Ref<Component> component = m_firstFrames[index];
         if (!component || !component->m_running || component->m_firstFrame) continue;
         component->m_firstFrame = true;
-        Guarded(*component, "OnFirstFrame", [&] { component->OnFirstFrame(); });
-        if (component && component->m_running) JoinFrames(*component);
+        if (Has(*component, FrameStep::FirstFrame))
+            Guarded(*component, "OnFirstFrame", [&] { component->OnFirstFrame(); });
+        if (component && component->m_running && component->m_firstFrame) JoinFrames(*component);
     }
     m_firstFrames.clear();
 }
@@ -117,7 +127,8 @@ void StepLists::RunFrame() {
 }
 
 void StepLists::RunLateFrame() {
-    for (auto& [order, list] : m_lateFrame) list.Run<&Component::OnLateFrame>("OnLateFrame");
+    for (auto& [order, list] : m_lateFrame)
+        list.Run<&Component::OnLateFrame>("OnLateFrame");
 }
 
 } // namespace engine

@@ -15,7 +15,8 @@ namespace engine {
 namespace {
 
 constexpr std::size_t FileBytesPerPoll = 4 * 1024 * 1024;
-constexpr long SocketBufferBytes = 256 * 1024;
+// One buffer goes out at each poll. What comes in is read up to a hundred times, so that buffer stays small.
+constexpr long UploadBufferBytes = 512 * 1024;
 constexpr long MostRedirects = 10;
 constexpr int DefaultParallelLimit = 64;
 constexpr std::string_view FileScheme = "file://";
@@ -333,7 +334,7 @@ void HttpRequest::Start() {
     curl_easy_setopt(easy, CURLOPT_SSL_VERIFYPEER, 1L);
     curl_easy_setopt(easy, CURLOPT_SSL_VERIFYHOST, 2L);
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(easy, CURLOPT_BUFFERSIZE, SocketBufferBytes);
+    curl_easy_setopt(easy, CURLOPT_UPLOAD_BUFFERSIZE, UploadBufferBytes);
     curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(m_connectTimeout.count()));
     curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, static_cast<long>(m_timeout.count()));
     curl_easy_setopt(easy, CURLOPT_FORBID_REUSE, m_connection == HttpConnection::ClosedAfterwards ? 1L : 0L);
@@ -497,7 +498,7 @@ void SetParallelLimit(int count) {
 }
 
 void AllowFiles(const std::string& folder) {
-    HttpClient::Get().m_fileFolders.push_back(folder);
+    HttpClient::Get().m_fileFolders.push_back(folder.substr(0, folder.find_last_not_of('/') + 1));
 }
 
 int ActiveCount() {

@@ -1,4 +1,5 @@
-/// Small values that outlive the program: options, marks, the last choice. One store for the whole device.
+/// Small values that outlive the program: options, marks, the last choice. One store for the whole device, used from
+/// the main thread.
 #pragma once
 
 #include <cstdint>

@@ -40,6 +40,7 @@ struct SystemFacts {
     int memoryInMegabytes = 0;
     std::string applicationVersion = "1.0.0";
     std::vector<std::string> commandLine; // the program's own name first
+    bool isDebugBuild = false;            // made for developers, whose preferences go before the configuration
 
     /// The facts of the machine that this runs on.
     static SystemFacts Read(int argumentCount = 0, const char* const* arguments = nullptr);

@@ -1,5 +1,7 @@
 #include "engine/sound/PlayingVoice.h"
 
+#include "engine/base/Saturate.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -67,8 +69,7 @@ void PlayingVoice::SetPosition(double seconds) {
 }
 
 void PlayingVoice::FadeVolume(float volume, double seconds) {
-    const double frames = std::clamp(seconds * Mixer::SampleRate, 0.0, 1e9);
-    m_volume.MoveTo(Finite(volume), static_cast<int64_t>(std::isfinite(frames) ? frames : 0.0));
+    m_volume.MoveTo(Finite(volume), ToInt64(seconds * Mixer::SampleRate));
 }
 
 void PlayingVoice::SetVolume(float volume) {
@@ -84,9 +85,8 @@ void PlayingVoice::SetLoop(const std::optional<LoopSection>& loop) {
     m_isLooping = false;
     m_hasWrapped = false;
     if (!loop) return;
-    const double last = static_cast<double>(m_samples->Frames());
     const auto frameAt = [&](double seconds) {
-        return static_cast<int64_t>(std::clamp(std::round(seconds * m_samples->SampleRate()), 0.0, last));
+        return std::clamp<int64_t>(ToInt64(std::round(seconds * m_samples->SampleRate())), 0, m_samples->Frames());
     };
     m_loopStart = frameAt(loop->start);
     m_loopEnd = frameAt(loop->end);
@@ -120,8 +120,7 @@ void PlayingVoice::Mix(std::span<float> output, int64_t clock, const SoundListen
 }
 
 int64_t PlayingVoice::FramesUntilStart(int64_t clock) const {
-    const double frames = std::ceil(m_startFrame - SameFrame) - static_cast<double>(clock);
-    return static_cast<int64_t>(std::clamp(frames, 0.0, 1e15));
+    return std::max<int64_t>(ToInt64(std::ceil(m_startFrame - SameFrame) - static_cast<double>(clock)), 0);
 }
 
 bool PlayingVoice::IsDecoded(int64_t frames, LateDecoding late) const {

@@ -49,9 +49,8 @@ TEST(MathEx, MovesWithinSpeedLimits) {
 
 TEST(MathEx, ResistanceCoversTheDistance) {
     EXPECT_FLOAT_EQ(MathEx::CalcResistance(4, 2, 100, -100, 4), -2);
-    // Two seconds to standstill over 4, and nothing more is covered in the third.
-    const float acceleration = MathEx::CalcResistance(4, 3, 100, 0, 4);
-    EXPECT_LT(acceleration, -1.7f);
+    // Standing still after 2.25 seconds leaves less time to cover the distance in.
+    EXPECT_NEAR(MathEx::CalcResistance(4, 3, 100, 0, 4), -1.97531f, 1e-5f);
 }
 
 TEST(MathEx, HomesIn) {
@@ -86,9 +85,9 @@ TEST(MathEx, NearPowerOfTwo) {
 }
 
 TEST(CHRandom, RepeatsItsStream) {
-    // The reference generator starts 3499211612, 581869302 from this seed.
+    // The reference generator starts 3499211612, 581869302 from this seed; the first is out of range.
     CHRandom random(5489);
-    EXPECT_EQ(random.Range(0, 1 << 30), 3499211612u & ((1u << 30) - 1));
+    EXPECT_EQ(random.Range(0, 1 << 30), 581869302);
     random.LockSeed();
     const int next = random.Range(-7, 1000);
     random.Range(0.0f, 1.0f);

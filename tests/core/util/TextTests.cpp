@@ -139,8 +139,7 @@ TEST(JsonValues, FindsTheFirstProperty) {
         EXPECT_EQ(SundriesFunc::GetJsonValue(json, property), value) << property;
 
     EXPECT_EQ(SundriesFunc::GetJsonValue(R"({"id": null, "sub": {"id": 5}})", "id"), "");
-    EXPECT_EQ(SundriesFunc::GetJsonValue(R"({"id": 5, broken)", "id"), "5");
-    EXPECT_EQ(SundriesFunc::GetJsonValue(R"({broken, "id": 5})", "id"), "");
+    EXPECT_EQ(SundriesFunc::GetJsonValue(R"({"id": 5, broken})", "id"), "");
     EXPECT_EQ(SundriesFunc::GetJsonValue(std::string(1'000'000, '['), "id"), "");
     EXPECT_EQ(SundriesFunc::GetJsonValue("", "id"), "");
 }

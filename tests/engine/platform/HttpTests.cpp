@@ -261,7 +261,7 @@ TEST_F(HttpTest, FilesAreServedBelowAllowedFolders) {
     folder.Write("open/a b.txt", "0123456789");
     folder.Write("secret.txt", "secret");
     std::filesystem::create_symlink(folder.Path() + "/secret.txt", folder.Path() + "/open/link.txt");
-    Http::AllowFiles(folder.Path() + "/open");
+    Http::AllowFiles(folder.Path() + "/open/");
     const std::string open = "file://" + folder.Path() + "/open";
 
     const std::pair<std::string, int> cases[] = {
@@ -276,6 +276,20 @@ TEST_F(HttpTest, FilesAreServedBelowAllowedFolders) {
     part->SetRange(7);
     EXPECT_EQ(Finish(part)->Response()->body, "789");
     EXPECT_EQ(part->Response()->status, 206);
+}
+
+TEST_F(HttpTest, TheStandInServesAFolderAndNothingAbove) {
+    const TemporaryFolder folder;
+    folder.Write("patch/bundle.txt", "bundle");
+    folder.Write("secret.txt", "secret");
+    m_server.ServeFolder("/cdn/", folder.Path() + "/patch");
+    const Request first = Fetch(m_server.Url("/cdn/bundle.txt"));
+    EXPECT_EQ(first->Response()->body, "bundle");
+
+    const Request again = HttpRequest::Create(Get, m_server.Url("/cdn/bundle.txt"));
+    again->SetHeader("If-None-Match", first->Response()->Header("ETag").value_or(""));
+    EXPECT_EQ(Finish(again)->Response()->status, 304);
+    EXPECT_EQ(Fetch(m_server.Url("/cdn/%2e%2e%2fsecret.txt"))->Response()->status, 404);
 }
 
 /// Answers one request over TLS with a certificate that nobody has signed.

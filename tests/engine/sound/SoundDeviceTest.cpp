@@ -29,7 +29,7 @@ TEST(SoundDevice, PlaysByItselfAndDoesWithoutAnOutput) {
         const char* driver;
         SoundOutput output;
     };
-    for (const Case& each : {Case{"dummy", SoundOutput::Speakers}, Case{"no such driver", SoundOutput::Stepped}}) {
+    for (const Case& each : {Case{"no such driver", SoundOutput::Stepped}, Case{"dummy", SoundOutput::Speakers}}) {
         setenv("SDL_AUDIODRIVER", each.driver, 1);
         Mixer mixer;
         SoundDevice device(mixer, SoundOutput::Speakers);
@@ -41,7 +41,6 @@ TEST(SoundDevice, PlaysByItselfAndDoesWithoutAnOutput) {
         }
         EXPECT_FALSE(mixer.IsPlaying(voice)) << each.driver;
     }
-    unsetenv("SDL_AUDIODRIVER");
 }
 
 } // namespace engine::test

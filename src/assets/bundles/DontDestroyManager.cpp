@@ -1,0 +1,50 @@
+#include "assets/bundles/DontDestroyManager.h"
+
+#include "assets/pools/ObjectPoolMng.h"
+
+#include <filesystem>
+
+namespace game {
+
+void DontDestroyManager::Finalization() {
+    Reset();
+    Singleton::Finalization();
+}
+
+void DontDestroyManager::Add(PoolType poolType, const std::string& filePath, const std::string& patchInfoName) {
+    std::vector<ResourceInfo>& resources = m_resources[poolType];
+    if (std::ranges::find(resources, filePath, &ResourceInfo::filePath) != resources.end()) return;
+    resources.push_back({filePath, std::filesystem::path(filePath).stem().string(), patchInfoName});
+    ++m_keptInBundle[patchInfoName];
+}
+
+bool DontDestroyManager::NeedDontDestroy(PoolType poolType, std::string_view fileName) const {
+    const auto found = m_resources.find(poolType);
+    return found != m_resources.end() &&
+           std::ranges::find(found->second, fileName, &ResourceInfo::fileName) != found->second.end();
+}
+
+bool DontDestroyManager::NeedDontUnload(const std::string& patchInfoName) const {
+    return m_keptInBundle.contains(patchInfoName);
+}
+
+void DontDestroyManager::Free(PoolType poolType) {
+    const auto found = m_resources.find(poolType);
+    if (found == m_resources.end() || poolType == PoolType::None) return;
+    // They stay registered meanwhile: their holders ask.
+    for (const ResourceInfo& resource : found->second) {
+        if (poolType == PoolType::SceneObject) ObjectPoolMng::Instance().Deallocation(resource.fileName);
+        const auto kept = m_keptInBundle.find(resource.patchInfoName);
+        if (kept != m_keptInBundle.end() && --kept->second < 1) m_keptInBundle.erase(kept);
+    }
+    m_resources[poolType].clear();
+}
+
+void DontDestroyManager::Reset() {
+    for (const PoolType poolType : {PoolType::SceneObject, PoolType::Action, PoolType::AITrigger})
+        Free(poolType);
+    m_resources.clear();
+    m_keptInBundle.clear();
+}
+
+} // namespace game

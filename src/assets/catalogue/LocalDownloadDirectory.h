@@ -1,0 +1,10 @@
+/// The folder that holds downloaded asset bundles.
+#pragma once
+
+#include <string>
+
+namespace game {
+
+std::string LocalDownloadDirectory();
+
+} // namespace game

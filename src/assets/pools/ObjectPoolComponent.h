@@ -1,0 +1,51 @@
+/// Ties a pooled copy to its pool: gives it back at once or after a while, and tells the pool when the copy is lost.
+#pragma once
+
+#include "core/ComponentEx.h"
+
+#include <memory>
+#include <vector>
+
+namespace game {
+
+struct PoolInfo;
+
+class ObjectPoolComponent : public engine::Component {
+    ENGINE_CLASS(ObjectPoolComponent, engine::Component)
+
+public:
+    /// Whether the copy lies in its pool. A new one does until it is handed out.
+    bool destroyed() const { return m_state == State::Idle; }
+
+    /// Gives the copy back, after that many real seconds. Asked again, the time starts anew; an idle copy stays as it
+    /// is. One that hasn't had its first frame goes back in it.
+    void PoolDestroy(float seconds = 0.0f);
+
+    /// Looks for the copy's components again, after parts were added to it.
+    void UpdateComponent();
+
+protected:
+    void OnFirstFrame() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+
+private:
+    friend class ObjectPoolMng;
+
+    enum class State { Idle, InUse, Returning };
+    enum class ReturnTo { Holder, SamePlace };
+
+    void HandOut(const engine::Ref<engine::GameObject>& parent);
+    void Return(ReturnTo place);
+    void ReleaseComponents();
+    engine::Routine ReturnAfter(float seconds);
+
+    std::shared_ptr<PoolInfo> m_pool;
+    std::vector<engine::Ref<ComponentEx>> m_components; // of the whole copy
+    engine::RoutineHandle m_countdown;
+    State m_state = State::Idle;
+    bool m_started = false; // its first-frame step has run
+    bool m_returnInFirstFrame = false;
+};
+
+} // namespace game

@@ -1,0 +1,72 @@
+/// Pools of ready-made copies of object templates: actors, effects, markers, items.
+///
+/// Pools go by the template's name: a second template of the same name gets the first one's copies. Most code takes and
+/// gives back copies through SundriesFunc::Instantiate and Destroy (core/util/SceneObjects.h).
+#pragma once
+
+#include "assets/pools/ObjectPoolComponent.h"
+#include "core/Singleton.h"
+#include "engine/base/OrderedMap.h"
+
+#include <functional>
+
+namespace game {
+
+class ObjectPoolMng : public Singleton<ObjectPoolMng> {
+    friend Singleton;
+
+public:
+    using GameObjectRef = engine::Ref<engine::GameObject>;
+    using CopyMade = std::function<void(const GameObjectRef& copy)>;
+
+    /// Whether the pool copies a template, or takes a living object over: hides it and destroys it with the pool.
+    enum class Source { Template, TakenOver };
+
+    /// Frees the pools and the scene's two roots.
+    void Finalization() override;
+
+    /// Makes the roots of the scene's pooled and unpooled objects anew. For the frame of a scene, when it is created.
+    void InitializeActiveScenePool();
+    /// What copies in use stand below; goes with its scene.
+    GameObjectRef rootActiveScene() const { return m_rootActiveScene; }
+    GameObjectRef rootActiveSceneNotPool() const { return m_rootActiveSceneNotPool; }
+
+    /// Makes a pool of that many copies, or brings an existing one to that number; copies in use are never taken back.
+    /// The call-back sees the copies that are added to an existing pool.
+    void Allocation(const GameObjectRef& objLoaded, int capacity, Source source = Source::Template,
+                    const CopyMade& copyMade = {});
+    /// Destroys a pool with its idle copies. Those in use live on and are destroyed when they are given back.
+    void Deallocation(const GameObjectRef& objLoaded);
+    void Deallocation(std::string_view poolName);
+    /// Destroys all pools but those that DontDestroyManager keeps.
+    void ResetPools();
+
+    /// An active copy at the template's local place. With idle copies left, the pool first grows to `defaultPoolSize`.
+    GameObjectRef Instantiate(const GameObjectRef& objLoaded, int defaultPoolSize = 1);
+
+    bool IsPoolObject(std::string_view poolName) const { return m_pools.contains(poolName); }
+    /// Copies of the pool, idle and in use; 0 without such a pool.
+    int GetPoolCapacity(std::string_view poolName) const;
+    /// Its idle copies; 0 without such a pool.
+    int GetRemainCapacity(std::string_view poolName) const;
+    /// What the pool copies; absent without such a pool.
+    GameObjectRef GetLoadedObject(std::string_view poolName) const;
+
+private:
+    ObjectPoolMng() = default;
+
+    std::shared_ptr<PoolInfo> Find(std::string_view poolName) const;
+    std::shared_ptr<PoolInfo> FindOrMake(const GameObjectRef& objLoaded, int capacity);
+    /// Adds idle copies until the pool has that many.
+    static void Grow(const std::shared_ptr<PoolInfo>& pool, int capacity, const CopyMade& copyMade = {});
+    /// Adds one that is ready to be handed out at once.
+    static engine::Ref<ObjectPoolComponent> AddCopy(const std::shared_ptr<PoolInfo>& pool,
+                                                    const CopyMade& copyMade = {});
+    static void DestroyIdleCopy(PoolInfo& pool);
+
+    engine::OrderedMap<std::string, std::shared_ptr<PoolInfo>> m_pools;
+    GameObjectRef m_rootActiveScene;
+    GameObjectRef m_rootActiveSceneNotPool;
+};
+
+} // namespace game

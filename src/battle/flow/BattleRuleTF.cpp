@@ -1,0 +1,7 @@
+#include "battle/flow/BattleRuleTF.h"
+
+namespace game {
+
+CLASS_TABLE(BattleRuleTF)
+
+} // namespace game

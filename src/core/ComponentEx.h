@@ -1,0 +1,64 @@
+/// The base of the game's components: knows the object pool that its object may come from.
+///
+/// An object taken from its pool again gets the creation step at once and the first-frame step in the next frame; one
+/// given back gets the destruction step. So what these steps do must bear repeating. Overrides call the base's step.
+#pragma once
+
+#include "engine/objects/GameObject.h"
+
+namespace game {
+
+class ObjectPoolComponent;
+
+class ComponentEx : public engine::Component {
+    ENGINE_CLASS(ComponentEx, engine::Component)
+
+public:
+    /// The pool component of the object; absent when it isn't pooled or before the first-frame step.
+    engine::Ref<ObjectPoolComponent> poolBase() const { return m_poolBase; }
+    bool callAwake() const { return m_callAwake; }
+    bool callStart() const { return m_callStart; }
+
+    /// Equality for classes whose released objects count as absent; one destroyed outside its pool doesn't.
+    static bool CheckNullOperator(const engine::Ref<ComponentEx>& lhs, const engine::Ref<ComponentEx>& rhs);
+
+protected:
+    void OnCreate() override;
+    void OnFirstFrame() override;
+
+private:
+    friend class ObjectPoolComponent;
+
+    void GiveToPool();
+    void TakeFromPool();
+
+    engine::Ref<ObjectPoolComponent> m_poolBase;
+    bool m_callAwake = false;
+    bool m_callStart = false;
+    bool m_inPool = false;
+};
+
+/// A component whose first-frame work takes a while. The work starts when the component is enabled and again in its
+/// first frame, so it must bear running twice.
+class ComponentExAsync : public ComponentEx {
+    ENGINE_CLASS(ComponentExAsync, ComponentEx)
+
+public:
+    /// Whether the first-frame work is done.
+    bool StartedFirst() const { return m_startedFirst; }
+    /// Starts the work when the object is active and it isn't under way yet; tells whether it did.
+    bool StartWithAsyncStepAndSetStarted();
+
+protected:
+    void OnEnable() override;
+    void OnFirstFrame() override;
+    virtual engine::Routine StartWithAsyncStep();
+
+private:
+    engine::Routine RunFirstWork();
+
+    bool m_startedAsyncStep = false;
+    bool m_startedFirst = false;
+};
+
+} // namespace game

@@ -1,0 +1,18 @@
+#include "core/CoreClasses.h"
+
+#include "core/CustomEventManager.h"
+#include "core/VariableFrameRateControl.h"
+#include "core/config/MainFrameSettings.h"
+#include "core/log/DeviceException.h"
+#include "core/time/TimeManager.h"
+
+namespace game {
+
+void RegisterCoreClasses() {
+    static const engine::ClassTable* const classes[] = {
+        &CustomEventManager::Class(),       &CustomEventDispatcher::Class(), &TimeManager::Class(),
+        &VariableFrameRateControl::Class(), &MainFrameSettings::Class(),     &DeviceException::Class()};
+    engine::Classes::Register(classes);
+}
+
+} // namespace game

@@ -1,0 +1,166 @@
+#include "core/util/AssetLoads.h"
+#include "assets/bundles/AssetBundleManager.h"
+#include "assets/pools/ObjectPoolMng.h"
+#include "core/config/Config.h"
+#include "engine/content/Resources.h"
+#include "engine/objects/Scenes.h"
+#include "tables/localize/LocalizationManager.h"
+
+namespace game {
+
+namespace {
+
+constexpr std::string_view Root = "Assets/Resources";
+constexpr std::string_view VariantsFolder = "Variants";
+
+void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
+    if (from.empty()) return;
+    for (size_t place = text.find(from); place != std::string::npos; place = text.find(from, place + to.size()))
+        text.replace(place, from.size(), to);
+}
+
+/// Below the root, with "/" between folders.
+std::string Rooted(std::string_view path) {
+    std::string rooted = path.starts_with(Root) ? std::string(path) : std::string(Root) + '/' + std::string(path);
+    std::ranges::replace(rooted, '\\', '/');
+    return rooted;
+}
+
+bool IsHidden(std::string_view path) {
+    const engine::Ref<EffectTable> effectTable = ResMng::Instance().effectTable();
+    return effectTable && effectTable->CheckIgnoreByAssetPath(path);
+}
+
+/// The template that a pool has already; absent when there is no such pool.
+engine::Ref<engine::Object> FindInPool(std::string_view path, const engine::ClassTable& assetClass, UsePool usePool) {
+    if (usePool == UsePool::No || &assetClass != &engine::GameObject::Class()) return nullptr;
+    return ObjectPoolMng::Instance().GetLoadedObject(engine::AssetNameOf(path));
+}
+
+std::shared_ptr<AllPatchInfo> Catalogue() {
+    const engine::Ref<AssetBundleManager> bundles = AssetBundleManager::Instance();
+    return bundles ? bundles->allPatchInfo() : nullptr;
+}
+
+} // namespace
+
+std::string SundriesFunc::GetAssetPath(std::string_view assetDirectory, std::string_view assetName,
+                                       std::string_view extension) {
+    if (assetDirectory.empty() || assetName.empty()) return {};
+    std::string path = Rooted(assetDirectory) + '/' + std::string(assetName);
+    if (!assetName.ends_with(extension)) path += extension;
+    return path;
+}
+
+std::string SundriesFunc::GetAssetPath(std::string_view resourcePath, std::string_view extension,
+                                       CheckVariant checkVariant) {
+    if (resourcePath.empty()) return {};
+    std::string path = Rooted(resourcePath);
+    if (checkVariant == CheckVariant::Yes)
+        ReplaceAll(path, GetVariantString(resourcePath), LocalizationManager::Instance().variant());
+    if (!resourcePath.ends_with(extension)) path += extension;
+    return path;
+}
+
+std::string_view SundriesFunc::GetVariantString(std::string_view resourcePath) {
+    constexpr std::string_view Separators = "/\\";
+    const size_t folder = resourcePath.find(VariantsFolder);
+    if (folder == std::string_view::npos) return {};
+    const size_t start = resourcePath.find_first_of(Separators, folder);
+    if (start == std::string_view::npos) return {};
+    const std::string_view below = resourcePath.substr(start + 1);
+    const std::string_view variant = below.substr(0, below.find_first_of(Separators));
+    return variant.find('-') == std::string_view::npos ? std::string_view() : variant;
+}
+
+std::string SundriesFunc::GetAssetPathConvertedVariant(std::string assetPath, std::string_view originalVariant,
+                                                       std::string_view originalQuality) {
+    ReplaceAll(assetPath, originalVariant, LocalizationManager::Instance().variant());
+    ReplaceAll(assetPath, originalQuality, engine::EnumText(Config::Instance().customUIQuality()));
+    return assetPath;
+}
+
+engine::Ref<engine::Object> SundriesFunc::LoadObject(const std::string& path, const engine::ClassTable& assetClass,
+                                                     const AssetLoadOptions& options) {
+    const bool isBuiltIn = options.from == AssetLoadOptions::From::BuiltIn;
+    if (path.empty() || (!isBuiltIn && IsHidden(path))) return nullptr;
+    if (const engine::Ref<engine::Object> pooled = FindInPool(path, assetClass, options.usePool)) return pooled;
+    if (isBuiltIn) return engine::Resources::Load(path, assetClass);
+    return ResMng::Instance().LoadAssetFromAssetBundle(path, assetClass, options.poolType, options.keep);
+}
+
+namespace {
+
+/// Ends an operation however its routine ends, so that nobody waits for ever.
+class EndOfLoad {
+public:
+    explicit EndOfLoad(bool& isLoaded) : m_isLoaded(isLoaded) {}
+    EndOfLoad(const EndOfLoad&) = delete;
+    ~EndOfLoad() { m_isLoaded = true; }
+
+private:
+    bool& m_isLoaded;
+};
+
+/// Loads the bundle over frames if it isn't loaded.
+engine::Routine Open(std::shared_ptr<PatchInfo> patchInfo) {
+    using Related = LoadRelatedAssetBundleAsyncOperation;
+    if (!patchInfo->assetBundle()) co_await Related::Start(patchInfo, Related::WhenFailed::Reset);
+}
+
+} // namespace
+
+engine::Routine AbstractLoadAssetAsyncOperation::LoadObject(std::shared_ptr<AbstractLoadAssetAsyncOperation> self,
+                                                            std::string path, const engine::ClassTable& assetClass,
+                                                            AssetLoadOptions options) {
+    const EndOfLoad end(self->m_isLoaded);
+    if (path.empty() || IsHidden(path)) co_return;
+    self->m_asset = FindInPool(path, assetClass, options.usePool);
+    if (self->m_asset) co_return;
+
+    if (options.from == AssetLoadOptions::From::BuiltIn) {
+        const std::shared_ptr<engine::AssetLoad> load = engine::Resources::LoadOverFrames(path, assetClass);
+        co_await load;
+        self->m_asset = load->GetAsset();
+        co_return;
+    }
+
+    const std::shared_ptr<AllPatchInfo> catalogue = Catalogue();
+    const std::shared_ptr<PatchInfo> patchInfo = catalogue ? catalogue->GetPatchInfoByAssetPath(path) : nullptr;
+    if (!patchInfo) co_return;
+    co_await Open(patchInfo);
+    if (!patchInfo->assetBundle()) co_return;
+    const std::shared_ptr<engine::AssetLoad> load = patchInfo->assetBundle()->LoadOverFrames(path, assetClass);
+    co_await load;
+    self->m_asset = load->GetAsset();
+    if (ResMng::Instance().enableUnloadImmediate())
+        AssetBundleManager::Instance()->UnloadAssetBundle(*patchInfo, AssetBundleManager::Assets::Keep);
+    if (options.keep == ResMng::Keep::Yes) DontDestroyManager::Instance().Add(options.poolType, path, patchInfo->name);
+}
+
+engine::Routine AbstractLoadAssetAsyncOperation::LoadScene(std::shared_ptr<AbstractLoadAssetAsyncOperation> self,
+                                                           std::string sceneName, AssetLoadOptions::From from) {
+    const EndOfLoad end(self->m_isLoaded);
+    if (sceneName.empty()) co_return;
+    if (from == AssetLoadOptions::From::AssetBundles) {
+        const std::shared_ptr<AllPatchInfo> catalogue = Catalogue();
+        const SceneInfo* scene = catalogue ? catalogue->GetSceneAssetBundle(sceneName) : nullptr;
+        const std::shared_ptr<PatchInfo> patchInfo =
+            scene ? catalogue->GetPatchInfoByName(scene->assetBundleName) : nullptr;
+        if (!patchInfo) co_return;
+        co_await Open(patchInfo);
+        if (!patchInfo->assetBundle()) co_return;
+        const std::vector<std::string>& paths = patchInfo->assetBundle()->ScenePaths();
+        if (std::ranges::find(paths, sceneName, engine::AssetNameOf) == paths.end()) co_return;
+    }
+    co_await engine::Scenes::LoadOverFrames(sceneName);
+}
+
+std::shared_ptr<LoadSceneAsyncOperation> LoadSceneAsyncOperation::Start(std::string sceneName,
+                                                                        AssetLoadOptions::From from) {
+    auto operation = std::make_shared<LoadSceneAsyncOperation>();
+    engine::AsyncStepExecutor::Start(LoadScene(operation, std::move(sceneName), from));
+    return operation;
+}
+
+} // namespace game

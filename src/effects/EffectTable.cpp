@@ -1,0 +1,7 @@
+#include "effects/EffectTable.h"
+
+namespace game {
+
+CLASS_TABLE(EffectTable)
+
+} // namespace game

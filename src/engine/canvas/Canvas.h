@@ -1,0 +1,111 @@
+/// The ground that graphics are drawn on: over the screen, in front of a camera, or in the world.
+///
+/// A canvas below another one is part of it and can be switched off by itself: nothing of it is drawn or touched then,
+/// while its objects keep their frame steps. With an order of its own it is drawn apart from its surroundings.
+///
+/// Drawing and touches go by one order: canvases by what shows them, then by sorting order; on one canvas an object's
+/// graphics, then its children from first to last. What comes later lies in front.
+#pragma once
+
+#include "engine/canvas/CanvasRect.h"
+#include "engine/draw/Camera.h"
+
+#include <vector>
+
+namespace engine {
+
+class Engine;
+class Graphic;
+struct CanvasSheet;
+
+enum class CanvasMode {
+    Overlay, ///< Over everything that cameras draw: a position in the world is a pixel of the screen.
+    Camera,  ///< Fills the view of its camera at the plane distance. An overlay as long as it has no camera.
+    World,   ///< Stands in the world where its object is. Touches go through its camera, or else the main one.
+};
+ENGINE_ENUM(CanvasMode)
+
+/// Whether a canvas below another is drawn in its place in the tree or by an order of its own.
+enum class CanvasSorting { Inherited, Own };
+ENGINE_ENUM(CanvasSorting)
+
+class Canvas : public Component {
+    ENGINE_CLASS(Canvas, Component)
+
+public:
+    Canvas();
+
+    /// Lays out and draws the engine's canvases in every frame from now on.
+    static void Join(Engine& engine);
+
+    /// Brings sizes, layouts and everything to be drawn up to date now, instead of later in the frame.
+    static void UpdateAll();
+
+    /// The canvas that an object's graphics are on; null for none.
+    static Canvas* Around(const GameObject& object);
+    /// The outermost canvas above, itself for a root.
+    Canvas& Root();
+    bool IsRoot() { return &Root() == this; }
+
+    // A root's alone; a canvas below answers for its root.
+
+    CanvasMode Mode() { return Root().m_mode; }
+    void SetMode(CanvasMode mode);
+    Ref<Camera> GetCamera() { return Root().m_camera; }
+    void SetCamera(const Ref<Camera>& camera);
+    float PlaneDistance() { return Root().m_planeDistance; }
+    void SetPlaneDistance(float distance);
+    /// Pixels for one unit of the canvas. The scaler of the canvas sets it, if there is one.
+    float ScaleFactor() { return Root().m_scaleFactor; }
+    void SetScaleFactor(float factor);
+    /// What it covers of the screen or of its camera's target, in pixels.
+    Rect PixelRect();
+
+    /// Higher ones lie in front. Below another canvas it counts only with a sorting of its own.
+    int SortingOrder() const { return m_sortingOrder; }
+    void SetSortingOrder(int order);
+    CanvasSorting Sorting() const { return m_sorting; }
+    void SetSorting(CanvasSorting sorting);
+
+    // Touches
+
+    /// Everything on switched-on canvases that takes touches and lies under the point of the screen, the frontmost first.
+    static std::vector<Ref<Graphic>> GraphicsAt(const Vector2& screenPoint);
+    /// What touches of this canvas are seen through; none for an overlay, whose points in the world are pixels.
+    Ref<Camera> TouchCamera();
+    /// The point of the object's own plane that shows at a point of the screen. None when it can't be seen there.
+    static std::optional<Vector2> ScreenToLocal(const GameObject& object, const Vector2& screenPoint);
+    /// The pixel at which a point in the world shows, for things on this canvas.
+    Vector2 WorldToScreen(const Vector3& point);
+
+protected:
+    ~Canvas() override;
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnParentChanged() override;
+
+private:
+    friend class CanvasDrawer;
+    friend class CanvasScaler;
+
+    /// Places a root canvas by its mode and its scaler.
+    void Fit();
+    void Place(const Vector2& size, const Vector3& position, const Quaternion& rotation, float scale);
+
+    CanvasMode m_mode = CanvasMode::Overlay;
+    Ref<Camera> m_camera;
+    float m_planeDistance = 100.0f;
+    float m_scaleFactor = 1.0f;
+    int m_sortingOrder = 0;
+    CanvasSorting m_sorting = CanvasSorting::Inherited;
+
+    std::unique_ptr<CanvasSheet> m_sheet; // what it draws, if it is drawn apart
+};
+
+/// All classes and assets of this folder, by name and by file extension.
+void RegisterCanvasClasses();
+void RegisterCanvasAssets();
+
+} // namespace engine

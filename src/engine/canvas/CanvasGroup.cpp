@@ -1,0 +1,29 @@
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/CanvasDrawer.h"
+
+namespace engine {
+
+CLASS_TABLE(CanvasGroup, FIELD(m_alpha), FIELD(m_interactable), FIELD(m_blocksTouches), FIELD(m_ignoreParents))
+
+CanvasGroup::State CanvasGroup::Around(const GameObject& object) {
+    State state;
+    for (const GameObject* at = &object; at; at = at->Parent().Get()) {
+        const auto* group = static_cast<CanvasGroup*>(at->FindComponent(Class()));
+        if (!group || !group->IsEnabled()) continue;
+        state.alpha *= group->m_alpha;
+        state.isInteractable = state.isInteractable && group->m_interactable;
+        state.takesTouches = state.takesTouches && group->m_blocksTouches;
+        if (group->m_ignoreParents) break;
+    }
+    return state;
+}
+
+void CanvasGroup::OnEnable() {
+    CanvasDrawer::MarkTreeChanged();
+}
+
+void CanvasGroup::OnDisable() {
+    CanvasDrawer::MarkTreeChanged();
+}
+
+} // namespace engine

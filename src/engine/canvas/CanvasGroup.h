@@ -1,0 +1,43 @@
+/// Fades, greys out or closes to touches everything on an object and below it.
+#pragma once
+
+#include "engine/objects/GameObject.h"
+
+namespace engine {
+
+class CanvasGroup : public Component {
+    ENGINE_CLASS(CanvasGroup, Component)
+
+public:
+    /// What the groups around an object make together.
+    struct State {
+        float alpha = 1.0f;
+        bool isInteractable = true;
+        bool takesTouches = true;
+    };
+    static State Around(const GameObject& object);
+
+    float Alpha() const { return m_alpha; }
+    void SetAlpha(float alpha) { m_alpha = alpha; }
+    /// Off makes buttons and other controls inside refuse and show it.
+    bool IsInteractable() const { return m_interactable; }
+    void SetInteractable(bool interactable) { m_interactable = interactable; }
+    /// Off lets touches through to what lies behind.
+    bool BlocksTouches() const { return m_blocksTouches; }
+    void SetBlocksTouches(bool blocks) { m_blocksTouches = blocks; }
+    /// Whether groups further up leave it alone.
+    bool IgnoresParents() const { return m_ignoreParents; }
+    void SetIgnoresParents(bool ignores) { m_ignoreParents = ignores; }
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    float m_alpha = 1.0f;
+    bool m_interactable = true;
+    bool m_blocksTouches = true;
+    bool m_ignoreParents = false;
+};
+
+} // namespace engine

@@ -1,0 +1,206 @@
+#include "engine/content/AssetShelf.h"
+#include "engine/base/Log.h"
+#include "engine/content/AssetLinks.h"
+#include "engine/content/AssetLoaders.h"
+#include "engine/content/ReadAhead.h"
+#include "engine/content/TextForm.h"
+
+#include <tuple>
+
+namespace engine {
+
+namespace {
+
+/// Full paths begin with it, short ones behind it.
+constexpr std::string_view AssetRoot = "Assets/Resources/";
+
+char ToLowerAscii(char letter) {
+    return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + ('a' - 'A')) : letter;
+}
+
+bool EqualIgnoringAsciiCase(std::string_view left, std::string_view right) {
+    return std::ranges::equal(left, right, {}, ToLowerAscii, ToLowerAscii);
+}
+
+std::string_view WithoutRoot(std::string_view path) {
+    return EqualIgnoringAsciiCase(path.substr(0, AssetRoot.size()), AssetRoot) ? path.substr(AssetRoot.size()) : path;
+}
+
+std::string_view FileNameOf(std::string_view path) {
+    return path.substr(path.rfind('/') + 1);
+}
+
+} // namespace
+
+size_t AssetShelf::HashIgnoringCase::operator()(std::string_view text) const {
+    uint64_t hash = 0xCBF29CE484222325;
+    for (const char letter : text) hash = (hash ^ static_cast<uint8_t>(ToLowerAscii(letter))) * 0x100000001B3;
+    return hash;
+}
+
+bool AssetShelf::EqualIgnoringCase::operator()(std::string_view left, std::string_view right) const {
+    return EqualIgnoringAsciiCase(left, right);
+}
+
+AssetShelf::AssetShelf(std::shared_ptr<const ContentFiles> files, ShelfKind kind) :
+    m_files(std::move(files)), m_kind(kind) {
+    const std::vector<std::string>& paths = m_files->Paths();
+    m_names.reserve(paths.size() * (kind == ShelfKind::Bundle ? 4 : 2));
+    for (size_t file = 0; file < paths.size(); ++file) {
+        AddName(WithoutRoot(paths[file]), file, false);
+        if (kind == ShelfKind::Bundle) AddName(FileNameOf(paths[file]), file, true);
+    }
+}
+
+void AssetShelf::AddName(std::string_view name, size_t file, bool isFileNameAlone) {
+    const Name found{static_cast<uint32_t>(file), isFileNameAlone};
+    m_names.emplace(name, found);
+    if (const size_t extension = ExtensionOf(name).size()) m_names.emplace(name.substr(0, name.size() - extension), found);
+}
+
+std::optional<size_t> AssetShelf::FindFile(std::string_view path, const ClassTable& assetClass) const {
+    const std::vector<std::string> extensions = AssetLoaders::ExtensionsFor(assetClass);
+    using Rank = std::tuple<bool, bool, size_t, uint32_t>; // the file name alone, another case, extension, order
+    std::optional<Rank> best;
+    const auto look = [&](std::string_view name, bool fileNameAlone) {
+        const auto [first, last] = m_names.equal_range(name);
+        for (auto entry = first; entry != last; ++entry) {
+            const auto& [written, found] = *entry;
+            const bool isOtherCase = written != name;
+            if (found.isFileNameAlone != fileNameAlone || (isOtherCase && m_kind == ShelfKind::BuiltIn)) continue;
+            const auto extension = std::ranges::find(extensions, ExtensionOf(m_files->Paths()[found.file]));
+            if (extension == extensions.end()) continue;
+            const Rank rank{fileNameAlone, isOtherCase, extension - extensions.begin(), found.file};
+            if (!best || rank < *best) best = rank;
+        }
+    };
+    look(WithoutRoot(path), false);
+    if (!best && m_kind == ShelfKind::Bundle) look(FileNameOf(path), true);
+    return best ? std::optional<size_t>(std::get<3>(*best)) : std::nullopt;
+}
+
+Ref<Object> AssetShelf::Load(std::string_view path, const ClassTable& assetClass) {
+    if (m_closed) return nullptr;
+    // A component stands for the template that it is the root of.
+    const bool isComponent = assetClass.Is(Component::Class());
+    const ClassTable& fileClass = isComponent ? GameObject::Class() : assetClass;
+    const std::optional<size_t> file = FindFile(path, fileClass);
+    if (!file) return nullptr;
+
+    Ref<Object> asset;
+    AssetLinks::InBatch([&] { asset = LoadFile(*file, fileClass); });
+    if (!asset || !isComponent) return asset;
+    return static_cast<GameObject&>(*asset).FindComponent(assetClass);
+}
+
+Ref<Object> AssetShelf::LoadFile(size_t file, const ClassTable& assetClass) {
+    const ClassTable* loaderClass = AssetLoaders::LoaderClassFor(ExtensionOf(m_files->Paths()[file]), assetClass);
+    const auto hasClass = [&](const Ref<Object>& asset) { return asset && asset->GetClass().Is(assetClass); };
+    for (const Made& made : m_made[file])
+        if (made.asset && (made.loaderClass == loaderClass || hasClass(made.asset)))
+            return hasClass(made.asset) ? made.asset : nullptr;
+    // Only a template that copies itself comes by here again.
+    if (std::ranges::find(m_beingMade, file) != m_beingMade.end()) return nullptr;
+
+    m_beingMade.push_back(file);
+    const Ref<Object> asset = MakeAsset(file, *loaderClass);
+    std::erase(m_beingMade, file);
+    if (!asset) return nullptr;
+
+    std::vector<Made>& ofFile = m_made[file];
+    std::erase_if(ofFile, [](const Made& made) { return !made.asset; });
+    ofFile.push_back({loaderClass, asset});
+    LoadedAssets().push_back({asset, m_files->Paths()[file]});
+    return hasClass(asset) ? asset : nullptr;
+}
+
+std::shared_ptr<FileReadAhead> AssetShelf::Take(size_t file) {
+    if (const auto found = m_readAhead.find(file); found != m_readAhead.end()) {
+        const std::shared_ptr<FileReadAhead> read = found->second.lock();
+        m_readAhead.erase(found);
+        if (read) return read;
+    }
+    return std::make_shared<FileReadAhead>(FileReadAhead{m_files->Read(file), nullptr});
+}
+
+Ref<Object> AssetShelf::MakeAsset(size_t file, const ClassTable& loaderClass) {
+    const std::string& path = m_files->Paths()[file];
+    const std::shared_ptr<FileReadAhead> read = Take(file);
+    if (!read->bytes) {
+        Log::Error(path + ": " + read->bytes.error().message);
+        return nullptr;
+    }
+    const auto find = [shelf = weak_from_this()](std::string_view referred, const ClassTable& assetClass) {
+        const std::shared_ptr<AssetShelf> from = shelf.lock();
+        return from ? from->LoadReferred(referred, assetClass) : nullptr;
+    };
+    return AssetLoaders::Load({path, *read->bytes, find, read->prepared, m_kind == ShelfKind::BuiltIn}, loaderClass);
+}
+
+std::optional<std::vector<Ref<GameObject>>> AssetShelf::ReadScene(size_t file) {
+    const std::string& path = m_files->Paths()[file];
+    const std::shared_ptr<FileReadAhead> read = Take(file);
+    if (!read->bytes) {
+        Log::Error(path + ": " + read->bytes.error().message);
+        return std::nullopt;
+    }
+    const auto find = [this](std::string_view referred, const ClassTable& assetClass) {
+        return LoadReferred(referred, assetClass);
+    };
+    return TextForm::ReadScene({path, *read->bytes, find, read->prepared, m_kind == ShelfKind::BuiltIn});
+}
+
+// References
+
+std::vector<std::shared_ptr<AssetShelf>>& AssetShelf::OfBundles() {
+    static std::vector<std::shared_ptr<AssetShelf>> bundles;
+    return bundles;
+}
+
+std::vector<std::shared_ptr<AssetShelf>> AssetShelf::SearchedByReferences() {
+    std::vector<std::shared_ptr<AssetShelf>> shelves{shared_from_this()};
+    if (m_kind == ShelfKind::BuiltIn) return shelves;
+    for (const std::shared_ptr<AssetShelf>& bundle : OfBundles())
+        if (bundle.get() != this) shelves.push_back(bundle);
+    if (std::shared_ptr<AssetShelf> builtIn = BuiltInShelf()) shelves.push_back(std::move(builtIn));
+    return shelves;
+}
+
+Ref<Object> AssetShelf::LoadReferred(std::string_view path, const ClassTable& assetClass) {
+    for (const std::shared_ptr<AssetShelf>& shelf : SearchedByReferences())
+        if (const Ref<Object> found = shelf->Load(path, assetClass)) return found;
+    return nullptr;
+}
+
+std::optional<AssetShelf::Place> AssetShelf::FindUnloaded(std::string_view path, const ClassTable& assetClass) {
+    const ClassTable& fileClass = assetClass.Is(Component::Class()) ? GameObject::Class() : assetClass;
+    for (const std::shared_ptr<AssetShelf>& shelf : SearchedByReferences()) {
+        const std::optional<size_t> file = shelf->FindFile(path, fileClass);
+        if (!file) continue;
+        const bool isMade = std::ranges::any_of(shelf->m_made[*file], [&](const Made& made) {
+            return made.asset && made.asset->GetClass().Is(fileClass);
+        });
+        return isMade ? std::nullopt : std::optional<Place>({shelf, *file});
+    }
+    return std::nullopt;
+}
+
+std::shared_ptr<AssetLoad> AssetShelf::LoadOverFrames(std::string_view path, const ClassTable& assetClass) {
+    return StartAssetLoad(shared_from_this(), std::string(path), assetClass);
+}
+
+void AssetShelf::Close(bool withAssets) {
+    m_closed = true;
+    if (withAssets)
+        for (const auto& [file, assets] : m_made)
+            for (const Made& made : assets) DestroyNow(made.asset);
+    m_made.clear();
+    std::erase(OfBundles(), shared_from_this());
+}
+
+std::vector<LoadedAsset>& LoadedAssets() {
+    static std::vector<LoadedAsset> assets;
+    return assets;
+}
+
+} // namespace engine

@@ -1,0 +1,95 @@
+/// The assets of one set of files, the built-in content or a bundle: found by path and class, each made once.
+#pragma once
+
+#include "engine/content/ContentFiles.h"
+#include "engine/content/Resources.h"
+
+#include <memory>
+#include <unordered_map>
+
+namespace engine {
+
+/// Built-in files go by their exact short path. Those of a bundle also by their file name alone, and in any letter case
+/// if no other way leads to one.
+enum class ShelfKind { BuiltIn, Bundle };
+
+/// A file that was read, and prepared, beside the main thread.
+struct FileReadAhead {
+    FileResult<std::string> bytes;
+    std::shared_ptr<const void> prepared;
+};
+
+class AssetShelf : public std::enable_shared_from_this<AssetShelf> {
+public:
+    AssetShelf(std::shared_ptr<const ContentFiles> files, ShelfKind kind);
+
+    const std::shared_ptr<const ContentFiles>& Files() const { return m_files; }
+
+    Ref<Object> Load(std::string_view path, const ClassTable& assetClass);
+    /// As a file of this shelf refers to it: for a bundle, other bundles and the built-in content are looked through too.
+    Ref<Object> LoadReferred(std::string_view path, const ClassTable& assetClass);
+    std::shared_ptr<AssetLoad> LoadOverFrames(std::string_view path, const ClassTable& assetClass);
+    /// The root objects of a scene, which belong to the caller; none for a damaged one.
+    std::optional<std::vector<Ref<GameObject>>> ReadScene(size_t file);
+
+    struct Place {
+        std::shared_ptr<AssetShelf> shelf;
+        size_t file;
+        auto operator<=>(const Place&) const = default;
+    };
+    /// The file that LoadReferred would load; none where there is none or its asset is there already.
+    std::optional<Place> FindUnloaded(std::string_view path, const ClassTable& assetClass);
+    std::optional<size_t> FindFile(std::string_view path, const ClassTable& assetClass) const;
+
+    /// Used instead of reading the file, for as long as somebody holds it.
+    void KeepReadAhead(size_t file, const std::shared_ptr<FileReadAhead>& read) { m_readAhead[file] = read; }
+
+    /// Gives no more assets. What was taken is destroyed too, or stays.
+    void Close(bool withAssets);
+
+    /// The open bundles, in the order in which they were loaded.
+    static std::vector<std::shared_ptr<AssetShelf>>& OfBundles();
+
+private:
+    struct Name {
+        uint32_t file;
+        bool isFileNameAlone;
+    };
+    struct Made {
+        const ClassTable* loaderClass;
+        Ref<Object> asset;
+    };
+
+    struct HashIgnoringCase {
+        size_t operator()(std::string_view text) const;
+    };
+    struct EqualIgnoringCase {
+        bool operator()(std::string_view left, std::string_view right) const;
+    };
+
+    std::vector<std::shared_ptr<AssetShelf>> SearchedByReferences();
+    Ref<Object> LoadFile(size_t file, const ClassTable& assetClass);
+    Ref<Object> MakeAsset(size_t file, const ClassTable& loaderClass);
+    std::shared_ptr<FileReadAhead> Take(size_t file);
+    void AddName(std::string_view name, size_t file, bool isFileNameAlone);
+
+    std::shared_ptr<const ContentFiles> m_files;
+    ShelfKind m_kind;
+    bool m_closed = false;
+    std::unordered_multimap<std::string_view, Name, HashIgnoringCase, EqualIgnoringCase> m_names;
+    std::unordered_map<size_t, std::vector<Made>> m_made;
+    std::unordered_map<size_t, std::weak_ptr<FileReadAhead>> m_readAhead;
+    std::vector<size_t> m_beingMade;
+};
+
+/// The built-in content; null before there are folders for it.
+std::shared_ptr<AssetShelf> BuiltInShelf();
+
+/// Everything that was made from files and still lives, with its full path.
+struct LoadedAsset {
+    Ref<Object> asset;
+    std::string path;
+};
+std::vector<LoadedAsset>& LoadedAssets();
+
+} // namespace engine

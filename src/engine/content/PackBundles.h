@@ -1,0 +1,30 @@
+/// Packs folders of content into asset bundles, by a list of what goes where:
+///
+///     // bundles.txt
+///     ui_common [ "Assets/Resources/UI/**", "Assets/Resources/Table/*.asset" ]
+///     stage_001 [ "Assets/Resources/Stage/001/**" ]
+///
+/// In a pattern `*` stands for any letters of a name, `**` for those of folders too, `?` for one. A file goes into the
+/// first bundle with a pattern that fits, so a later one can take the rest.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+struct PackedBundle {
+    std::string name;
+    std::string file; ///< below the output folder
+    std::vector<std::string> paths;
+    /// The bundles that hold what its files refer to, in the order in which they are listed.
+    std::vector<std::string> dependencies;
+};
+
+/// Writes a file for each bundle. The content folder stands for "Assets", with which every path begins. Every file in text form is read by the classes that are registered; if one is damaged,
+/// it is logged with its place and nothing is written. References to what is nowhere are logged as warnings.
+std::optional<std::vector<PackedBundle>> PackBundles(const std::string& listFile, const std::string& contentFolder,
+                                                     const std::string& outputFolder);
+
+} // namespace engine

@@ -1,0 +1,130 @@
+#include "engine/content/Resources.h"
+#include "engine/base/Error.h"
+#include "engine/content/AssetLoaders.h"
+#include "engine/content/AssetShelf.h"
+#include "engine/content/ReadAhead.h"
+#include "engine/objects/Scenes.h"
+#include "engine/platform/Folders.h"
+#include "engine/platform/MainThreadQueue.h"
+
+#include <map>
+
+namespace engine {
+
+namespace {
+
+struct BuiltInContent {
+    std::vector<std::string> chosenFolders;
+    std::vector<std::string> folders; // that the shelf was made from
+    std::shared_ptr<AssetShelf> shelf;
+};
+
+BuiltInContent g_builtIn;
+
+std::vector<std::string> FoldersInUse() {
+    if (!g_builtIn.chosenFolders.empty()) return g_builtIn.chosenFolders;
+    try {
+        return {Folders::BuiltInContent()};
+    } catch (const Error&) {
+        return {}; // no folders have been set up yet
+    }
+}
+
+/// A load that has nothing to wait for.
+class NothingToLoad : public AssetLoad {
+public:
+    bool IsDone() override { return true; }
+    float Progress() override { return 1.0f; }
+    Ref<Object> GetAsset() const override { return nullptr; }
+};
+
+std::optional<AssetShelf::Place> FindScene(std::string_view name) {
+    std::vector<std::shared_ptr<AssetShelf>> shelves{BuiltInShelf()};
+    shelves.insert(shelves.end(), AssetShelf::OfBundles().begin(), AssetShelf::OfBundles().end());
+    for (const std::shared_ptr<AssetShelf>& shelf : shelves) {
+        if (!shelf) continue;
+        const std::vector<std::string>& paths = shelf->Files()->Paths();
+        for (size_t file = 0; file < paths.size(); ++file) {
+            std::string_view path = paths[file];
+            if (ExtensionOf(path) != ".scene") continue;
+            path.remove_suffix(ExtensionOf(path).size());
+            if (path == name || AssetNameOf(paths[file]) == name) return AssetShelf::Place{shelf, file};
+        }
+    }
+    return std::nullopt;
+}
+
+/// Answers the engine's questions for scenes.
+class SceneSource {
+public:
+    Scenes::SceneContent Give(const std::string& name, bool overFrames) {
+        const std::optional<AssetShelf::Place> place = FindScene(name);
+        Scenes::SceneContent content;
+        if (!place) return content;
+        if (overFrames) {
+            std::shared_ptr<ReadAhead>& readAhead = m_readAhead[name];
+            if (!readAhead) {
+                readAhead = std::make_shared<ReadAhead>();
+                readAhead->Start(*place, nullptr);
+            }
+            content.ready = readAhead->IsReady();
+            content.progress = readAhead->Progress();
+            if (!content.ready) return content;
+        }
+        if (auto roots = place->shelf->ReadScene(place->file)) {
+            content.found = true;
+            content.roots = std::move(*roots);
+        }
+        m_readAhead.erase(name);
+        // The engine copies them inside this call's frame.
+        for (const Ref<GameObject>& root : content.roots) Destroy(root);
+        return content;
+    }
+
+private:
+    std::map<std::string, std::shared_ptr<ReadAhead>> m_readAhead;
+};
+
+} // namespace
+
+std::shared_ptr<AssetShelf> BuiltInShelf() {
+    std::vector<std::string> folders = FoldersInUse();
+    if (!g_builtIn.shelf || folders != g_builtIn.folders) {
+        if (g_builtIn.shelf) g_builtIn.shelf->Close(false);
+        g_builtIn.shelf.reset();
+        if (!folders.empty())
+            g_builtIn.shelf = std::make_shared<AssetShelf>(std::make_shared<FolderFiles>(folders), ShelfKind::BuiltIn);
+        g_builtIn.folders = std::move(folders);
+    }
+    return g_builtIn.shelf;
+}
+
+void Resources::SetFolders(std::vector<std::string> folders) {
+    g_builtIn.chosenFolders = std::move(folders);
+    if (g_builtIn.shelf) g_builtIn.shelf->Close(false);
+    g_builtIn.shelf.reset();
+}
+
+Ref<Object> Resources::Load(std::string_view path, const ClassTable& assetClass) {
+    const std::shared_ptr<AssetShelf> shelf = BuiltInShelf();
+    return shelf ? shelf->Load(path, assetClass) : nullptr;
+}
+
+std::shared_ptr<AssetLoad> Resources::LoadOverFrames(std::string_view path, const ClassTable& assetClass) {
+    const std::shared_ptr<AssetShelf> shelf = BuiltInShelf();
+    if (!shelf) return std::make_shared<NothingToLoad>();
+    return shelf->LoadOverFrames(path, assetClass);
+}
+
+void Resources::ServeScenes() {
+    const auto source = std::make_shared<SceneSource>();
+    Scenes::SetSource([source](const std::string& name, bool overFrames) { return source->Give(name, overFrames); });
+}
+
+std::string Resources::PathOf(const Object& asset) {
+    for (const LoadedAsset& loaded : LoadedAssets())
+        if (loaded.asset.Get() == &asset) return loaded.path;
+    return "";
+}
+
+} // namespace engine

@@ -1,0 +1,22 @@
+/// Draws a mesh at its object's place.
+#pragma once
+
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Renderer.h"
+
+namespace engine {
+
+class MeshRenderer : public Renderer {
+    ENGINE_CLASS(MeshRenderer, Renderer)
+
+public:
+    Ref<Mesh> GetMesh() const override { return m_mesh; }
+    void SetMesh(const Ref<Mesh>& mesh) { m_mesh = mesh; }
+
+    Bounds GetBounds() const override;
+
+private:
+    AssetRef<Mesh> m_mesh;
+};
+
+} // namespace engine

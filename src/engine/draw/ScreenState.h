@@ -1,0 +1,32 @@
+/// What Screen.h answers from, and what stands behind it. For the sources of this folder.
+#pragma once
+
+#include "engine/draw/Screen.h"
+#include "engine/draw/Texture.h"
+
+#include <array>
+
+namespace engine {
+
+struct ScreenState {
+    int width = 720;
+    int height = 1280;
+    int nativeWidth = 720; // as held upright at the start
+    int nativeHeight = 1280;
+    float density = 96.0f;
+    int refreshRate = 60;
+    ScreenMode mode = ScreenMode::Window;
+    ScreenSleep sleep = ScreenSleep::AfterAWhile;
+    ScreenOrientation orientation = ScreenOrientation::Portrait;
+    std::array<bool, 4> mayTurnTo{true, true, true, true};
+
+    AssetRef<RenderTexture> texture; // what the frames are drawn into
+    std::function<void()> onChange;  // the window follows size, mode and sleep
+
+    static ScreenState& Get();
+
+    /// Of the screen's size, or none without a graphics device.
+    RenderTexture* Texture();
+};
+
+} // namespace engine

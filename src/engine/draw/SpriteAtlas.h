@@ -1,0 +1,34 @@
+/// Many sprites on one texture, found by name.
+///
+/// The file names a picture beside it, then one sprite a line; what isn't given has the values of `SpriteOptions`:
+///
+///     texture "Icons.png"
+///     sprite Coin 0 0 64 64                                   // x y width height, from the lower left corner
+///     sprite "Frame Gold" 64 0 48 48 border 12 12 12 12 pivot 0.5 0 pixelsPerUnit 100
+#pragma once
+
+#include "engine/draw/Sprite.h"
+
+namespace engine {
+
+class SpriteAtlas : public Asset {
+    ENGINE_CLASS(SpriteAtlas, Asset)
+
+public:
+    static Ref<SpriteAtlas> Make(std::string name, const std::vector<Ref<Sprite>>& sprites);
+
+    /// None for a name that it doesn't have. The same name gives the same sprite.
+    Ref<Sprite> GetSprite(std::string_view name) const;
+    /// In the file's order.
+    std::vector<Ref<Sprite>> Sprites() const;
+
+protected:
+    SpriteAtlas() = default;
+    ~SpriteAtlas() override = default;
+
+private:
+    std::vector<AssetRef<Sprite>> m_sprites;
+    std::unordered_map<std::string, size_t> m_places;
+};
+
+} // namespace engine

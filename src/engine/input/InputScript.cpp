@@ -1,0 +1,199 @@
+#include "engine/input/InputScript.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/NumberParse.h"
+#include "engine/draw/LineWords.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/InputState.h"
+#include "engine/objects/Clock.h"
+#include "engine/objects/Engine.h"
+
+namespace engine {
+
+namespace {
+
+struct TimeSpan {
+    double amount = 0.0;
+    bool isSeconds = false;
+};
+
+/// A moment by both measures.
+struct Moment {
+    int64_t frame = 0;
+    double seconds = 0.0;
+
+    static Moment Now() { return {Clock::Frame(), Clock::UnscaledNow()}; }
+    double Since(const Moment& earlier, const TimeSpan& unit) const {
+        return unit.isSeconds ? seconds - earlier.seconds : static_cast<double>(frame - earlier.frame);
+    }
+};
+
+struct Command {
+    enum class Kind { Drag, Key, Text, Wait, Picture, Quit };
+
+    Kind kind = Kind::Wait;
+    std::optional<TimeSpan> at;
+    Vector2 from;
+    Vector2 to;
+    TimeSpan duration;
+    Key key = Key::None;
+    std::string text;
+};
+
+TimeSpan ReadTime(LineWords& words) {
+    std::string word = words.Word("a time");
+    const bool isSeconds = word.ends_with('s');
+    if (isSeconds) word.pop_back();
+    const std::optional<double> amount = ParseDouble(word);
+    if (!amount || !(*amount >= 0.0)) words.Fail("\"" + word + "\" is no time");
+    return {*amount, isSeconds};
+}
+
+Vector2 ReadPoint(LineWords& words) {
+    const float x = words.Number("x");
+    return {x, words.Number("y")};
+}
+
+Command ReadCommand(LineWords& words) {
+    Command command;
+    if (words.Take("at")) command.at = ReadTime(words);
+    if (words.Take("touch")) {
+        command.kind = Command::Kind::Drag;
+        command.from = command.to = ReadPoint(words);
+        command.duration = words.Take("for") ? ReadTime(words) : TimeSpan{2.0};
+    } else if (words.Take("drag")) {
+        command.kind = Command::Kind::Drag;
+        command.from = ReadPoint(words);
+        if (!words.Take("to")) words.Fail("a drag needs \"to\" and a place");
+        command.to = ReadPoint(words);
+        command.duration = words.Take("in") ? ReadTime(words) : TimeSpan{10.0};
+    } else if (words.Take("key")) {
+        command.kind = Command::Kind::Key;
+        const std::string name = words.Word("the key");
+        const std::optional<Key> key = EnumFromText<Key>(name);
+        if (!key || *key == Key::None) words.Fail("there is no key \"" + name + "\"");
+        command.key = *key;
+        command.duration = words.Take("for") ? ReadTime(words) : TimeSpan{1.0};
+    } else if (words.Take("text")) {
+        command.kind = Command::Kind::Text;
+        command.text = words.Word("the text");
+    } else if (words.Take("wait")) {
+        command.duration = ReadTime(words);
+    } else if (words.Take("picture")) {
+        command.kind = Command::Kind::Picture;
+        command.text = words.Word("the picture's name");
+    } else if (words.Take("quit")) {
+        command.kind = Command::Kind::Quit;
+    } else {
+        words.Fail("there is no command \"" + words.Word("a command") + "\"");
+    }
+    words.End();
+    return command;
+}
+
+std::vector<std::string> g_pictures; // files to write at this frame's end
+
+} // namespace
+
+struct InputScript::Player {
+    std::vector<Command> commands;
+    std::string pictureFolder;
+    size_t next = 0;
+    Moment start;
+    std::optional<Moment> commandStart; // none before the command begins
+
+    static inline Player* playing = nullptr;
+
+    void Step();
+    /// False while it goes on in the next frame.
+    bool Run(const Command& command, bool isFirst, double elapsed);
+};
+
+InputScript::InputScript(std::string_view text, std::string pictureFolder) : m_player(std::make_unique<Player>()) {
+    m_player->pictureFolder = std::move(pictureFolder);
+    ForEachLine(text, [this](LineWords& words) {
+        m_player->commands.push_back(ReadCommand(words));
+        return true;
+    });
+}
+
+InputScript::~InputScript() {
+    if (Player::playing == m_player.get()) Player::playing = nullptr;
+}
+
+void InputScript::Play() {
+    m_player->next = 0;
+    m_player->start = Moment::Now();
+    m_player->commandStart.reset();
+    Player::playing = m_player.get();
+}
+
+bool InputScript::IsDone() const {
+    return m_player->next == m_player->commands.size();
+}
+
+bool InputScript::StepPlaying() {
+    if (!Player::playing) return false;
+    Player::playing->Step();
+    return true;
+}
+
+void InputScript::Player::Step() {
+    const Moment now = Moment::Now();
+    while (next < commands.size()) {
+        const Command& command = commands[next];
+        if (!commandStart && command.at && now.Since(start, *command.at) < command.at->amount) return;
+        const bool isFirst = !commandStart;
+        if (isFirst) commandStart = now;
+        if (!Run(command, isFirst, now.Since(*commandStart, command.duration))) return;
+        commandStart.reset();
+        ++next;
+    }
+    playing = nullptr;
+}
+
+bool InputScript::Player::Run(const Command& command, bool isFirst, double elapsed) {
+    using Kind = InputEvent::Kind;
+    InputState& input = InputState::Get();
+    const bool isOver = elapsed >= command.duration.amount;
+    switch (command.kind) {
+    case Command::Kind::Drag: {
+        const float part = isOver ? 1.0f : static_cast<float>(elapsed / command.duration.amount);
+        const Kind kind = isFirst ? Kind::FingerDown : isOver ? Kind::FingerUp : Kind::FingerMove;
+        input.Push({.kind = kind, .position = isFirst ? command.from : Lerp(command.from, command.to, part)});
+        return isOver && !isFirst;
+    }
+    case Command::Kind::Key:
+        if (isFirst) {
+            input.Push({.kind = Kind::Key, .key = command.key});
+            input.PushText({.kind = TextInputEvent::Kind::Key, .key = command.key});
+        } else if (isOver)
+            input.Push({.kind = Kind::KeyUp, .key = command.key});
+        return isOver && !isFirst;
+    case Command::Kind::Text:
+        input.PushText({.kind = TextInputEvent::Kind::Typed, .text = command.text});
+        return true;
+    case Command::Kind::Wait:
+        return isOver;
+    case Command::Kind::Picture:
+        g_pictures.push_back(pictureFolder + "/" + command.text + ".png");
+        return true;
+    case Command::Kind::Quit:
+        Engine::Quit();
+        return true;
+    }
+    return true;
+}
+
+void InputScript::TakePictures() {
+    if (g_pictures.empty()) return;
+    const Picture picture = Screen::TakePicture();
+    for (const std::string& file : std::exchange(g_pictures, {})) {
+        if (picture.IsEmpty())
+            Log::Error("There is no screen to make \"" + file + "\" of");
+        else if (const FileResult<> result = Files::Write(file, picture.ToPng()); !result)
+            Log::Error("The picture \"" + file + "\" can't be written: " + result.error().message);
+    }
+}
+
+} // namespace engine

@@ -1,0 +1,41 @@
+/// Plays input from a text, frame by frame, through the same road as the device's: for tests and sample runs.
+///
+///     // One command a line, each after the one before; "at" waits for a time since the script's start.
+///     touch 360 640                     // x and y in pixels from the lower left; held for 2 frames
+///     touch 360 640 for 1.5s            // or "for 90": frames
+///     drag 360 900 to 360 300 in 0.4s   // 10 frames unless said
+///     at 12s key Escape                 // or "at 720": frames
+///     text "Hello"
+///     wait 0.5s
+///     picture Lobby                     // the screen of this frame, as Lobby.png
+///     quit
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+class InputScript {
+public:
+    /// Raises an Error that names the line it can't read. Pictures go to the folder.
+    explicit InputScript(std::string_view text, std::string pictureFolder = ".");
+    ~InputScript();
+
+    /// Plays from the next frame on, in place of the device. It ends with the script, whose object must live as long.
+    void Play();
+    bool IsDone() const;
+
+    // For Input::Join.
+
+    /// Feeds this frame's input; false while no script is playing.
+    static bool StepPlaying();
+    static void TakePictures();
+
+private:
+    struct Player;
+    std::unique_ptr<Player> m_player;
+};
+
+} // namespace engine

@@ -1,0 +1,77 @@
+/// Turns what arrives, from the device or a script, into the input of each frame. For the sources of this folder.
+#pragma once
+
+#include "engine/input/Input.h"
+
+#include <array>
+#include <bitset>
+#include <optional>
+#include <vector>
+
+namespace engine {
+
+struct InputEvent {
+    enum class Kind {
+        FingerDown,
+        FingerMove,
+        FingerUp,
+        FingerCancel,
+        ButtonDown,
+        ButtonUp,
+        Key,
+        KeyUp,
+        Pointer,
+        Wheel
+    };
+
+    Kind kind = Kind::Pointer;
+    int number = 0;        ///< Of the finger or mouse button.
+    Vector2 position = {}; ///< Of a finger or the pointer; notches of the wheel.
+    engine::Key key = engine::Key::None;
+};
+
+class InputState {
+public:
+    static InputState& Get();
+
+    void Push(const InputEvent& event) { m_waiting.push_back(event); }
+    void PushText(TextInputEvent event);
+    /// Makes what has arrived this frame's input. Something that went down and up between two frames is down for one.
+    void BeginFrame();
+    /// The player looks elsewhere: nothing is held any longer.
+    void LetGo();
+    void ApplyMultiTouch();
+
+    std::vector<Touch> touches;
+    Vector2 pointer;
+    Vector2 wheel;
+    struct Switches {
+        std::bitset<static_cast<size_t>(Key::Count)> held, pressed, released;
+    };
+    Switches keys;
+    Switches buttons; // of the mouse; the left one is finger 0
+    std::vector<TextInputEvent> text;
+    bool isTextOpen = false;
+    Input::MultiTouch multiTouch = Input::MultiTouch::On;
+
+private:
+    struct Tap {
+        Vector2 position;
+        double time = -10.0;
+        int count = 0;
+    };
+
+    void AgeTouches();
+    /// False when it has to wait for the next frame.
+    bool Apply(const InputEvent& event);
+    bool ApplyToFinger(const InputEvent& event);
+    static bool Switch(Switches& switches, size_t place, bool on);
+    void BeginTouch(const InputEvent& event);
+    int TapCountAt(const Vector2& position) const;
+
+    std::vector<InputEvent> m_waiting;
+    std::vector<TextInputEvent> m_waitingText;
+    Tap m_lastTap;
+};
+
+} // namespace engine

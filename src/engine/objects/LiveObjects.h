@@ -1,0 +1,13 @@
+/// Every living object, for those who look after all of them.
+#pragma once
+
+#include "engine/objects/Object.h"
+
+#include <functional>
+
+namespace engine {
+
+/// Templates and assets too. Nothing may be made or destroyed meanwhile.
+void VisitLiveObjects(const std::function<void(Object&)>& visit);
+
+} // namespace engine

@@ -1,0 +1,18 @@
+#include "screens/title/NoticePopup.h"
+
+#include "ui/framework/Manager.h"
+#include "ui/framework/MessageBox.h"
+
+#include <memory>
+
+namespace game {
+
+engine::Routine NoticePopup::OpenAndWait(std::string message) {
+    const auto isClosed = std::make_shared<bool>(false);
+    MessageBox::Show("", message, "", [isClosed] { *isClosed = true; });
+    while (!*isClosed)
+        co_await engine::NextFrame();
+    UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal);
+}
+
+} // namespace game

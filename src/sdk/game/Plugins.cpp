@@ -1,0 +1,18 @@
+#include "sdk/game/Plugins.h"
+
+#include "sdk/game/QZZanthorS.h"
+#include "sdk/plugins/NativeUtility.h"
+
+namespace game {
+
+NativeUtilityBase& Plugins::utility() {
+    static NativeUtilityBase utility;
+    return utility;
+}
+
+QZZanthorS& Plugins::zanthorS() {
+    static QZZanthorS zanthorS;
+    return zanthorS;
+}
+
+} // namespace game

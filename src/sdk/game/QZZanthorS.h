@@ -1,0 +1,22 @@
+/// The game's view of the platform SDK. Reached through `Plugins::zanthorS()`.
+#pragma once
+
+#include "sdk/game/Language.h"
+
+#include <string>
+#include <string_view>
+
+namespace game {
+
+class QZZanthorS {
+public:
+    /// The player's id; without the SDK the one that is stored on the device.
+    std::string clientID() const;
+    void SetClientID(std::string_view id);
+
+    /// Leaves a note for the crash reporter, if the configuration wants both.
+    void LeaveBreadcrumb(std::string_view breadcrumb) {}
+    void SetLanguage(ZanthorS::Language language) {}
+};
+
+} // namespace game

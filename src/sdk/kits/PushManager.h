@@ -1,0 +1,25 @@
+/// Keeps the player's consent to push messages in step with the platform.
+#pragma once
+
+#include "core/Singleton.h"
+
+#include <functional>
+
+namespace game {
+
+class PushManager : public Singleton<PushManager> {
+public:
+    /// Tells the platform what the player allows, and calls back with whether it took it.
+    void AllowNoticeAndGamePush(bool allowNotice, bool allowGame, std::function<void(bool)> callback) {
+        if (callback) callback(true);
+    }
+
+    /// Takes the platform's own state into the player's options.
+    void RefreshPushState(bool setGameOption) {}
+
+private:
+    friend Singleton;
+    PushManager() = default;
+};
+
+} // namespace game

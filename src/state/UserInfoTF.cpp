@@ -1,0 +1,7 @@
+#include "state/UserInfoTF.h"
+
+namespace game {
+
+CLASS_TABLE(UserInfoTF)
+
+} // namespace game

@@ -1,0 +1,17 @@
+#include "ui/framework/Manager.h"
+
+#include "ui/framework/LoadingManager.h"
+
+namespace game::UI {
+
+CLASS_TABLE_NAMED("UI.Manager", Manager, FIELD(m_LoadingManager))
+
+engine::Ref<LoadingManager> Manager::loadingManager() {
+    return hasInstance() ? Instance()->m_LoadingManager : nullptr;
+}
+
+std::string Manager::curSceneName() {
+    return hasInstance() ? Instance()->m_lastLoadedSceneName : std::string();
+}
+
+} // namespace game::UI

@@ -1,0 +1,47 @@
+/// A running engine with settings, files and built-in content of its own.
+#pragma once
+
+#include "core/CoreClasses.h"
+#include "engine/objects/Engine.h"
+#include "engine/platform/Folders.h"
+#include "engine/platform/Settings.h"
+#include "tests/engine/platform/TemporaryFolder.h"
+
+#include <chrono>
+#include <functional>
+#include <optional>
+#include <thread>
+
+#include <gtest/gtest.h>
+
+class ClientFixture : public testing::Test {
+protected:
+    ClientFixture() {
+        engine::Folders::Use(engine::Folders::Below(m_folder.Path()));
+        engine::Settings::Reload();
+        game::RegisterCoreClasses();
+        m_engine.emplace();
+    }
+
+    /// What is there at the next start: the settings file alone.
+    void Restart() {
+        m_engine.reset();
+        engine::Settings::Reload();
+        m_engine.emplace();
+    }
+
+    void RunFrame(double seconds = 0.02) { m_engine->RunFrame(seconds); }
+
+    /// Runs frames, which take as long as they say, for as long as a network may need.
+    bool RunUntil(const std::function<bool()>& isDone) {
+        for (int frame = 0; frame < 1000; ++frame) {
+            if (isDone()) return true;
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            RunFrame(0.01);
+        }
+        return false;
+    }
+
+    TemporaryFolder m_folder;
+    std::optional<engine::Engine> m_engine;
+};

@@ -1,0 +1,98 @@
+#include "core/config/CDNFiles.h"
+#include "core/config/Config.h"
+#include "core/log/Debug.h"
+#include "core/log/DeviceException.h"
+#include "tests/core/ClientFixture.h"
+
+#include <filesystem>
+
+using namespace game;
+
+namespace game {
+
+class BrokenView : public ComponentEx {
+    ENGINE_CLASS(BrokenView, ComponentEx)
+
+protected:
+    void OnFrame() override {
+        engine::DestroyNow(&Owner());
+        throw engine::Error("the view is broken");
+    }
+};
+CLASS_TABLE(BrokenView)
+
+} // namespace game
+
+namespace {
+
+int CountOf(const std::string& text, std::string_view part) {
+    int count = 0;
+    for (size_t place = text.find(part); place != std::string::npos; place = text.find(part, place + 1))
+        ++count;
+    return count;
+}
+
+class DebugTest : public ClientFixture {
+protected:
+    DebugTest() {
+        CDNConfig config;
+        config.saveLogFile = true;
+        config.useDebugLog = true;
+        UseConfig(config);
+    }
+    ~DebugTest() override { Debug::SetUseDebugLog(false); }
+
+    static void UseConfig(const CDNConfig& config) {
+        Config::Instance().SetCdnConfig(std::make_shared<CDNConfig>(config));
+        Debug::LoadSetting();
+    }
+};
+
+TEST_F(DebugTest, AnErrorInAFrameIsOneLineWithItsStack) {
+    m_folder.Write("persistent/Log.txt", "the run before\n");
+    m_folder.Write("persistent/Log-prev.txt", "the run before that\n");
+    Debug::SetStackTraceType(true);
+    engine::GameObject::Make("View")->AddComponent<BrokenView>();
+    RunFrame();
+    RunFrame();
+
+    const std::string log = ReadText(Debug::curLogFilePath());
+    EXPECT_EQ(CountOf(log, "[Exception]"), 1) << log;
+    EXPECT_EQ(CountOf(log, "the view is broken"), 1) << log;
+    EXPECT_NE(log.find("BrokenView::OnFrame"), std::string::npos) << log;
+    EXPECT_EQ(ReadText(Debug::prevLogFilePath()), "the run before\n");
+}
+
+TEST_F(DebugTest, NothingIsWrittenWhileItIsOff) {
+    UseConfig({});
+    engine::Log::Error("unheard");
+    EXPECT_FALSE(std::filesystem::exists(Debug::curLogFilePath()));
+}
+
+TEST_F(DebugTest, AFailedWriteIsToldOnce) {
+    std::filesystem::create_directory(Debug::curLogFilePath());
+    int failures = 0;
+    const auto listener = engine::Log::AddListener(engine::Log::Delivery::MainThread, [&](const engine::LogLine& line) {
+        failures += CountOf(line.message, "Exception by LogToFile");
+    });
+    engine::Log::Info("one");
+    engine::Log::Info("two");
+    EXPECT_EQ(failures, 1);
+    engine::Log::RemoveListener(listener);
+}
+
+TEST(DeviceExceptionTest, FindsTheFirstRowThatMatches) {
+    const std::vector<DeviceInfo> list{{"old ones", "", "", "4.4.2"}, {"a family", "pixel", "9", "10.3"}};
+    const auto find = [&](const char* model, const char* version) {
+        const DeviceInfo* row = DeviceException::FindUnsupportDevice(list, model, version);
+        return row ? row->deviceName : "";
+    };
+    EXPECT_EQ(find("Any", "4.4.2"), "old ones");
+    EXPECT_EQ(find("Big PIXEL 3", "10.3.0"), "a family");
+    EXPECT_EQ(find("Big PIXEL 3", "10.3.1"), "");
+    EXPECT_EQ(find("Any", "9"), "");
+    EXPECT_EQ(find("", "4"), "");
+    EXPECT_EQ(DeviceException::GetVersionValue("10.3.1.2.9"), 10030102);
+}
+
+} // namespace

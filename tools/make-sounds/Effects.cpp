@@ -1,0 +1,45 @@
+#include "tools/make-sounds/Sounds.h"
+#include "tools/make-sounds/Synthesizer.h"
+
+namespace sounds {
+
+namespace {
+
+constexpr double OneBeatASecond = 60.0;
+
+} // namespace
+
+std::vector<float> ButtonClick() {
+    Track track(OneBeatASecond, 0.12, Ends::Open);
+    track.Play({Wood, 1.0, 0.0, 0.05}, 0.0, "A5/0.1");
+    return track.Finish(0.45);
+}
+
+std::vector<float> Confirm() {
+    Track track(OneBeatASecond, 0.8, Ends::Open);
+    track.Play({Bell, 1.0, 0.0, 0.25}, 0.0, "G5/0.08 C6/0.3");
+    track.Play({ElectricPiano, 0.5, 0.0, 0.1}, 0.0, "G4/0.08 C5/0.2");
+    return track.Finish(0.5);
+}
+
+std::vector<float> Cancel() {
+    Track track(OneBeatASecond, 0.5, Ends::Open);
+    track.Play({ElectricPiano, 1.0, 0.0, 0.15}, 0.0, "E5/0.08 A4/0.12");
+    return track.Finish(0.45);
+}
+
+std::vector<float> Error() {
+    Track track(OneBeatASecond, 0.6, Ends::Open);
+    track.Play({Strings, 1.0, 0.0, 0.08}, 0.0, "D#3+A3/0.1 -/0.05 D#3+A3/0.18");
+    return track.Finish(0.45);
+}
+
+std::vector<float> Reward() {
+    Track track(OneBeatASecond, 2.4, Ends::Open);
+    track.Play({Bell, 0.8, 0.2, 0.5}, 0.0, "C5/0.1 E5/0.1 G5/0.1 C6/0.1 E6/0.1 G6/0.6");
+    track.Play({Brass, 0.35, -0.1, 0.4}, 0.0, "G4/0.1 -/0.1 G4/0.1 -/0.1 C5+E5+G5/0.8");
+    track.Play({SoftBass, 0.6, 0.0, 0.1}, 0.4, "C3/0.8");
+    return track.Finish(0.6);
+}
+
+} // namespace sounds

@@ -1,0 +1,146 @@
+#include "tools/make-sounds/Sounds.h"
+#include "tools/make-sounds/Synthesizer.h"
+
+#include <array>
+#include <string>
+
+namespace sounds {
+
+namespace {
+
+constexpr double BeatsPerBar = 4.0;
+
+struct Bar {
+    const char* bass;
+    const char* chord;
+    const char* melody;
+    const char* snare = "-/1 C4/2 C4/1";
+};
+
+/// The notes of a chord, low to high, as eighths that rise and fall.
+std::string Broken(const std::string& chord) {
+    std::vector<std::string> notes = {""};
+    for (const char letter : chord) {
+        if (letter == '+') {
+            notes.emplace_back();
+        } else {
+            notes.back() += letter;
+        }
+    }
+    std::string text;
+    for (const size_t step : {0u, 1u, 2u, 3u, 2u, 3u, 1u, 2u})
+        text += notes[step % notes.size()] + "/0.5 ";
+    text.pop_back();
+    return text;
+}
+
+/// The same note as an eighth, eight times, the third and the sixth an octave up.
+std::string Pulse(const std::string& note) {
+    std::string high = note;
+    ++high.back();
+    return note + "/0.5 " + note + "/0.5 " + high + "/0.5 " + note + "/0.5 " + note + "/0.5 " + high + "/0.5 " + note +
+           "/0.5 " + note + "/0.5";
+}
+
+} // namespace
+
+std::vector<float> MenuTheme() {
+    // The introduction ends with the bars that the repeated part ends with, so that both lead into it alike.
+    constexpr Bar Turn = {"D2/3 A2/1", "F3+A3+C4+E4", "F5/1 E5/1 D5/1 A4/1"};
+    constexpr Bar Close = {"G2/3 D3/1", "G3+B3+D4+F4", "D5/1 B4/1.5 -/0.5 G4/0.5 B4/0.5"};
+    constexpr std::array<Bar, 16> Bars = {{
+        {"F2/4", "F3+A3+C4+E4", "-/4"},
+        {"E2/4", "E3+G3+B3+D4", "-/3 G4/0.5 A4/0.5"},
+        Turn,
+        Close,
+
+        {"C2/3 G2/1", "C3+G3+B3+E4", "E5/1.5 D5/0.5 C5/1 G4/1"},
+        {"B1/3 G2/1", "D3+G3+B3+D4", "D5/1.5 C5/0.5 B4/1 G4/1"},
+        {"A1/3 E2/1", "C3+G3+A3+E4", "C5/1.5 B4/0.5 A4/1 E5/1"},
+        {"F2/3 C3/1", "F3+A3+C4+G4", "C5/1.5 A4/0.5 G4/2"},
+
+        {"C2/3 G2/1", "C3+G3+B3+E4", "E5/1.5 D5/0.5 E5/1 G5/1"},
+        {"E2/3 B2/1", "E3+G3+B3+D4", "G5/1.5 E5/0.5 D5/1 B4/1"},
+        {"F2/3 C3/1", "F3+A3+C4+E4", "A4/1 C5/1 E5/1.5 D5/0.5"},
+        {"G2/3 D3/1", "D3+G3+B3+D4", "D5/3 -/1"},
+
+        {"A1/3 E2/1", "C3+G3+A3+E4", "A5/1.5 G5/0.5 E5/1 C5/1"},
+        {"F2/3 C3/1", "F3+A3+C4+E4", "A5/1.5 G5/0.5 E5/2"},
+        Turn,
+        Close,
+    }};
+    constexpr Part Piano = {ElectricPiano, 0.16, -0.25, 0.35};
+    constexpr Part Chords = {Pad, 0.055, 0.2, 0.5};
+    constexpr Part Bass = {SoftBass, 0.19, 0.0, 0.05};
+    constexpr Part Melody = {Flute, 0.23, 0.1, 0.5};
+    constexpr Part Sparkle = {Bell, 0.07, 0.4, 0.7};
+    constexpr Part Rhythm = {Shaker, 0.06, -0.4, 0.15};
+
+    Track track(96.0, Bars.size() * BeatsPerBar, Ends::Joined);
+    double beat = 0.0;
+    for (const Bar& bar : Bars) {
+        track.Play(Chords, beat, std::string(bar.chord) + "/4");
+        track.Play(Piano, beat, Broken(bar.chord));
+        track.Play(Bass, beat, bar.bass);
+        track.Play(Melody, beat, bar.melody);
+        if (beat >= 2 * BeatsPerBar) {
+            track.Play(Rhythm, beat, "-/0.5 C4/0.5 -/0.5 C4/0.5 -/0.5 C4/0.5 -/0.5 C4/0.25 C4/0.25");
+        }
+        beat += BeatsPerBar;
+    }
+    track.Play(Sparkle, 0.0, "-/1 E5/0.5 G5/0.5 C6/1 A5/1 -/1 D5/0.5 G5/0.5 B5/2");
+    track.Play(Sparkle, 8 * BeatsPerBar,
+               "-/2.5 C6/0.5 E6/1 -/2.5 B5/0.5 D6/1 -/2.5 A5/0.5 C6/1 -/1 G5/0.5 B5/0.5 D6/2");
+    return track.Finish(0.7);
+}
+
+std::vector<float> BattleTheme() {
+    constexpr Bar Close = {"E2", "E4+G#4+B4", "E5/1.5 -/2.5",
+                           "-/1 C4/1 C4/0.5 C4/0.25 C4/0.25 C4/0.25 C4/0.25 C4/0.25 C4/0.25"};
+    constexpr std::array<Bar, 18> Bars = {{
+        {"A1", "E4+A4+C5", "A4/0.5 -/1 A4/0.5 -/1 C5/0.5 D5/0.5"},
+        Close,
+
+        {"A1", "E4+A4+C5", "A4/1.5 E5/1.5 D5/1"},
+        {"A1", "E4+A4+C5", "C5/0.5 B4/0.5 A4/1 E4/1 A4/0.5 B4/0.5"},
+        {"F1", "F4+A4+C5", "C5/1.5 F5/1.5 E5/1"},
+        {"G1", "D4+G4+B4", "D5/0.5 C5/0.5 B4/1 G4/1 B4/1"},
+        {"A1", "E4+A4+C5", "A4/1.5 E5/1.5 D5/1"},
+        {"A1", "E4+A4+C5", "C5/0.5 D5/0.5 E5/1 A5/1 G5/1"},
+        {"F1", "F4+A4+C5", "F5/1.5 E5/1.5 C5/1"},
+        {"E2", "E4+G#4+B4", "B4/1 G#4/1 B4/1 E5/1"},
+
+        {"C2", "E4+G4+C5", "G5/2 E5/1 G5/1"},
+        {"G1", "D4+G4+B4", "F5/0.5 E5/0.5 D5/2 B4/1"},
+        {"A1", "E4+A4+C5", "C5/1.5 D5/0.5 E5/1 A5/1"},
+        {"F1", "F4+A4+C5", "A5/1.5 G5/0.5 F5/1 C5/1"},
+        {"D2", "D4+F4+A4", "D5/1 F5/1 A5/1 F5/1"},
+        {"F1", "F4+A4+C5", "F5/1.5 E5/0.5 C5/1 A4/1"},
+        {"E2", "E4+G#4+B4", "E5/1.5 D5/0.5 B4/1 G#4/1"},
+        Close,
+    }};
+    constexpr Part Bass = {DrivingBass, 0.2, 0.0, 0.03};
+    constexpr Part Chords = {Strings, 0.05, -0.35, 0.35};
+    constexpr Part Melody = {Brass, 0.17, 0.15, 0.35};
+    constexpr Part Low = {Kick, 0.55, 0.0, 0.03};
+    constexpr Part Back = {Snare, 0.3, 0.05, 0.2};
+    constexpr Part High = {Shaker, 0.1, 0.4, 0.1};
+
+    Track track(144.0, Bars.size() * BeatsPerBar, Ends::Joined);
+    double beat = 0.0;
+    for (const Bar& bar : Bars) {
+        const std::string chord = bar.chord;
+        track.Play(Bass, beat, Pulse(bar.bass));
+        track.Play(Chords, beat,
+                   chord + "/0.75 " + chord + "/0.75 " + chord + "/0.5 " + chord + "/0.75 " + chord + "/0.75 " + chord +
+                       "/0.5");
+        track.Play(Melody, beat, bar.melody);
+        track.Play(High, beat, "C4/0.5 C4/0.5 C4/0.5 C4/0.5 C4/0.5 C4/0.5 C4/0.5 C4/0.5");
+        track.Play(Low, beat, "C2/1.5 C2/1 C2/1.5");
+        track.Play(Back, beat, bar.snare);
+        beat += BeatsPerBar;
+    }
+    return track.Finish(0.8);
+}
+
+} // namespace sounds
