@@ -17,7 +17,8 @@ class EmptyStep : public Component {
 
 public:
     Routine WaitForEver() {
-        while (true) co_await NextFrame();
+        while (true)
+            co_await NextFrame();
     }
 
 protected:
@@ -59,32 +60,45 @@ constexpr int PartsEach = 2;
 
 void MeasureFrames(int count) {
     Engine frames;
-    for (int index = 0; index < count; ++index) GameObject::Make("Object")->AddComponent<EmptyStep>();
+    for (int index = 0; index < count; ++index)
+        GameObject::Make("Object")->AddComponent<EmptyStep>();
     frames.RunFrames(2);
 
     std::vector<std::unique_ptr<PlainStep>> plain;
-    for (int index = 0; index < count; ++index) plain.push_back(std::make_unique<PlainStep>());
+    for (int index = 0; index < count; ++index)
+        plain.push_back(std::make_unique<PlainStep>());
 
     const std::string name = std::to_string(count) + " components with an empty step";
     const double per = count;
     bench::Figure(name + ", each", "ns", [&] { frames.RunFrame(); }, {.per = per, .atMost = count > 10'000 ? 6 : 4});
-    bench::Figure(name + ", plain loop", "ns", [&] { for (const auto& step : plain) step->OnFrame(); }, {.per = per});
+    bench::Figure(name + ", plain loop", "ns",
+                  [&] {
+                      for (const auto& step : plain)
+                          step->OnFrame();
+                  },
+                  {.per = per});
 }
 
 void MeasureRoutines() {
     constexpr int Count = 10'000;
     Engine frames;
     const Ref<EmptyStep> owner = GameObject::Make("Runner")->AddComponent<EmptyStep>();
-    for (int index = 0; index < Count; ++index) owner->StartRoutine(owner->WaitForEver());
+    for (int index = 0; index < Count; ++index)
+        owner->StartRoutine(owner->WaitForEver());
     frames.RunFrames(2);
 
     std::vector<std::unique_ptr<PlainStep>> plain;
-    for (int index = 0; index < Count; ++index) plain.push_back(std::make_unique<PlainStep>());
+    for (int index = 0; index < Count; ++index)
+        plain.push_back(std::make_unique<PlainStep>());
 
     bench::Figure("10000 routines that wait for the next frame, each", "ns", [&] { frames.RunFrame(); },
                   {.per = Count, .atMost = 10});
     bench::Figure("10000 routines that wait for the next frame, plain loop", "ns",
-                  [&] { for (const auto& step : plain) step->OnFrame(); }, {.per = Count});
+                  [&] {
+                      for (const auto& step : plain)
+                          step->OnFrame();
+                  },
+                  {.per = Count});
 }
 
 void MeasureCopies() {
@@ -116,7 +130,8 @@ void MeasureCopies() {
             copies.back()->SetActive(true);
         }
         best = std::min(best, Clock::RealSinceStart() - start);
-        for (const Ref<GameObject>& copy : copies) DestroyNow(copy);
+        for (const Ref<GameObject>& copy : copies)
+            DestroyNow(copy);
         frames.RunFrame();
     }
     bench::Value(name, "us", bench::InUnit(best / Copies, "us"), {.atMost = 15});
@@ -128,7 +143,8 @@ void MeasureCopies() {
         copies.reserve(Copies * plainSource.size());
         const double start = Clock::RealSinceStart();
         for (int copy = 0; copy < Copies; ++copy)
-            for (const PlainPart& part : plainSource) copies.push_back(std::make_unique<PlainPart>(part));
+            for (const PlainPart& part : plainSource)
+                copies.push_back(std::make_unique<PlainPart>(part));
         bestPlain = std::min(bestPlain, Clock::RealSinceStart() - start);
     }
     bench::Value(name + ", plain loop over the components", "us", bench::InUnit(bestPlain / Copies, "us"));

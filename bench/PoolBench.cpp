@@ -10,28 +10,40 @@ using engine::Ref;
 
 namespace {
 
-/// A part of an effect: a few saved fields and the usual steps.
-class EffectPart : public game::ComponentEx {
-    ENGINE_CLASS(EffectPart, game::ComponentEx)
-
-public:
-    float m_duration = 1.5f;
-    std::string m_attachedTo = "a bone whose name needs memory of its own";
-    engine::Vector3 m_offset{1, 2, 3};
+/// As much as an effect's emitter has to copy: numbers, curves, lists of colours.
+class Emitter : public engine::Component {
+    ENGINE_CLASS(Emitter, engine::Component)
 
 protected:
     void OnFrame() override {}
+
+private:
+    float m_duration = 1.5f;
+    float m_rate = 30.0f;
+    int m_mostParticles = 100;
+    bool m_loops = false;
+    engine::Vector3 m_speed{0, 1, 0};
+    engine::Curve m_size{{{0.0f, 1.0f}, {0.5f, 2.0f}, {1.0f, 0.0f}}};
+    engine::Curve m_turn{{{0.0f, 0.0f}, {1.0f, 90.0f}}};
+    std::vector<engine::Color> m_colors{{1, 0.5f, 0, 1}, {1, 0, 0, 0}};
+    std::vector<float> m_bursts{0.0f, 0.2f, 0.4f};
+    std::string m_sortingLayer = "Effects in front of actors";
 };
 
-CLASS_TABLE(EffectPart, FIELD(m_duration), FIELD(m_attachedTo), FIELD(m_offset))
+CLASS_TABLE(Emitter, FIELD(m_duration), FIELD(m_rate), FIELD(m_mostParticles), FIELD(m_loops), FIELD(m_speed),
+            FIELD(m_size), FIELD(m_turn), FIELD(m_colors), FIELD(m_bursts), FIELD(m_sortingLayer))
 
-Ref<GameObject> MakeEffect(int objects, int partsEach) {
+class Effect : public game::ComponentEx {
+    ENGINE_CLASS(Effect, game::ComponentEx)
+};
+
+CLASS_TABLE(Effect)
+
+Ref<GameObject> MakeEffect(int emitters) {
     const Ref<GameObject> effect = GameObject::Make("Effect");
-    for (int index = 0; index < objects; ++index) {
-        const Ref<GameObject> object = index == 0 ? effect : GameObject::Make("Part", effect);
-        for (int part = 0; part < partsEach; ++part)
-            object->AddComponent<EffectPart>();
-    }
+    effect->AddComponent<Effect>();
+    for (int index = 0; index < emitters; ++index)
+        GameObject::Make("Emitter", effect)->AddComponent<Emitter>();
     return effect;
 }
 
@@ -54,13 +66,13 @@ double BestSeconds(Work&& work, Tidy&& tidy) {
 } // namespace
 
 void MeasurePools() {
-    const std::string name = "a pooled copy of 21 objects with 42 components, taken and given back";
+    const std::string name = "a pooled effect of 8 emitters, taken and given back";
     if (!bench::IsWanted(name)) return;
 
     engine::Engine frames;
     game::ObjectPoolMng& pools = game::ObjectPoolMng::Instance();
     pools.InitializeActiveScenePool();
-    const Ref<GameObject> effect = MakeEffect(21, 2);
+    const Ref<GameObject> effect = MakeEffect(8);
 
     std::vector<Ref<GameObject>> copies;
     copies.reserve(Copies);

@@ -4,6 +4,8 @@
 
 void MeasureObjects();
 void MeasurePools();
+void MeasureTables();
+void MeasureCanvas();
 
 namespace {
 
@@ -16,6 +18,8 @@ struct Group {
 constexpr Group Groups[] = {
     {"objects", MeasureObjects},
     {"pools", MeasurePools},
+    {"tables", MeasureTables},
+    {"canvas", MeasureCanvas},
 };
 
 } // namespace

@@ -35,7 +35,6 @@ void ComponentEx::TakeFromPool() {
     } catch (...) {
         engine::Log::CurrentException(std::string(GetClass().name) + ".OnCreate");
     }
-    RepeatFirstFrame();
 }
 
 bool ComponentEx::CheckNullOperator(const engine::Ref<ComponentEx>& lhs, const engine::Ref<ComponentEx>& rhs) {

@@ -1,5 +1,7 @@
 #include "core/CustomEventManager.h"
 
+#include "triggers/engine/stage/QZTriggerSystem.h"
+
 namespace game {
 
 ENUM_TABLE(eMethodSequence, MEMBER(ZTLogPre), MEMBER(First), MEMBER(Second), MEMBER(Third), MEMBER(Fourth),
@@ -68,15 +70,17 @@ void CustomEventManager::RemoveListener(IEventListener& listener) {
 void CustomEventManager::Dispatch(CustomEvent::Type eventType, CustomEvent::Arguments arguments) {
     const auto found = m_registrations.find(eventType);
     if (found == m_registrations.end()) return;
-    // Handlers may come and go meanwhile.
+    // A copy, since handlers may come and go meanwhile.
     std::vector<Registration> called;
     for (const auto& [sequence, registrations] : found->second)
-        called.insert(called.end(), registrations.begin(), registrations.end());
+        std::ranges::copy_if(registrations, std::back_inserter(called), &Registration::IsAlive);
+    if (called.empty()) return;
 
     const CustomEvent event(std::move(arguments));
     const void* const values[] = {&event};
     for (const Registration& registration : called)
         if (registration.IsAlive()) registration.method->call(registration.listener, values, nullptr);
+    QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnCustomEvent, {eventType});
 }
 
 void CustomEventDispatcher::DispatchEvent() {

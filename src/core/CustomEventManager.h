@@ -43,7 +43,7 @@ public:
     void AddListener(IEventListener& listener);
     void RemoveListener(IEventListener& listener);
 
-    /// Calls the handlers by sequence, then by registration.
+    /// Calls the handlers by sequence, then by registration, and then tells the triggers; with no handler, neither.
     /// An error of a handler ends the call and reaches the caller.
     void Dispatch(CustomEvent::Type eventType, CustomEvent::Arguments arguments = {});
 

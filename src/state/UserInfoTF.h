@@ -19,7 +19,7 @@ public:
     const std::string& userTag() const { return m_userTag; }
 
     /// Tells the server once a day that the player is there, then calls back.
-    void RequestIamAlive(std::function<void()> callback = nullptr) {
+    void RequestIamAlive(const std::function<void()>& callback = nullptr) {
         if (callback) callback();
     }
 

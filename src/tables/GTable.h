@@ -137,12 +137,12 @@ private:
     void IndexKeys(const std::vector<bool>& isBuilt);
     void IndexColumns(const RowLayout& layout, const std::vector<bool>& isBuilt);
 
-    const std::byte* RowAt(uint32_t row) const {
+    const void* RowAt(uint32_t row) const {
         return row == RowIndex::NoRow ? nullptr : m_rows.get() + row * m_rowSize;
     }
     template <class Key>
     const Key& KeyAt(uint32_t row) const {
-        return *reinterpret_cast<const Key*>(RowAt(row));
+        return *static_cast<const Key*>(RowAt(row));
     }
     uint32_t FindKey(int32_t key) const {
         if (m_keyType != TableFile::KeyType::Number) return RowIndex::NoRow;

@@ -10,7 +10,7 @@ namespace {
 
 using Kind = RowLayout::Kind;
 
-Kind KindOf(const engine::ClassTable& rowClass, const engine::Member& field) {
+Kind KindOf(const engine::Member& field) {
     switch (field.type->kind) {
     case engine::ValueKind::Int32:
     case engine::ValueKind::Enumeration:
@@ -23,7 +23,7 @@ Kind KindOf(const engine::ClassTable& rowClass, const engine::Member& field) {
         break;
     }
     if (field.type == engine::TypeOf<std::string_view>()) return Kind::Text;
-    throw engine::Error(std::string("no table column can be of the type of ") + rowClass.name + "." + field.name);
+    throw engine::Error(std::string("no table column can have the type of ") + field.name);
 }
 
 template <class Value>
@@ -87,17 +87,20 @@ CLASS_TABLE(TableHeaderString, FIELD(key))
 RowLayout::RowLayout(const engine::ClassTable& rowClass) {
     size_t rowAlignment = 1;
     for (const engine::Member* field : rowClass.Fields()) {
-        const Kind kind = KindOf(rowClass, *field);
-        const size_t alignment = kind == Kind::Text ? alignof(std::string_view) : field->type->size;
+        const Column& column = m_columns.emplace_back(ColumnOf(*field));
+        const size_t alignment = column.kind == Kind::Text ? alignof(std::string_view) : field->type->size;
         // Cells go by their place, so a field that is left out would shift all that follow.
         if (field->offset != RoundedUp(m_rowSize, alignment))
             throw engine::Error(std::string("the class table of ") + rowClass.name + " lacks what stands before " +
                                 field->name);
-        m_columns.push_back({field->name, kind, field->offset});
         m_rowSize = field->offset + field->type->size;
         rowAlignment = std::max(rowAlignment, alignment);
     }
     m_rowSize = RoundedUp(m_rowSize, rowAlignment);
+}
+
+RowLayout::Column RowLayout::ColumnOf(const engine::Member& field) {
+    return {field.name, KindOf(field), field.offset};
 }
 
 bool RowLayout::hasTexts() const {

@@ -52,6 +52,7 @@ public:
     };
 
     explicit RowLayout(const engine::ClassTable& rowClass);
+    static Column ColumnOf(const engine::Member& field);
 
     const Column& key() const { return m_columns.front(); }
     /// Without the key.

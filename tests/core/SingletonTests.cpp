@@ -1,5 +1,8 @@
 #include "core/ComponentSingleton.h"
 #include "core/Singleton.h"
+#include "core/TemplateSingleton.h"
+#include "engine/base/Files.h"
+#include "tests/core/ClientFixture.h"
 
 #include <gtest/gtest.h>
 
@@ -25,7 +28,26 @@ class SceneManager : public engine::Component, public ComponentSingleton<SceneMa
 };
 CLASS_TABLE(SceneManager, SINGLETON_DESTROYABLE)
 
+struct ScreenSetting : TemplateSingletonSetting {
+    std::string ResourcePath() const override { return "UI/Screen"; }
+    bool DontDestroyOnLoad() const override { return true; }
+};
+
+/// Asks for itself while it is being made, as the parts of a screen do.
+class ScreenManager : public engine::Component, public TemplateSingleton<ScreenManager, ScreenSetting> {
+    ENGINE_CLASS(ScreenManager, engine::Component)
+
+public:
+    Ref<ScreenManager> m_foundInCreation;
+
+protected:
+    void OnCreate() override { m_foundInCreation = Instance(); }
+};
+CLASS_TABLE(ScreenManager)
+
 } // namespace game
+
+using SingletonContentTest = ClientFixture;
 
 TEST(SingletonTest, PlainManagerOutlivesItsHostAndItsEngine) {
     EXPECT_FALSE(PlainManager::isInitialized()); // without an engine too
@@ -59,4 +81,18 @@ TEST(SingletonTest, ComponentManagerIsAdoptedOrMade) {
     EXPECT_EQ(ComponentSingletonManager::listCreatedSingleton().size(), 1u);
 
     EXPECT_EQ(SceneManager::Instance()->Owner().GetScene(), &engine::Scenes::Active());
+}
+
+TEST_F(SingletonContentTest, TemplateManagerFindsItselfWhileItIsMade) {
+    const engine::ClassTable* const classes[] = {&ScreenManager::Class()};
+    engine::Classes::Register(classes);
+    const std::string folder = engine::Folders::BuiltInContent() + "/UI";
+    ASSERT_TRUE(engine::Files::MakeFolders(folder));
+    ASSERT_TRUE(engine::Files::Write(folder + "/Screen.prefab", "object Screen { ScreenManager {} }"));
+
+    EXPECT_FALSE(ScreenManager::hasInstance());
+    const Ref<ScreenManager> manager = ScreenManager::Instance();
+    EXPECT_EQ(manager->m_foundInCreation, manager);
+    EXPECT_EQ(manager->Name(), "TemplateSingleton - ScreenManager");
+    EXPECT_EQ(manager->Owner().GetScene(), &engine::Scenes::Kept());
 }

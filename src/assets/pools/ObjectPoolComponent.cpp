@@ -46,6 +46,8 @@ void ObjectPoolComponent::HandOut(const engine::Ref<engine::GameObject>& parent)
     engine::GameObject& copy = Owner();
     m_state = State::InUse;
     copy.SetParent(parent, engine::KeepPlace::Local);
+    for (const engine::Ref<ComponentEx>& component : m_components)
+        if (component) component->RepeatFirstFrame();
     copy.SetActive(true);
     copy.SetLocalPosition(m_pool->position);
     copy.SetLocalRotation(m_pool->rotation);

@@ -17,7 +17,7 @@ namespace {
 
 /// A downloaded file's value, or the constant while there is no file.
 template <class File, class T>
-T ValueOf(const std::shared_ptr<const File>& file, T File::* field, std::type_identity_t<T> byDefault) {
+T ValueOf(const std::shared_ptr<const File>& file, T File::* field, const std::type_identity_t<T>& byDefault) {
     return file ? (*file).*field : byDefault;
 }
 

@@ -1,8 +1,8 @@
 #include "core/log/DeviceException.h"
 
+#include "core/util/AssetLoads.h"
 #include "core/util/StringExtension.h"
 #include "engine/base/NumberParse.h"
-#include "engine/content/Resources.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
 
@@ -24,7 +24,7 @@ engine::Ref<DeviceException> DeviceException::instance() {
 
 bool DeviceException::Ensure() {
     if (IsCreated()) return true;
-    const auto loaded = engine::Resources::Load<engine::GameObject>("Setting/DeviceException");
+    const auto loaded = SundriesFunc::LoadAsset<engine::GameObject>("Assets/Resources/Setting/DeviceException.prefab");
     if (loaded) g_instance = loaded->GetComponent<DeviceException>();
     return IsCreated();
 }

@@ -15,7 +15,7 @@
 #include "sdk/game/QZZanthorS.h"
 #include "sdk/kits/PushManager.h"
 #include "tables/GTableMng.h"
-#include "tables/rows/THGameConfig.h"
+#include "tables/rows/PartsAndConfigRows.h"
 
 #include <algorithm>
 #include <array>
@@ -189,6 +189,7 @@ void GameOption::SetPushOptionValues(bool allowNoticePush, bool allowGamePush) {
 
 std::vector<std::string> GameOption::GetCurrentValueArray() const {
     std::vector<std::string> values;
+    values.reserve(TypeCount);
     for (int type = 0; type < TypeCount; ++type)
         values.push_back(GetValue(static_cast<Type>(type)));
     return values;
@@ -263,7 +264,9 @@ void GameOption::ApplyScreenshotQualitySettings() {
 }
 
 void GameOption::RevertScreenshotQualitySettings() {
-    if (m_screenshots == 0 || --m_screenshots > 0) return;
+    if (m_screenshots == 0) return;
+    --m_screenshots;
+    if (m_screenshots > 0) return; // another picture is still being taken
     m_qualityLevel = m_reserved.qualityLevel;
     m_imageProcess = m_reserved.imageProcess;
     if (m_resolutionType != m_reserved.resolutionType) SetResolutionType(m_reserved.resolutionType);

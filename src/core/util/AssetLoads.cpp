@@ -1,10 +1,13 @@
 #include "core/util/AssetLoads.h"
+#include "assets/atlases/SpriteAtlasTables.h"
 #include "assets/bundles/AssetBundleManager.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "core/config/Config.h"
+#include "engine/content/AssetLoaders.h"
 #include "engine/content/Resources.h"
 #include "engine/objects/Scenes.h"
 #include "tables/localize/LocalizationManager.h"
+#include "ui/framework/Manager.h"
 
 namespace game {
 
@@ -59,6 +62,23 @@ std::string SundriesFunc::GetAssetPath(std::string_view resourcePath, std::strin
     if (checkVariant == CheckVariant::Yes)
         ReplaceAll(path, GetVariantString(resourcePath), LocalizationManager::Instance().variant());
     if (!resourcePath.ends_with(extension)) path += extension;
+    return path;
+}
+
+std::string SundriesFunc::GetSingleSpriteAssetPath(std::string_view assetPath, std::string_view extension,
+                                                   CheckVariant checkVariant) {
+    if (assetPath.empty()) return {};
+    std::string path(assetPath);
+    std::ranges::replace(path, '\\', '/');
+    const size_t nameStart = path.rfind('/') + 1; // 0 for a path without folders
+    if (checkVariant == CheckVariant::Yes && nameStart > 0) {
+        const std::string variants[] = {engine::EnumText(Config::Instance().customUIQuality()),
+                                        LocalizationManager::Instance().variant()};
+        const std::string_view directory = std::string_view(path).substr(0, nameStart - 1);
+        if (const auto found = UI::Manager::spriteAtlasTable().GetSingleSpriteDirectory(directory, variants))
+            return *found + '/' + path.substr(nameStart);
+    }
+    if (engine::ExtensionOf(path).empty()) path += extension;
     return path;
 }
 

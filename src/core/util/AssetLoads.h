@@ -34,6 +34,9 @@ std::string GetAssetPath(std::string_view assetDirectory, std::string_view asset
 enum class CheckVariant { No, Yes };
 std::string GetAssetPath(std::string_view resourcePath, std::string_view extension,
                          CheckVariant checkVariant = CheckVariant::Yes);
+/// Where a single picture lies: in the folder that the sprite tables name for the current quality or language, if any.
+std::string GetSingleSpriteAssetPath(std::string_view assetPath, std::string_view extension,
+                                     CheckVariant checkVariant = CheckVariant::Yes);
 /// The language that a path names, as "ko-kr" in "UI/Variants/ko-kr/Title"; empty if it names none.
 std::string_view GetVariantString(std::string_view resourcePath);
 /// The path with the current language and quality in place of those that it was written with.

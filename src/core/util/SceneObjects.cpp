@@ -1,5 +1,6 @@
 #include "core/util/SceneObjects.h"
 
+#include "assets/loader/ResMng.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "engine/base/Log.h"
 #include "engine/objects/Instantiate.h"
@@ -11,6 +12,8 @@ using engine::GameObject;
 
 GameObjectRef Instantiate(const GameObjectRef& objLoaded, UsePool usePool, int defaultPoolSize) {
     if (!objLoaded) return nullptr;
+    const engine::Ref<EffectTable> effects = ResMng::Instance().effectTable();
+    if (effects && effects->CheckIgnoreByEffectName(objLoaded->Name())) return nullptr;
     if (usePool == UsePool::Yes) return ObjectPoolMng::Instance().Instantiate(objLoaded, defaultPoolSize);
     const GameObjectRef copy = engine::Instantiate(objLoaded);
     const GameObjectRef root = ObjectPoolMng::Instance().rootActiveSceneNotPool();

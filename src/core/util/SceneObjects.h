@@ -20,7 +20,8 @@ namespace SundriesFunc {
 
 using GameObjectRef = engine::Ref<engine::GameObject>;
 
-/// A copy of the template, from its pool or plain. Absent for no template.
+/// A copy of the template, from its pool or plain. Absent for no template, and for an effect that the player's quality
+/// hides.
 GameObjectRef Instantiate(const GameObjectRef& objLoaded, UsePool usePool = UsePool::Yes, int defaultPoolSize = 1);
 /// The same at a place in the world.
 GameObjectRef Instantiate(const GameObjectRef& objLoaded, const engine::Vector3& position,

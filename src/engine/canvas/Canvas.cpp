@@ -7,8 +7,8 @@
 
 namespace engine {
 
-CLASS_TABLE(Canvas, FIELD(m_mode), FIELD(m_camera), FIELD(m_planeDistance), FIELD(m_scaleFactor),
-            FIELD(m_sortingOrder), FIELD(m_sorting))
+CLASS_TABLE(Canvas, FIELD(m_mode), FIELD(m_camera), FIELD(m_planeDistance), FIELD(m_scaleFactor), FIELD(m_sortingOrder),
+            FIELD(m_sorting))
 ENUM_TABLE(CanvasMode, MEMBER(Overlay), MEMBER(Camera), MEMBER(World))
 ENUM_TABLE(CanvasSorting, MEMBER(Inherited), MEMBER(Own))
 
@@ -20,6 +20,7 @@ void Canvas::Join(Engine& engine) {
 }
 
 void Canvas::UpdateAll() {
+    CanvasRect::TakeWrittenNumbers();
     CanvasDrawer::FitRoots();
     if (Layout::GetAutomatic() == Layout::Automatic::On) Layout::RebuildChanged();
     CanvasDrawer::Update();
@@ -37,23 +38,27 @@ Canvas& Canvas::Root() {
 }
 
 void Canvas::SetMode(CanvasMode mode) {
-    m_mode = mode;
-    if (IsRoot()) Fit();
+    Canvas& root = Root();
+    root.m_mode = mode;
+    root.Fit();
 }
 
 void Canvas::SetCamera(const Ref<Camera>& camera) {
-    m_camera = camera;
-    if (IsRoot()) Fit();
+    Canvas& root = Root();
+    root.m_camera = camera;
+    root.Fit();
 }
 
 void Canvas::SetPlaneDistance(float distance) {
-    m_planeDistance = distance;
-    if (IsRoot()) Fit();
+    Canvas& root = Root();
+    root.m_planeDistance = distance;
+    root.Fit();
 }
 
 void Canvas::SetScaleFactor(float factor) {
-    m_scaleFactor = factor;
-    if (IsRoot()) Fit();
+    Canvas& root = Root();
+    root.m_scaleFactor = factor;
+    root.Fit();
 }
 
 void Canvas::SetSortingOrder(int order) {

@@ -47,7 +47,7 @@ public:
     Canvas& Root();
     bool IsRoot() { return &Root() == this; }
 
-    // A root's alone; a canvas below answers for its root.
+    // The root's own: a canvas below gives and sets those of its root.
 
     CanvasMode Mode() { return Root().m_mode; }
     void SetMode(CanvasMode mode);
@@ -69,7 +69,8 @@ public:
 
     // Touches
 
-    /// Everything on switched-on canvases that takes touches and lies under the point of the screen, the frontmost first.
+    /// Everything on switched-on canvases that takes touches and lies under the point of the screen, the frontmost
+    /// first.
     static std::vector<Ref<Graphic>> GraphicsAt(const Vector2& screenPoint);
     /// What touches of this canvas are seen through; none for an overlay, whose points in the world are pixels.
     Ref<Camera> TouchCamera();

@@ -52,7 +52,8 @@ Ref<Object> LoadFont(const AssetSource& source) {
         ForEachLine(source.bytes, [&](LineWords& words) {
             if (words.Take("face")) {
                 const std::string path = words.Word("the font file");
-                const int index = words.IsEmpty() ? 0 : static_cast<int>(Clamp(words.Number("the face"), 0.0f, 1000.0f));
+                const int index =
+                    words.IsEmpty() ? 0 : static_cast<int>(Clamp(words.Number("the face"), 0.0f, 1000.0f));
                 faces.push_back(FindFace(source, path, index));
                 if (!faces.back()) Log::Warning("\"" + source.path + "\" does without the font file \"" + path + "\"");
             } else if (words.Take("bold")) {
@@ -82,11 +83,26 @@ void RegisterCanvasAssets() {
 
 void RegisterCanvasClasses() {
     static const ClassTable* const tables[] = {
-        &CanvasRect::Class(),     &Canvas::Class(),         &CanvasScaler::Class(),      &CanvasGroup::Class(),
-        &RectMask::Class(),       &Graphic::Class(),        &Image::Class(),             &RawImage::Class(),
-        &Label::Class(),          &SceneLabel::Class(),     &FontAsset::Class(),         &MeshEffect::Class(),
-        &ShadowEffect::Class(),   &LayoutElement::Class(),  &ContentSizeFitter::Class(), &AspectFitter::Class(),
-        &LayoutGroup::Class(),    &LineLayout::Class(),     &HorizontalLayout::Class(),  &VerticalLayout::Class(),
+        &CanvasRect::Class(),
+        &Canvas::Class(),
+        &CanvasScaler::Class(),
+        &CanvasGroup::Class(),
+        &RectMask::Class(),
+        &Graphic::Class(),
+        &Image::Class(),
+        &RawImage::Class(),
+        &Label::Class(),
+        &SceneLabel::Class(),
+        &FontAsset::Class(),
+        &MeshEffect::Class(),
+        &ShadowEffect::Class(),
+        &LayoutElement::Class(),
+        &ContentSizeFitter::Class(),
+        &AspectFitter::Class(),
+        &LayoutGroup::Class(),
+        &LineLayout::Class(),
+        &HorizontalLayout::Class(),
+        &VerticalLayout::Class(),
         &GridLayout::Class(),
     };
     Classes::Register(tables);

@@ -39,10 +39,14 @@ Kind KindOf(const Component& component) {
     const ClassTable& table = component.GetClass();
     const auto [entry, isNew] = kinds.try_emplace(&table, Kind::Other);
     if (isNew) {
-        if (table.Is(Canvas::Class())) entry->second = Kind::Canvas;
-        else if (table.Is(CanvasGroup::Class())) entry->second = Kind::Group;
-        else if (table.Is(RectMask::Class())) entry->second = Kind::Mask;
-        else if (table.Is(Graphic::Class())) entry->second = Kind::Graphic;
+        if (table.Is(Canvas::Class()))
+            entry->second = Kind::Canvas;
+        else if (table.Is(CanvasGroup::Class()))
+            entry->second = Kind::Group;
+        else if (table.Is(RectMask::Class()))
+            entry->second = Kind::Mask;
+        else if (table.Is(Graphic::Class()))
+            entry->second = Kind::Graphic;
     }
     return entry->second;
 }
@@ -55,10 +59,9 @@ Rect Intersection(const Rect& a, const Rect& b) {
 }
 
 Rect Around(const Matrix4& matrix, const Rect& rect) {
-    const Vector3 corners[] = {matrix.Point({rect.Left(), rect.Bottom(), 0.0f}),
-                               matrix.Point({rect.Left(), rect.Top(), 0.0f}),
-                               matrix.Point({rect.Right(), rect.Top(), 0.0f}),
-                               matrix.Point({rect.Right(), rect.Bottom(), 0.0f})};
+    const Vector3 corners[] = {
+        matrix.Point({rect.Left(), rect.Bottom(), 0.0f}), matrix.Point({rect.Left(), rect.Top(), 0.0f}),
+        matrix.Point({rect.Right(), rect.Top(), 0.0f}), matrix.Point({rect.Right(), rect.Bottom(), 0.0f})};
     const auto [left, right] = std::ranges::minmax(corners, {}, &Vector3::x);
     const auto [bottom, top] = std::ranges::minmax(corners, {}, &Vector3::y);
     return Rect::FromEdges(left.x, bottom.y, right.x, top.y);
@@ -72,7 +75,9 @@ bool IsSamePlace(const Matrix4& a, const Matrix4& b) {
 }
 
 Color32 Multiply(Color32 color, const Color& factor) {
-    const auto byte = [](uint8_t value, float by) { return static_cast<uint8_t>(static_cast<float>(value) * by + 0.5f); };
+    const auto byte = [](uint8_t value, float by) {
+        return static_cast<uint8_t>(static_cast<float>(value) * by + 0.5f);
+    };
     return {byte(color.r, factor.r), byte(color.g, factor.g), byte(color.b, factor.b), byte(color.a, factor.a)};
 }
 
@@ -112,6 +117,7 @@ void CanvasDrawer::Add(Canvas& canvas) {
 void CanvasDrawer::Remove(Canvas& canvas) {
     std::erase(g_canvases, &canvas);
     std::erase(g_order, &canvas);
+    g_shownOrder.clear();
     canvas.m_sheet.reset();
     g_treeChanged = true;
 }
@@ -129,17 +135,20 @@ void CanvasDrawer::Update() {
     FontAsset::EmptyFullOnes();
     Collect();
     UpdateSurroundings();
-    for (Canvas* canvas : g_order) UpdateItems(*canvas->m_sheet);
+    for (Canvas* canvas : g_order)
+        UpdateItems(*canvas->m_sheet);
     SceneLabel::UpdateAll();
     if (FontAsset::UploadGlyphs() == FontAsset::Textures::Replaced) {
-        for (Canvas* canvas : g_order) canvas->m_sheet->isOld = true;
+        for (Canvas* canvas : g_order)
+            canvas->m_sheet->isOld = true;
     }
     SceneLabel::ShowAll();
 
     Sort();
     // Equal orders are drawn in the order of showing.
     if (g_order != g_shownOrder)
-        for (Canvas* canvas : g_order) canvas->m_sheet->batch.Hide();
+        for (Canvas* canvas : g_order)
+            canvas->m_sheet->batch.Hide();
     g_shownOrder = g_order;
     for (Canvas* canvas : g_order) {
         if (std::exchange(canvas->m_sheet->isOld, false)) Fill(*canvas->m_sheet);
@@ -159,7 +168,8 @@ void CanvasDrawer::Collect() {
 
     std::vector<std::vector<CanvasSheet::Item>> before;
     for (Canvas* canvas : g_canvases)
-        before.push_back(canvas->m_sheet ? std::exchange(canvas->m_sheet->items, {}) : std::vector<CanvasSheet::Item>());
+        before.push_back(canvas->m_sheet ? std::exchange(canvas->m_sheet->items, {})
+                                         : std::vector<CanvasSheet::Item>());
     for (Canvas* canvas : g_canvases)
         if (canvas->IsRoot()) Visit(canvas->Owner(), {});
 
@@ -217,8 +227,10 @@ void CanvasDrawer::Visit(GameObject& object, Surroundings around) {
 }
 
 void CanvasDrawer::OpenSheet(Canvas& canvas, Surroundings& around) {
-    if (!around.root) around.root = &canvas;
-    else if (canvas.m_sorting == CanvasSorting::Inherited) return;
+    if (!around.root)
+        around.root = &canvas;
+    else if (canvas.m_sorting == CanvasSorting::Inherited)
+        return;
     // What is lifted out of its surroundings isn't cut off by them either.
     around.mask = 0;
     if (!canvas.m_sheet) canvas.m_sheet = std::make_unique<CanvasSheet>();
@@ -278,8 +290,10 @@ void CanvasDrawer::UpdateSurroundings() {
     }
     for (Mask& mask : g_masks) {
         if (!mask.mask) continue;
-        mask.shown = engine::Around(mask.root->m_sheet->fromWorld * mask.mask->Owner().LocalToWorld(), mask.mask->Shown());
-        if (const std::optional<Rect>& parent = g_masks[mask.parent].shown) mask.shown = Intersection(*mask.shown, *parent);
+        mask.shown =
+            engine::Around(mask.root->m_sheet->fromWorld * mask.mask->Owner().LocalToWorld(), mask.mask->Shown());
+        if (const std::optional<Rect>& parent = g_masks[mask.parent].shown)
+            mask.shown = Intersection(*mask.shown, *parent);
     }
 }
 
@@ -299,8 +313,10 @@ void CanvasDrawer::UpdateItems(CanvasSheet& sheet) {
         if (clip != item.clip) sheet.isOld = true;
         item.clip = clip;
         if (!hasChanged || sheet.isOld) continue;
-        if (drawing.vertices.size() != sizeBefore || style() != styleBefore) sheet.isOld = true;
-        else sheet.batch.Replace(item.place, drawing.vertices);
+        if (drawing.vertices.size() != sizeBefore || style() != styleBefore)
+            sheet.isOld = true;
+        else
+            sheet.batch.Replace(item.place, drawing.vertices);
     }
 }
 
@@ -394,8 +410,10 @@ std::vector<Ref<Graphic>> CanvasDrawer::GraphicsAt(const Vector2& screenPoint) {
 
 void CanvasDrawer::AddGraphicsAt(const Vector2& screenPoint, const Canvas& canvas, std::vector<Ref<Graphic>>& found) {
     const CanvasSheet& sheet = *canvas.m_sheet;
-    if (const Ref<Camera> camera = sheet.root->TouchCamera())
-        if (!camera->IsActiveAndEnabled() || camera->Target() || !camera->PixelRect().Contains(screenPoint)) return;
+    const Ref<Camera> camera = sheet.root->TouchCamera();
+    if (!camera && sheet.root->m_mode == CanvasMode::World) return;
+    if (camera && (!camera->IsActiveAndEnabled() || camera->Target() || !camera->PixelRect().Contains(screenPoint)))
+        return;
     const std::optional<Vector2> pointOnRoot = Canvas::ScreenToLocal(sheet.root->Owner(), screenPoint);
     if (!pointOnRoot) return;
     for (auto item = sheet.items.rbegin(); item != sheet.items.rend(); ++item) {

@@ -1,7 +1,7 @@
 /// Keeps what canvases show in batches and brings them up to date. For the sources of this folder.
 ///
-/// Each canvas that is drawn apart (a root, or one with a sorting of its own) has a sheet. All sheets below one root are
-/// in the root's space, so that those on one plane are exactly as far away.
+/// Each canvas that is drawn apart (a root, or one with a sorting of its own) has a sheet. All sheets below one root
+/// are in the root's space, so that those on one plane are exactly as far away.
 #pragma once
 
 #include "engine/canvas/Canvas.h"
@@ -32,7 +32,7 @@ struct CanvasSheet {
         CanvasRect* rect = nullptr;
         size_t group = 0;
         size_t mask = 0;
-        size_t place = 0;        // in the batch
+        size_t place = 0;         // in the batch
         std::optional<Rect> clip; // as the batch has it
     };
 

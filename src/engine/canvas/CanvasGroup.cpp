@@ -3,7 +3,8 @@
 
 namespace engine {
 
-CLASS_TABLE(CanvasGroup, FIELD(m_alpha), FIELD(m_interactable), FIELD(m_blocksTouches), FIELD(m_ignoreParents))
+CLASS_TABLE(CanvasGroup, FIELD(m_alpha), FIELD(m_interactable), FIELD(m_blocksTouches), FIELD(m_ignoreParents),
+            METHOD(SetAlpha), METHOD(SetInteractable), METHOD(SetBlocksTouches))
 
 CanvasGroup::State CanvasGroup::Around(const GameObject& object) {
     State state;
@@ -16,6 +17,10 @@ CanvasGroup::State CanvasGroup::Around(const GameObject& object) {
         if (group->m_ignoreParents) break;
     }
     return state;
+}
+
+CanvasGroup::~CanvasGroup() {
+    CanvasDrawer::MarkTreeChanged();
 }
 
 void CanvasGroup::OnEnable() {

@@ -9,6 +9,8 @@ class CanvasGroup : public Component {
     ENGINE_CLASS(CanvasGroup, Component)
 
 public:
+    CanvasGroup() = default;
+
     /// What the groups around an object make together.
     struct State {
         float alpha = 1.0f;
@@ -30,6 +32,8 @@ public:
     void SetIgnoresParents(bool ignores) { m_ignoreParents = ignores; }
 
 protected:
+    ~CanvasGroup() override;
+
     void OnEnable() override;
     void OnDisable() override;
 

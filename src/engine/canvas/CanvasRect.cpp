@@ -1,4 +1,5 @@
 #include "engine/canvas/CanvasRect.h"
+#include "engine/canvas/CanvasDrawer.h"
 #include "engine/canvas/LayoutPass.h"
 
 namespace engine {
@@ -13,6 +14,8 @@ namespace {
 std::vector<Ref<CanvasRect>> g_resized;
 int g_updates = 0;
 
+std::vector<CanvasRect*> g_rects; // all that are switched on
+
 } // namespace
 
 CanvasRect& CanvasRect::Of(GameObject& object) {
@@ -20,9 +23,23 @@ CanvasRect& CanvasRect::Of(GameObject& object) {
     return *object.AddComponent<CanvasRect>();
 }
 
+CanvasRect* CanvasRect::Find(const GameObject& object) {
+    return static_cast<CanvasRect*>(object.FindComponent(Class()));
+}
+
+CanvasRect::~CanvasRect() {
+    CanvasDrawer::MarkTreeChanged();
+}
+
 CanvasRect* CanvasRect::ParentRect() const {
     const Ref<GameObject> parent = Owner().Parent();
-    return parent ? static_cast<CanvasRect*>(parent->FindComponent(Class())) : nullptr;
+    return parent ? Find(*parent) : nullptr;
+}
+
+void CanvasRect::TakeWrittenNumbers() {
+    // Listeners may switch rectangles on and off meanwhile: one that is passed over has its turn in the next frame.
+    for (size_t index = 0; index < g_rects.size(); ++index)
+        if (CanvasRect& rect = *g_rects[index]; rect.Now() != rect.m_shown) rect.UpdateTree();
 }
 
 void CanvasRect::SetAnchorMin(const Vector2& anchor) {
@@ -132,6 +149,7 @@ void CanvasRect::TakeMoves() const {
 
 void CanvasRect::Update() {
     TakeMoves();
+    m_shown = Now();
     const Shape shape = WorkOut();
     const Vector2 position = shape.anchor + m_anchoredPosition;
     if (position != m_placedAt) {
@@ -146,7 +164,7 @@ void CanvasRect::Update() {
     ++m_shapeVersion;
     LayoutPass::OnShapeChanged(*this);
     for (size_t index = 0; index < Owner().ChildCount(); ++index)
-        if (Component* child = Owner().Child(index)->FindComponent(Class())) static_cast<CanvasRect*>(child)->Update();
+        if (CanvasRect* child = Find(*Owner().Child(index))) child->Update();
 }
 
 void CanvasRect::UpdateTree() {
@@ -163,10 +181,15 @@ void CanvasRect::OnCreate() {
 }
 
 void CanvasRect::OnEnable() {
+    m_listed = g_rects.size();
+    g_rects.push_back(this);
     LayoutPass::OnTreeChanged();
 }
 
 void CanvasRect::OnDisable() {
+    g_rects.back()->m_listed = m_listed;
+    std::swap(g_rects[m_listed], g_rects.back());
+    g_rects.pop_back();
     LayoutPass::OnTreeChanged();
 }
 

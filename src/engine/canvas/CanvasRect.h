@@ -20,8 +20,15 @@ class CanvasRect : public Component {
     ENGINE_CLASS(CanvasRect, Component)
 
 public:
+    CanvasRect() = default;
+
     /// The object's own one, added if it has none.
     static CanvasRect& Of(GameObject& object);
+    /// The same, or null.
+    static CanvasRect* Find(const GameObject& object);
+
+    /// Takes over numbers that were written past the setters, as animations do. Canvases call it once a frame.
+    static void TakeWrittenNumbers();
 
     /// Where the corners are held, 0 to 1 of the parent's rectangle from its lower left. Apart from each other they
     /// stretch the rectangle with the parent. Setting them keeps the other numbers, so the rectangle may move.
@@ -72,6 +79,8 @@ public:
     uint32_t ShapeVersion() const { return m_shapeVersion; }
 
 protected:
+    ~CanvasRect() override;
+
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
@@ -89,6 +98,17 @@ private:
     void Update();
     void UpdateTree();
 
+    struct Numbers {
+        Vector2 anchorMin;
+        Vector2 anchorMax;
+        Vector2 pivot;
+        Vector2 anchoredPosition;
+        Vector2 sizeDelta;
+
+        bool operator==(const Numbers&) const = default;
+    };
+    Numbers Now() const { return {m_anchorMin, m_anchorMax, m_pivot, m_anchoredPosition, m_sizeDelta}; }
+
     Vector2 m_anchorMin{0.5f, 0.5f};
     Vector2 m_anchorMax{0.5f, 0.5f};
     Vector2 m_pivot{0.5f, 0.5f};
@@ -97,9 +117,11 @@ private:
     mutable Vector2 m_placedAt; // the object's position as it was last written here; copies go on from it
     BoundEvent<> m_sizeChanged;
 
+    Numbers m_shown; // what the size and place below were worked out from
     Vector2 m_shownSize;
     Vector2 m_shownPivot;
     uint32_t m_shapeVersion = 0;
+    size_t m_listed = 0;      // its place among those that are switched on
     bool m_isCreated = false; // before that nobody tells it about changes around it
 };
 

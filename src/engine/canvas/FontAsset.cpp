@@ -31,11 +31,9 @@ Ref<FontAsset> FontAsset::Make(std::string name, std::vector<std::shared_ptr<Fon
 }
 
 Ref<FontAsset> FontAsset::Default() {
-    // Asked for by every label that has no font: a content without one is searched once.
-    if (!g_default && !g_default.WasSet()) {
-        g_default = Resources::Load<FontAsset>("Fonts/Default");
-        if (!g_default) SetDefault(Make("None", {}));
-    }
+    // Every label without a font asks for it: a content that has none is searched only once.
+    if (!g_default) g_default = Resources::Load<FontAsset>("Fonts/Default");
+    if (!g_default) g_default = Make("None", {});
     return g_default;
 }
 

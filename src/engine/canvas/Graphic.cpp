@@ -20,7 +20,10 @@ void GraphicMesh::AddQuad(const Rect& place, const Rect& uv, Color32 color) {
 }
 
 Graphic::Graphic() = default;
-Graphic::~Graphic() = default;
+
+Graphic::~Graphic() {
+    CanvasDrawer::MarkTreeChanged();
+}
 
 void Graphic::SetMaterial(const Ref<Material>& material) {
     m_material = material;
@@ -85,7 +88,7 @@ void Graphic::OnEnable() {
 
 void Graphic::OnDisable() {
     CanvasDrawer::MarkTreeChanged();
-    Layout::MarkChanged(Place());
+    if (m_place) Layout::MarkChanged(*m_place);
 }
 
 void Graphic::OnParentChanged() {

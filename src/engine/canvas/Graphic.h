@@ -43,8 +43,6 @@ public:
     /// Whether touches stop here; they pass through it to what lies behind otherwise.
     bool TakesTouches() const { return m_takesTouches; }
     void SetTakesTouches(bool takes) { m_takesTouches = takes; }
-    LayoutSize GetLayoutSize(Axis) const override { return {}; }
-
     /// Whether a point, in its own space, is on it.
     virtual bool Covers(const Vector2& point) const;
 
@@ -60,6 +58,8 @@ public:
     CanvasRect& Place() const;
     /// The nearest one above; null for none.
     Canvas* GetCanvas() const;
+
+    LayoutSize GetLayoutSize(Axis) const override { return {}; }
 
     /// Has the shape made anew for the next picture. Own setters do so by themselves.
     void MarkShapeChanged() { m_shapeIsOld = true; }

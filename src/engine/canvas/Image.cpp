@@ -3,7 +3,8 @@
 namespace engine {
 
 CLASS_TABLE(Image, FIELD(m_sprite), FIELD(m_type), FIELD(m_preserveAspect), FIELD(m_fillCenter), FIELD(m_fillMethod),
-            FIELD(m_fillOrigin), FIELD(m_fillClockwise), FIELD(m_fillAmount))
+            FIELD(m_fillOrigin), FIELD(m_fillClockwise), FIELD(m_fillAmount), METHOD(SetSprite), METHOD(SetFillAmount),
+            METHOD(SetNativeSize))
 ENUM_TABLE(ImageType, MEMBER(Simple), MEMBER(Sliced), MEMBER(Tiled), MEMBER(Filled))
 ENUM_TABLE(FillMethod, MEMBER(Horizontal), MEMBER(Vertical), MEMBER(Radial90), MEMBER(Radial180), MEMBER(Radial360))
 ENUM_TABLE(FillOrigin, MEMBER(Left), MEMBER(Right), MEMBER(Bottom), MEMBER(Top), MEMBER(LowerLeft), MEMBER(UpperLeft),
@@ -35,8 +36,8 @@ Rect Cell(const std::array<float, 4>& x, const std::array<float, 4>& y, size_t c
 /// degrees, 0 up. Adds it as triangles about the centre, as quads with a doubled corner.
 class Sector {
 public:
-    Sector(GraphicMesh& mesh, const Rect& place, const Rect& uv, Color32 color) :
-        m_mesh(mesh), m_place(place), m_uv(uv), m_color(color) {}
+    Sector(GraphicMesh& mesh, const Rect& place, const Rect& uv, Color32 color)
+        : m_mesh(mesh), m_place(place), m_uv(uv), m_color(color) {}
 
     /// The centre and the corners count in the rectangle: 0 to 1.
     void Add(const Vector2& center, float from, float sweep) {
@@ -47,7 +48,8 @@ public:
             const Vector2 side = corner - center;
             if (side == Vector2()) continue;
             float angle = Degrees(std::atan2(side.x, side.y));
-            while (angle < from) angle += 360.0f;
+            while (angle < from)
+                angle += 360.0f;
             if (angle < from + sweep) angles.push_back(angle);
         }
         std::ranges::sort(angles);
@@ -154,10 +156,14 @@ void Image::BuildMesh(GraphicMesh& mesh) {
     m_shownSprite = m_sprite;
     if (m_sprite) mesh.texture = m_sprite->GetTexture();
     const bool hasBorder = m_sprite && m_sprite->HasBorder();
-    if (m_type == ImageType::Filled) AddFilled(mesh);
-    else if (m_type == ImageType::Tiled && m_sprite) AddTiled(mesh);
-    else if (m_type == ImageType::Sliced && hasBorder) AddSliced(mesh);
-    else mesh.AddQuad(DrawnRect(), m_sprite ? m_sprite->Uv() : WholeUv, Color32(m_color));
+    if (m_type == ImageType::Filled)
+        AddFilled(mesh);
+    else if (m_type == ImageType::Tiled && m_sprite)
+        AddTiled(mesh);
+    else if (m_type == ImageType::Sliced && hasBorder)
+        AddSliced(mesh);
+    else
+        mesh.AddQuad(DrawnRect(), m_sprite ? m_sprite->Uv() : WholeUv, Color32(m_color));
 }
 
 Rect Image::DrawnRect() const {
@@ -254,14 +260,22 @@ void Image::AddFilled(GraphicMesh& mesh) const {
     const auto turn = [&]() -> Turn {
         const bool isFull = m_fillMethod == FillMethod::Radial360;
         switch (m_fillOrigin) {
-        case FillOrigin::Left: return isFull ? Turn{{0.5f, 0.5f}, 270.0f, 360.0f} : Turn{{0.0f, 0.5f}, 0.0f, 180.0f};
-        case FillOrigin::Right: return isFull ? Turn{{0.5f, 0.5f}, 90.0f, 360.0f} : Turn{{1.0f, 0.5f}, 180.0f, 180.0f};
-        case FillOrigin::Top: return isFull ? Turn{{0.5f, 0.5f}, 0.0f, 360.0f} : Turn{{0.5f, 1.0f}, 90.0f, 180.0f};
-        case FillOrigin::UpperLeft: return {{0.0f, 1.0f}, 90.0f, 90.0f};
-        case FillOrigin::UpperRight: return {{1.0f, 1.0f}, 180.0f, 90.0f};
-        case FillOrigin::LowerRight: return {{1.0f, 0.0f}, 270.0f, 90.0f};
-        case FillOrigin::LowerLeft: return {{0.0f, 0.0f}, 0.0f, 90.0f};
-        case FillOrigin::Bottom: break;
+        case FillOrigin::Left:
+            return isFull ? Turn{{0.5f, 0.5f}, 270.0f, 360.0f} : Turn{{0.0f, 0.5f}, 0.0f, 180.0f};
+        case FillOrigin::Right:
+            return isFull ? Turn{{0.5f, 0.5f}, 90.0f, 360.0f} : Turn{{1.0f, 0.5f}, 180.0f, 180.0f};
+        case FillOrigin::Top:
+            return isFull ? Turn{{0.5f, 0.5f}, 0.0f, 360.0f} : Turn{{0.5f, 1.0f}, 90.0f, 180.0f};
+        case FillOrigin::UpperLeft:
+            return {{0.0f, 1.0f}, 90.0f, 90.0f};
+        case FillOrigin::UpperRight:
+            return {{1.0f, 1.0f}, 180.0f, 90.0f};
+        case FillOrigin::LowerRight:
+            return {{1.0f, 0.0f}, 270.0f, 90.0f};
+        case FillOrigin::LowerLeft:
+            return {{0.0f, 0.0f}, 0.0f, 90.0f};
+        case FillOrigin::Bottom:
+            break;
         }
         return isFull ? Turn{{0.5f, 0.5f}, 180.0f, 360.0f} : Turn{{0.5f, 0.0f}, 270.0f, 180.0f};
     }();

@@ -17,8 +17,8 @@ ENGINE_ENUM(ImageType)
 enum class FillMethod { Horizontal, Vertical, Radial90, Radial180, Radial360 };
 ENGINE_ENUM(FillMethod)
 
-/// Where filling begins. Lines use Left to Top; a quarter turns about a corner, a half about the middle of a side, a full
-/// turn begins in the middle of a side.
+/// Where filling begins. Lines use Left to Top; a quarter turns about a corner, a half about the middle of a side, a
+/// full turn begins in the middle of a side.
 enum class FillOrigin { Left, Right, Bottom, Top, LowerLeft, UpperLeft, UpperRight, LowerRight };
 ENGINE_ENUM(FillOrigin)
 

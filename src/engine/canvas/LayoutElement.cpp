@@ -54,7 +54,7 @@ void LayoutElement::OnEnable() {
 }
 
 void LayoutElement::OnDisable() {
-    MarkChanged();
+    if (const CanvasRect* rect = CanvasRect::Find(Owner())) Layout::MarkChanged(*rect);
 }
 
 void LayoutElement::MarkChanged() {
@@ -69,10 +69,6 @@ void ContentSizeFitter::SetFit(Axis axis, FitMode mode) {
 }
 
 void ContentSizeFitter::OnEnable() {
-    Layout::MarkChanged(CanvasRect::Of(Owner()));
-}
-
-void ContentSizeFitter::OnDisable() {
     Layout::MarkChanged(CanvasRect::Of(Owner()));
 }
 

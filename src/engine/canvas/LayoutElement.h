@@ -51,7 +51,6 @@ public:
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     friend class LayoutPass;
@@ -65,8 +64,8 @@ enum class AspectMode {
     Off,
     WidthFromHeight,
     HeightFromWidth,
-    FitInParent,   ///< As large as the parent has room for.
-    CoverParent,   ///< As small as leaves none of the parent free.
+    FitInParent, ///< As large as the parent has room for.
+    CoverParent, ///< As small as leaves none of the parent free.
 };
 ENGINE_ENUM(AspectMode)
 

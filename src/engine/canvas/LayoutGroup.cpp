@@ -42,7 +42,7 @@ void LayoutGroup::OnEnable() {
 
 void LayoutGroup::OnDisable() {
     LayoutPass::Remove(*this);
-    MarkChanged();
+    if (const CanvasRect* rect = CanvasRect::Find(Owner())) Layout::MarkChanged(*rect);
 }
 
 void LayoutGroup::MarkChanged() {
@@ -55,7 +55,7 @@ std::vector<CanvasRect*> LayoutGroup::Children() const {
     for (size_t index = 0; index < Owner().ChildCount(); ++index) {
         const GameObject& child = *Owner().Child(index);
         if (!child.IsActiveSelf()) continue;
-        auto* rect = static_cast<CanvasRect*>(child.FindComponent(CanvasRect::Class()));
+        CanvasRect* rect = CanvasRect::Find(child);
         const auto* element = static_cast<LayoutElement*>(child.FindComponent(LayoutElement::Class()));
         if (rect && !(element && element->IsEnabled() && element->IgnoresLayout())) children.push_back(rect);
     }
@@ -80,8 +80,10 @@ void LayoutGroup::PlaceChild(CanvasRect& child, Axis axis, float start, std::opt
     child.SetAnchors({0.0f, 1.0f}, {0.0f, 1.0f});
     if (size) child.SetSize(axis, *size);
     Vector2 position = child.AnchoredPosition();
-    if (axis == Axis::Horizontal) position.x = start + child.Width() * child.Pivot().x;
-    else position.y = -start - child.Height() * (1.0f - child.Pivot().y);
+    if (axis == Axis::Horizontal)
+        position.x = start + child.Width() * child.Pivot().x;
+    else
+        position.y = -start - child.Height() * (1.0f - child.Pivot().y);
     child.SetAnchoredPosition(position);
 }
 
@@ -131,14 +133,17 @@ LayoutSize LineLayout::Measure(Axis axis) {
             total.flexible = std::max(total.flexible, size.flexible);
         }
     }
-    const float gaps = axis == Direction() && !children.empty() ? m_spacing * static_cast<float>(children.size() - 1) : 0.0f;
+    const float gaps =
+        axis == Direction() && !children.empty() ? m_spacing * static_cast<float>(children.size() - 1) : 0.0f;
     const float around = PaddingAlong(axis) + gaps;
     return {total.minimum + around, std::max(total.preferred, total.minimum) + around, total.flexible};
 }
 
 void LineLayout::Arrange(Axis axis) {
-    if (axis == Direction()) ArrangeAlong(axis);
-    else ArrangeAcross(axis);
+    if (axis == Direction())
+        ArrangeAlong(axis);
+    else
+        ArrangeAcross(axis);
 }
 
 void LineLayout::ArrangeAlong(Axis axis) {
@@ -150,15 +155,18 @@ void LineLayout::ArrangeAlong(Axis axis) {
     const float free = size - total.preferred;
 
     // With too little room children shrink towards their minimum; what is left over goes to the flexible ones.
-    const float between = total.preferred > total.minimum ? Clamp01((size - total.minimum) / (total.preferred - total.minimum)) : 0.0f;
+    const float between =
+        total.preferred > total.minimum ? Clamp01((size - total.minimum) / (total.preferred - total.minimum)) : 0.0f;
     const float share = free > 0.0f && total.flexible > 0.0f ? free / total.flexible : 0.0f;
     float start = free > 0.0f && total.flexible == 0.0f ? StartOf(axis, total.preferred - PaddingAlong(axis))
-                                                       : StartOf(axis, size - PaddingAlong(axis));
+                                                        : StartOf(axis, size - PaddingAlong(axis));
     for (CanvasRect* child : children) {
         const LayoutSize wanted = ChildSize(*child, axis);
         const float room = Lerp(wanted.minimum, wanted.preferred, between) + wanted.flexible * share;
-        if (controls) PlaceChild(*child, axis, start, room);
-        else PlaceChild(*child, axis, start + (room - Along(child->Size(), axis)) * AlignmentAlong(axis), std::nullopt);
+        if (controls)
+            PlaceChild(*child, axis, start, room);
+        else
+            PlaceChild(*child, axis, start + (room - Along(child->Size(), axis)) * AlignmentAlong(axis), std::nullopt);
         start += room + m_spacing;
     }
 }
@@ -171,8 +179,10 @@ void LineLayout::ArrangeAcross(Axis axis) {
         const LayoutSize wanted = ChildSize(*child, axis);
         const float room = Clamp(inner, wanted.minimum, wanted.flexible > 0.0f ? size : wanted.preferred);
         const float start = StartOf(axis, room);
-        if (controls) PlaceChild(*child, axis, start, room);
-        else PlaceChild(*child, axis, start + (room - Along(child->Size(), axis)) * AlignmentAlong(axis), std::nullopt);
+        if (controls)
+            PlaceChild(*child, axis, start, room);
+        else
+            PlaceChild(*child, axis, start + (room - Along(child->Size(), axis)) * AlignmentAlong(axis), std::nullopt);
     }
 }
 

@@ -71,8 +71,8 @@ private:
 
 /// What a row or column does with the sizes of its children along one axis.
 struct LayoutControl {
-    bool sizes = false;   ///< It sets them; otherwise children keep their own.
-    bool expands = true;  ///< Room that is left over is shared out among all, also among those that ask for none.
+    bool sizes = false;  ///< It sets them; otherwise children keep their own.
+    bool expands = true; ///< Room that is left over is shared out among all, also among those that ask for none.
 };
 
 class LineLayout : public LayoutGroup {

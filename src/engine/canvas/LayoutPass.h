@@ -18,7 +18,8 @@ public:
     static void Remove(LayoutGroup& group);
     static void MarkThoseWithOtherChildren();
 
-    /// Widths first, since heights may depend on them. Children are measured before their parents and placed after them.
+    /// Widths first, since heights may depend on them. Children are measured before their parents and placed after
+    /// them.
     static void Run(CanvasRect& root);
 
 private:

@@ -12,7 +12,8 @@ void MeshEffect::Apply(const GameObject& object, std::vector<BatchVertex>& verti
         if (triangles.empty()) {
             triangles.reserve(vertices.size() / 4 * 6);
             for (size_t quad = 0; quad < vertices.size(); quad += 4)
-                for (const size_t corner : {0u, 1u, 2u, 2u, 3u, 0u}) triangles.push_back(vertices[quad + corner]);
+                for (const size_t corner : {0u, 1u, 2u, 2u, 3u, 0u})
+                    triangles.push_back(vertices[quad + corner]);
         }
         static_cast<MeshEffect*>(component)->ModifyMesh(triangles);
     }
@@ -30,7 +31,8 @@ void MeshEffect::Apply(const GameObject& object, std::vector<BatchVertex>& verti
 }
 
 void MeshEffect::MarkChanged() {
-    for (const Ref<Graphic>& graphic : Owner().GetComponents<Graphic>()) graphic->MarkShapeChanged();
+    for (const Ref<Graphic>& graphic : Owner().GetComponents<Graphic>())
+        graphic->MarkShapeChanged();
 }
 
 void MeshEffect::OnEnable() {

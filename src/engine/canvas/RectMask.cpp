@@ -13,6 +13,10 @@ Rect RectMask::Shown() const {
                            std::max(bottom, rect.Top() - m_padding.w));
 }
 
+RectMask::~RectMask() {
+    CanvasDrawer::MarkTreeChanged();
+}
+
 void RectMask::OnEnable() {
     CanvasDrawer::MarkTreeChanged();
 }

@@ -10,6 +10,8 @@ class RectMask : public Component {
     ENGINE_CLASS(RectMask, Component)
 
 public:
+    RectMask() = default;
+
     /// Left, bottom, right, top: moves the edges inwards.
     const Vector4& Padding() const { return m_padding; }
     void SetPadding(const Vector4& padding) { m_padding = padding; }
@@ -18,6 +20,8 @@ public:
     Rect Shown() const;
 
 protected:
+    ~RectMask() override;
+
     void OnEnable() override;
     void OnDisable() override;
 

@@ -17,7 +17,7 @@ void SceneLabel::SetMaterial(const Ref<Material>& material) {
 }
 
 Rect SceneLabel::TextBox() const {
-    const auto* rect = static_cast<CanvasRect*>(Owner().FindComponent(CanvasRect::Class()));
+    const CanvasRect* rect = CanvasRect::Find(Owner());
     if (!rect) return {};
     const Rect box = rect->Rectangle();
     return {box.x / m_unitsPerSize, box.y / m_unitsPerSize, box.width / m_unitsPerSize, box.height / m_unitsPerSize};
@@ -33,7 +33,8 @@ Bounds SceneLabel::GetBounds() const {
     const Matrix4 toWorld = LettersToWorld();
     for (const TextLine& line : Placed().Lines())
         for (const float x : {line.left, line.left + line.width})
-            for (const float y : {line.bottom, line.top}) bounds.Enclose(toWorld.Point({x, y, 0.0f}));
+            for (const float y : {line.bottom, line.top})
+                bounds.Enclose(toWorld.Point({x, y, 0.0f}));
     return bounds;
 }
 

@@ -204,7 +204,8 @@ void TextHolder::AddLetters(GraphicMesh& mesh) {
         for (const TextQuad& quad : quads) {
             Color32 faded(color);
             faded.a = static_cast<uint8_t>(faded.a * quad.color.a / 255);
-            for (size_t corner = 0; corner < 4; ++corner) add(quad, corner, offset, faded, std::max(outline, 0.0f));
+            for (size_t corner = 0; corner < 4; ++corner)
+                add(quad, corner, offset, faded, std::max(outline, 0.0f));
         }
     };
     if (hasShadow) addLayer(m_shadowColor, m_shadowOffset);

@@ -26,7 +26,7 @@ struct Member {
 
     Kind kind = Kind::Mark;
     uint8_t parameterCount = 0;
-    bool isStatic = false; ///< a method or property of the class itself: called without an object
+    bool isStatic = false;           ///< a method or property of the class itself: called without an object
     uint32_t offset = 0;             ///< of a field
     const char* name = "";           ///< for a mark: its kind
     const ValueType* type = nullptr; ///< of a field or property, or of a method's result; none for void
@@ -124,7 +124,8 @@ template <class Class, class Result>
 void DeliverResult(Class& self, Result&& value, void* result) {
     if constexpr (requires { TakeResult(self, std::forward<Result>(value)); })
         TakeResult(self, std::forward<Result>(value));
-    else if (result) *static_cast<std::remove_cvref_t<Result>*>(result) = std::forward<Result>(value);
+    else if (result)
+        *static_cast<std::remove_cvref_t<Result>*>(result) = std::forward<Result>(value);
 }
 
 /// By-value and const parameters read the caller's value; a non-const reference writes to it.
@@ -140,14 +141,18 @@ struct Signature {
     static constexpr size_t count = sizeof...(Parameters);
 
     static constexpr const ValueType* ResultType() {
-        if constexpr (std::is_void_v<Result>) return nullptr;
-        else return TypeOf<Result>();
+        if constexpr (std::is_void_v<Result>)
+            return nullptr;
+        else
+            return TypeOf<Result>();
     }
 
     template <class Self, auto Method, size_t... Index>
     static void Unpack(Self& self, const void* const* arguments, void* result, std::index_sequence<Index...>) {
-        if constexpr (std::is_void_v<Result>) (self.*Method)(Argument<Parameters>(arguments[Index])...);
-        else DeliverResult(self, (self.*Method)(Argument<Parameters>(arguments[Index])...), result);
+        if constexpr (std::is_void_v<Result>)
+            (self.*Method)(Argument<Parameters>(arguments[Index])...);
+        else
+            DeliverResult(self, (self.*Method)(Argument<Parameters>(arguments[Index])...), result);
     }
 
     template <class Self, auto Method>
@@ -161,10 +166,12 @@ template <class Result, class... Parameters>
 struct StaticSignature : Signature<Result, Parameters...> {
     template <auto Function, size_t... Index>
     static void Unpack(const void* const* arguments, void* result, std::index_sequence<Index...>) {
-        if constexpr (std::is_void_v<Result>) Function(Argument<Parameters>(arguments[Index])...);
+        if constexpr (std::is_void_v<Result>)
+            Function(Argument<Parameters>(arguments[Index])...);
         else if (result)
             *static_cast<std::remove_cvref_t<Result>*>(result) = Function(Argument<Parameters>(arguments[Index])...);
-        else Function(Argument<Parameters>(arguments[Index])...);
+        else
+            Function(Argument<Parameters>(arguments[Index])...);
     }
 
     template <class Self, auto Function>
@@ -213,15 +220,20 @@ constexpr Member DescribeMark(const char* kind, const char* text, int32_t number
 /// None for a class that others can't make or delete by themselves; engine objects are freed by the engine.
 template <class T>
 constexpr auto MakerOf() -> void* (*)() {
-    if constexpr (requires { new T(); }) return &Make<T>;
-    else return nullptr;
+    if constexpr (requires { new T(); })
+        return &Make<T>;
+    else
+        return nullptr;
 }
 
 template <class T>
 constexpr auto DestroyerOf() -> void (*)(void*) {
-    if constexpr (requires(const T& instance) { instance.GetClass(); }) return nullptr;
-    else if constexpr (requires(T* instance) { delete instance; }) return &Destroy<T>;
-    else return nullptr;
+    if constexpr (requires(const T& instance) { instance.GetClass(); })
+        return nullptr;
+    else if constexpr (requires(T* instance) { delete instance; })
+        return &Destroy<T>;
+    else
+        return nullptr;
 }
 
 } // namespace detail
@@ -233,8 +245,12 @@ constexpr auto DestroyerOf() -> void (*)(void*) {
 public:                                                                                                                \
     using Self = Type;                                                                                                 \
     static const ::engine::ClassTable& Class();                                                                        \
-    static constexpr auto BaseTable() -> const ::engine::ClassTable& (*)() { return nullptr; }                         \
-    static constexpr uint32_t FrameSteps() { return 0; }
+    static constexpr auto BaseTable() -> const ::engine::ClassTable& (*)() {                                           \
+        return nullptr;                                                                                                \
+    }                                                                                                                  \
+    static constexpr uint32_t FrameSteps() {                                                                           \
+        return 0;                                                                                                      \
+    }
 
 /// The same with a base that has a table; the base stands first among the bases.
 #define ENGINE_DERIVED_RECORD(Type, BaseType)                                                                          \
@@ -242,8 +258,12 @@ public:                                                                         
     using Self = Type;                                                                                                 \
     using Base = BaseType;                                                                                             \
     static const ::engine::ClassTable& Class();                                                                        \
-    static constexpr auto BaseTable() -> const ::engine::ClassTable& (*)() { return &BaseType::Class; }                \
-    static constexpr uint32_t FrameSteps() { return 0; }
+    static constexpr auto BaseTable() -> const ::engine::ClassTable& (*)() {                                           \
+        return &BaseType::Class;                                                                                       \
+    }                                                                                                                  \
+    static constexpr uint32_t FrameSteps() {                                                                           \
+        return 0;                                                                                                      \
+    }
 
 /// In the source, once for each class: its members in the order of their declaration.
 #define CLASS_TABLE(Type, ...) CLASS_TABLE_NAMED(#Type, Type, __VA_ARGS__)

@@ -53,4 +53,7 @@ std::optional<T> EnumFromText(std::string_view member) {
         static constexpr ::engine::EnumTable table{#Type, members};                                                    \
         return table;                                                                                                  \
     }
-#define MEMBER(name) ::engine::EnumMember{#name, static_cast<int64_t>(Enumeration::name)}
+#define MEMBER(name)                                                                                                   \
+    ::engine::EnumMember {                                                                                             \
+        #name, static_cast<int64_t>(Enumeration::name)                                                                 \
+    }

@@ -80,8 +80,8 @@ private:
     bool m_done = false;
 };
 
-AssetBundle::AssetBundle(const std::string& file, std::shared_ptr<AssetShelf> shelf) :
-    m_file(file), m_name(file.substr(file.rfind('/') + 1)), m_shelf(std::move(shelf)) {
+AssetBundle::AssetBundle(const std::string& file, std::shared_ptr<AssetShelf> shelf)
+    : m_file(file), m_name(file.substr(file.rfind('/') + 1)), m_shelf(std::move(shelf)) {
     for (const std::string& path : m_shelf->Files()->Paths())
         (ExtensionOf(path) == ".scene" ? m_scenePaths : m_assetPaths).push_back(path);
 }
@@ -114,7 +114,8 @@ std::vector<Ref<AssetBundle>> AssetBundle::AllLoaded() {
 }
 
 void AssetBundle::UnloadAll(bool withAssets) {
-    for (const Ref<AssetBundle>& bundle : AllLoaded()) bundle->Unload(withAssets);
+    for (const Ref<AssetBundle>& bundle : AllLoaded())
+        bundle->Unload(withAssets);
 }
 
 Ref<Object> AssetBundle::Load(std::string_view path, const ClassTable& assetClass) {

@@ -26,8 +26,8 @@ public:
     /// The file's name without folder.
     const std::string& Name() const override { return m_name; }
 
-    /// By its full path first, then by its file name alone, each in the letter case given if there is one. References to
-    /// other bundles are resolved when an asset is taken; those whose bundle isn't loaded stay absent.
+    /// By its full path first, then by its file name alone, each in the letter case given if there is one. References
+    /// to other bundles are resolved when an asset is taken; those whose bundle isn't loaded stay absent.
     template <class T>
     Ref<T> Load(std::string_view path) {
         return static_cast<T*>(Load(path, T::Class()).Get());

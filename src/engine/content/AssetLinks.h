@@ -1,5 +1,5 @@
-/// References between assets while they are being loaded. Two assets may refer to each other, and one may hold a copy of
-/// the other, so references are set once every object of a load exists.
+/// References between assets while they are being loaded. Two assets may refer to each other, and one may hold a copy
+/// of the other, so references are set once every object of a load exists.
 #pragma once
 
 #include "engine/content/AssetLoaders.h"
@@ -14,8 +14,8 @@ struct Link {
     std::string place; ///< where it is written; empty if an absent one isn't worth a log line
 };
 
-/// Loads within `load` count as one: when the outermost call ends, the references of all that was made are set, then the
-/// data assets are told that they are loaded.
+/// Loads within `load` count as one: when the outermost call ends, the references of all that was made are set, then
+/// the data assets are told that they are loaded.
 void InBatch(const std::function<void()>& load);
 bool IsInBatch();
 

@@ -1,5 +1,6 @@
 #include "engine/content/AssetLoaders.h"
 #include "engine/base/Log.h"
+#include "engine/base/TextCase.h"
 #include "engine/content/AssetLinks.h"
 #include "engine/content/TextAsset.h"
 #include "engine/content/TextForm.h"
@@ -28,7 +29,8 @@ struct Registry {
         add(".asset", DataAsset::Class(), TextForm::ReadDataAsset);
         for (const char* extension : {".txt", ".bytes", ".csv", ".json", ".xml"})
             add(extension, TextAsset::Class(), TextAsset::Read);
-        for (const char* extension : {".prefab", ".asset", ".scene"}) preparations[extension] = TextForm::Preparation();
+        for (const char* extension : {".prefab", ".asset", ".scene"})
+            preparations[extension] = TextForm::Preparation();
     }
 };
 
@@ -43,10 +45,10 @@ const Registration* Find(std::string_view extension, const ClassTable& assetClas
     int bestRank = 3;
     for (const Registration& entry : TheRegistry().loaders) {
         if (entry.extension != extension) continue;
-        const int rank = entry.assetClass == &assetClass        ? 0
-                         : entry.assetClass->Is(assetClass)     ? 1
-                         : assetClass.Is(*entry.assetClass)     ? 2
-                                                                : 3;
+        const int rank = entry.assetClass == &assetClass    ? 0
+                         : entry.assetClass->Is(assetClass) ? 1
+                         : assetClass.Is(*entry.assetClass) ? 2
+                                                            : 3;
         if (rank >= bestRank) continue;
         best = &entry;
         bestRank = rank;
@@ -61,8 +63,10 @@ void AssetLoaders::Register(std::string_view extension, const ClassTable& assetC
     const auto same = std::ranges::find_if(loaders, [&](const Registration& entry) {
         return entry.extension == extension && entry.assetClass == &assetClass;
     });
-    if (same != loaders.end()) same->loader = std::move(loader);
-    else loaders.push_back({std::string(extension), &assetClass, std::move(loader)});
+    if (same != loaders.end())
+        same->loader = std::move(loader);
+    else
+        loaders.push_back({std::string(extension), &assetClass, std::move(loader)});
 }
 
 void AssetLoaders::RegisterPreparation(std::string_view extension, Preparation preparation) {
@@ -113,6 +117,11 @@ Ref<Object> AssetLoaders::Load(const AssetSource& source, const ClassTable& asse
     if (!asset || asset->GetClass().Is(assetClass)) return asset;
     DestroyNow(asset);
     return nullptr;
+}
+
+std::string_view WithoutAssetRoot(std::string_view path) {
+    constexpr std::string_view Root = "Assets/Resources/";
+    return EqualsIgnoreCase(path.substr(0, Root.size()), Root) ? path.substr(Root.size()) : path;
 }
 
 std::string_view ExtensionOf(std::string_view path) {

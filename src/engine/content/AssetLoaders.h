@@ -37,8 +37,8 @@ using Loader = std::function<Ref<Object>(const AssetSource& source)>;
 /// `extension` as ".png"; one extension may serve several classes, each with a loader of its own.
 void Register(std::string_view extension, const ClassTable& assetClass, Loader loader);
 
-/// Work on a file's bytes that needs no engine object, such as unpacking pixels. Loads over frames do it beside the main
-/// thread; others do it just before the loader is called.
+/// Work on a file's bytes that needs no engine object, such as unpacking pixels. Loads over frames do it beside the
+/// main thread; others do it just before the loader is called.
 struct Preparation {
     /// Called on any thread. None for damaged bytes, which the loader then meets itself.
     std::function<std::shared_ptr<const void>(std::string_view bytes)> prepare;
@@ -60,6 +60,8 @@ Ref<Object> Load(const AssetSource& source, const ClassTable& assetClass);
 
 } // namespace AssetLoaders
 
+/// A full path without the "Assets/Resources/" that it begins with; a short one as it is.
+std::string_view WithoutAssetRoot(std::string_view path);
 /// A path's last dot and what follows it; empty without one.
 std::string_view ExtensionOf(std::string_view path);
 /// A path without folder and extension: the name of the asset in it.

@@ -3,7 +3,9 @@
 #include "engine/content/AssetLinks.h"
 #include "engine/content/AssetLoaders.h"
 #include "engine/content/ReadAhead.h"
+#include "engine/content/ReferenceWalk.h"
 #include "engine/content/TextForm.h"
+#include "engine/objects/LiveObjects.h"
 
 #include <tuple>
 
@@ -11,43 +13,33 @@ namespace engine {
 
 namespace {
 
-/// Full paths begin with it, short ones behind it.
-constexpr std::string_view AssetRoot = "Assets/Resources/";
+std::string_view FileNameOf(std::string_view path) {
+    return path.substr(path.rfind('/') + 1);
+}
 
 char ToLowerAscii(char letter) {
     return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + ('a' - 'A')) : letter;
-}
-
-bool EqualIgnoringAsciiCase(std::string_view left, std::string_view right) {
-    return std::ranges::equal(left, right, {}, ToLowerAscii, ToLowerAscii);
-}
-
-std::string_view WithoutRoot(std::string_view path) {
-    return EqualIgnoringAsciiCase(path.substr(0, AssetRoot.size()), AssetRoot) ? path.substr(AssetRoot.size()) : path;
-}
-
-std::string_view FileNameOf(std::string_view path) {
-    return path.substr(path.rfind('/') + 1);
 }
 
 } // namespace
 
 size_t AssetShelf::HashIgnoringCase::operator()(std::string_view text) const {
     uint64_t hash = 0xCBF29CE484222325;
-    for (const char letter : text) hash = (hash ^ static_cast<uint8_t>(ToLowerAscii(letter))) * 0x100000001B3;
+    for (const char letter : text)
+        hash = (hash ^ static_cast<uint8_t>(ToLowerAscii(letter))) * 0x100000001B3;
     return hash;
 }
 
 bool AssetShelf::EqualIgnoringCase::operator()(std::string_view left, std::string_view right) const {
-    return EqualIgnoringAsciiCase(left, right);
+    return std::ranges::equal(left, right, {}, ToLowerAscii, ToLowerAscii);
 }
 
-AssetShelf::AssetShelf(std::shared_ptr<const ContentFiles> files, ShelfKind kind) :
-    m_files(std::move(files)), m_kind(kind) {
+AssetShelf::AssetShelf(std::shared_ptr<const ContentFiles> files, ShelfKind kind)
+    : m_files(std::move(files)), m_kind(kind) {
     const std::vector<std::string>& paths = m_files->Paths();
     m_names.reserve(paths.size() * (kind == ShelfKind::Bundle ? 4 : 2));
     for (size_t file = 0; file < paths.size(); ++file) {
-        AddName(WithoutRoot(paths[file]), file, false);
+        AddName(WithoutAssetRoot(paths[file]), file, false);
         if (kind == ShelfKind::Bundle) AddName(FileNameOf(paths[file]), file, true);
     }
 }
@@ -55,7 +47,8 @@ AssetShelf::AssetShelf(std::shared_ptr<const ContentFiles> files, ShelfKind kind
 void AssetShelf::AddName(std::string_view name, size_t file, bool isFileNameAlone) {
     const Name found{static_cast<uint32_t>(file), isFileNameAlone};
     m_names.emplace(name, found);
-    if (const size_t extension = ExtensionOf(name).size()) m_names.emplace(name.substr(0, name.size() - extension), found);
+    if (const size_t extension = ExtensionOf(name).size())
+        m_names.emplace(name.substr(0, name.size() - extension), found);
 }
 
 std::optional<size_t> AssetShelf::FindFile(std::string_view path, const ClassTable& assetClass) const {
@@ -74,7 +67,7 @@ std::optional<size_t> AssetShelf::FindFile(std::string_view path, const ClassTab
             if (!best || rank < *best) best = rank;
         }
     };
-    look(WithoutRoot(path), false);
+    look(WithoutAssetRoot(path), false);
     if (!best && m_kind == ShelfKind::Bundle) look(FileNameOf(path), true);
     return best ? std::optional<size_t>(std::get<3>(*best)) : std::nullopt;
 }
@@ -100,32 +93,48 @@ Ref<Object> AssetShelf::LoadFile(size_t file, const ClassTable& assetClass) {
         if (made.asset && (made.loaderClass == loaderClass || hasClass(made.asset)))
             return hasClass(made.asset) ? made.asset : nullptr;
     // Only a template that copies itself comes by here again.
-    if (std::ranges::find(m_beingMade, file) != m_beingMade.end()) return nullptr;
+    const std::pair making(file, loaderClass);
+    if (std::ranges::find(m_beingMade, making) != m_beingMade.end()) return nullptr;
 
-    m_beingMade.push_back(file);
+    const int32_t latestBefore = LatestInstanceId();
+    m_beingMade.push_back(making);
     const Ref<Object> asset = MakeAsset(file, *loaderClass);
-    std::erase(m_beingMade, file);
+    std::erase(m_beingMade, making);
     if (!asset) return nullptr;
 
     std::vector<Made>& ofFile = m_made[file];
     std::erase_if(ofFile, [](const Made& made) { return !made.asset; });
     ofFile.push_back({loaderClass, asset});
-    LoadedAssets().push_back({asset, m_files->Paths()[file]});
+    NoteLoaded(*asset, m_files->Paths()[file], latestBefore);
     return hasClass(asset) ? asset : nullptr;
 }
 
-std::shared_ptr<FileReadAhead> AssetShelf::Take(size_t file) {
-    if (const auto found = m_readAhead.find(file); found != m_readAhead.end()) {
-        const std::shared_ptr<FileReadAhead> read = found->second.lock();
-        m_readAhead.erase(found);
-        if (read) return read;
-    }
-    return std::make_shared<FileReadAhead>(FileReadAhead{m_files->Read(file), nullptr});
+void AssetShelf::NoteLoaded(Object& asset, const std::string& path, int32_t latestBefore) {
+    LoadedAssets()[&asset] = {&asset, path};
+    VisitReferences(asset, [&](ValueKind kind, AnyRef& reference) {
+        Object* part = kind == ValueKind::AssetReference ? reference.GetObject() : nullptr;
+        // Made by the same loader, and by no load of its own.
+        if (part && part->InstanceId() > latestBefore && !IsLoadedAsset(*part)) {
+            m_parts.push_back(part);
+            NoteLoaded(*part, path, latestBefore);
+        }
+        return false;
+    });
+}
+
+/// Two loaders may want the same file at once, as a sprite that needs the picture's texture.
+std::shared_ptr<FileContent> AssetShelf::Read(size_t file) {
+    std::weak_ptr<FileContent>& known = m_readAhead[file];
+    std::shared_ptr<FileContent> read = known.lock();
+    if (read) return read;
+    read = ReadAndPrepare(*m_files, file, PreparationOf(*m_files, file));
+    known = read;
+    return read;
 }
 
 Ref<Object> AssetShelf::MakeAsset(size_t file, const ClassTable& loaderClass) {
     const std::string& path = m_files->Paths()[file];
-    const std::shared_ptr<FileReadAhead> read = Take(file);
+    const std::shared_ptr<FileContent> read = Read(file);
     if (!read->bytes) {
         Log::Error(path + ": " + read->bytes.error().message);
         return nullptr;
@@ -139,7 +148,7 @@ Ref<Object> AssetShelf::MakeAsset(size_t file, const ClassTable& loaderClass) {
 
 std::optional<std::vector<Ref<GameObject>>> AssetShelf::ReadScene(size_t file) {
     const std::string& path = m_files->Paths()[file];
-    const std::shared_ptr<FileReadAhead> read = Take(file);
+    const std::shared_ptr<FileContent> read = Read(file);
     if (!read->bytes) {
         Log::Error(path + ": " + read->bytes.error().message);
         return std::nullopt;
@@ -177,9 +186,8 @@ std::optional<AssetShelf::Place> AssetShelf::FindUnloaded(std::string_view path,
     for (const std::shared_ptr<AssetShelf>& shelf : SearchedByReferences()) {
         const std::optional<size_t> file = shelf->FindFile(path, fileClass);
         if (!file) continue;
-        const bool isMade = std::ranges::any_of(shelf->m_made[*file], [&](const Made& made) {
-            return made.asset && made.asset->GetClass().Is(fileClass);
-        });
+        const bool isMade = std::ranges::any_of(
+            shelf->m_made[*file], [&](const Made& made) { return made.asset && made.asset->GetClass().Is(fileClass); });
         return isMade ? std::nullopt : std::optional<Place>({shelf, *file});
     }
     return std::nullopt;
@@ -193,14 +201,36 @@ void AssetShelf::Close(bool withAssets) {
     m_closed = true;
     if (withAssets)
         for (const auto& [file, assets] : m_made)
-            for (const Made& made : assets) DestroyNow(made.asset);
+            for (const Made& made : assets)
+                DestroyNow(made.asset);
+    if (withAssets)
+        for (const Ref<Object>& part : m_parts)
+            DestroyNow(part);
     m_made.clear();
+    m_parts.clear();
     std::erase(OfBundles(), shared_from_this());
 }
 
-std::vector<LoadedAsset>& LoadedAssets() {
-    static std::vector<LoadedAsset> assets;
+std::unordered_map<const Object*, LoadedAsset>& LoadedAssets() {
+    static std::unordered_map<const Object*, LoadedAsset> assets;
     return assets;
+}
+
+bool IsLoadedAsset(const Object& object) {
+    const auto found = LoadedAssets().find(&object);
+    return found != LoadedAssets().end() && found->second.asset; // its memory may belong to another object by now
+}
+
+PrepareFile PreparationOf(const ContentFiles& files, size_t file) {
+    const AssetLoaders::Preparation* preparation = AssetLoaders::PreparationFor(ExtensionOf(files.Paths()[file]));
+    return preparation ? preparation->prepare : nullptr;
+}
+
+std::shared_ptr<FileContent> ReadAndPrepare(const ContentFiles& files, size_t file, const PrepareFile& prepare) {
+    auto read = std::make_shared<FileContent>();
+    read->bytes = files.Read(file);
+    if (read->bytes && prepare) read->prepared = prepare(*read->bytes);
+    return read;
 }
 
 } // namespace engine

@@ -4,6 +4,7 @@
 #include "engine/content/ContentFiles.h"
 #include "engine/content/Resources.h"
 
+#include <functional>
 #include <memory>
 #include <unordered_map>
 
@@ -13,11 +14,17 @@ namespace engine {
 /// if no other way leads to one.
 enum class ShelfKind { BuiltIn, Bundle };
 
-/// A file that was read, and prepared, beside the main thread.
-struct FileReadAhead {
+/// The bytes of a file, and what its extension's preparation made of them.
+struct FileContent {
     FileResult<std::string> bytes;
     std::shared_ptr<const void> prepared;
 };
+
+using PrepareFile = std::function<std::shared_ptr<const void>(std::string_view bytes)>;
+/// What the file's extension asks for; may be none. To be asked on the main thread.
+PrepareFile PreparationOf(const ContentFiles& files, size_t file);
+/// On any thread.
+std::shared_ptr<FileContent> ReadAndPrepare(const ContentFiles& files, size_t file, const PrepareFile& prepare);
 
 class AssetShelf : public std::enable_shared_from_this<AssetShelf> {
 public:
@@ -26,7 +33,8 @@ public:
     const std::shared_ptr<const ContentFiles>& Files() const { return m_files; }
 
     Ref<Object> Load(std::string_view path, const ClassTable& assetClass);
-    /// As a file of this shelf refers to it: for a bundle, other bundles and the built-in content are looked through too.
+    /// As a file of this shelf refers to it: for a bundle, other bundles and the built-in content are looked through
+    /// too.
     Ref<Object> LoadReferred(std::string_view path, const ClassTable& assetClass);
     std::shared_ptr<AssetLoad> LoadOverFrames(std::string_view path, const ClassTable& assetClass);
     /// The root objects of a scene, which belong to the caller; none for a damaged one.
@@ -42,7 +50,7 @@ public:
     std::optional<size_t> FindFile(std::string_view path, const ClassTable& assetClass) const;
 
     /// Used instead of reading the file, for as long as somebody holds it.
-    void KeepReadAhead(size_t file, const std::shared_ptr<FileReadAhead>& read) { m_readAhead[file] = read; }
+    void KeepReadAhead(size_t file, const std::shared_ptr<FileContent>& read) { m_readAhead[file] = read; }
 
     /// Gives no more assets. What was taken is destroyed too, or stays.
     void Close(bool withAssets);
@@ -70,7 +78,8 @@ private:
     std::vector<std::shared_ptr<AssetShelf>> SearchedByReferences();
     Ref<Object> LoadFile(size_t file, const ClassTable& assetClass);
     Ref<Object> MakeAsset(size_t file, const ClassTable& loaderClass);
-    std::shared_ptr<FileReadAhead> Take(size_t file);
+    std::shared_ptr<FileContent> Read(size_t file);
+    void NoteLoaded(Object& asset, const std::string& path, int32_t latestBefore);
     void AddName(std::string_view name, size_t file, bool isFileNameAlone);
 
     std::shared_ptr<const ContentFiles> m_files;
@@ -78,18 +87,20 @@ private:
     bool m_closed = false;
     std::unordered_multimap<std::string_view, Name, HashIgnoringCase, EqualIgnoringCase> m_names;
     std::unordered_map<size_t, std::vector<Made>> m_made;
-    std::unordered_map<size_t, std::weak_ptr<FileReadAhead>> m_readAhead;
-    std::vector<size_t> m_beingMade;
+    std::unordered_map<size_t, std::weak_ptr<FileContent>> m_readAhead;
+    std::vector<std::pair<size_t, const ClassTable*>> m_beingMade;
+    std::vector<Ref<Object>> m_parts; // what loaders made beside the assets themselves, as the sprites of an atlas
 };
 
 /// The built-in content; null before there are folders for it.
 std::shared_ptr<AssetShelf> BuiltInShelf();
 
-/// Everything that was made from files and still lives, with its full path.
+/// Everything that was made from files, with its full path. Absent entries are left from what lives no more.
 struct LoadedAsset {
     Ref<Object> asset;
     std::string path;
 };
-std::vector<LoadedAsset>& LoadedAssets();
+std::unordered_map<const Object*, LoadedAsset>& LoadedAssets();
+bool IsLoadedAsset(const Object& object);
 
 } // namespace engine

@@ -94,7 +94,9 @@ std::string BundleFile::ReadBytes(uint64_t start, size_t length) const {
 
 FileResult<std::string> BundleFile::Read(size_t file) const {
     const Entry& entry = m_entries[file];
-    const auto damaged = [&] { return FileError{FileErrorCode::Other, "damaged at byte " + std::to_string(entry.start)}; };
+    const auto damaged = [&] {
+        return FileError{FileErrorCode::Other, "damaged at byte " + std::to_string(entry.start)};
+    };
     try {
         std::string stored = ReadBytes(entry.start, entry.storedLength);
         if (Checksum(stored) != entry.checksum) return damaged();
@@ -149,7 +151,8 @@ FileResult<> WriteBundleFile(const std::string& file, const std::vector<BundledF
     bundle.WriteUInt32(static_cast<uint32_t>(indexBytes.size()));
     bundle.WriteUInt32(Checksum(indexBytes));
     bundle.WriteBytes(index.bytes());
-    for (const Stored& each : stored) bundle.WriteBytes(AsBytes(each.bytes));
+    for (const Stored& each : stored)
+        bundle.WriteBytes(AsBytes(each.bytes));
     return Files::Write(file, {reinterpret_cast<const char*>(bundle.bytes().data()), bundle.bytes().size()});
 }
 

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-FolderFiles::FolderFiles(std::vector<std::string> folders, std::string prefix) :
-    m_folders(std::move(folders)), m_prefix(std::move(prefix)) {
+FolderFiles::FolderFiles(std::vector<std::string> folders, std::string prefix)
+    : m_folders(std::move(folders)), m_prefix(std::move(prefix)) {
     std::unordered_set<std::string> known;
     for (size_t folder = 0; folder < m_folders.size(); ++folder) {
         const auto paths = Files::List(m_folders[folder], Files::ListDepth::AllSubfolders);

@@ -23,12 +23,14 @@ JsonValue TreeOf(const simdjson::dom::element& read) {
     switch (read.type()) {
     case element_type::ARRAY: {
         JsonValue list = JsonValue::List();
-        for (const simdjson::dom::element item : simdjson::dom::array(read)) list.Add(TreeOf(item));
+        for (const simdjson::dom::element item : simdjson::dom::array(read))
+            list.Add(TreeOf(item));
         return list;
     }
     case element_type::OBJECT: {
         JsonValue object = JsonValue::Object();
-        for (const auto& [name, member] : simdjson::dom::object(read)) object[name] = TreeOf(member);
+        for (const auto& [name, member] : simdjson::dom::object(read))
+            object[name] = TreeOf(member);
         return object;
     }
     case element_type::INT64:
@@ -51,9 +53,12 @@ public:
     explicit TextMaker(JsonLayout layout) : m_isIndented(layout == JsonLayout::Indented) {}
 
     void Write(const JsonValue& value) {
-        if (const std::string* text = value.AsText()) WriteText(*text);
-        else if (const auto flag = value.AsBool()) m_text += *flag ? "true" : "false";
-        else if (value.IsNull()) m_text += "null";
+        if (const std::string* text = value.AsText())
+            WriteText(*text);
+        else if (const auto flag = value.AsBool())
+            m_text += *flag ? "true" : "false";
+        else if (value.IsNull())
+            m_text += "null";
         else if (value.IsList())
             WriteAll('[', value.GetItems(), ']', [this](const JsonValue& item) { Write(item); });
         else if (value.IsObject())
@@ -62,7 +67,8 @@ public:
                 m_text += m_isIndented ? ": " : ":";
                 Write(member.second);
             });
-        else m_text += value.NumberText();
+        else
+            m_text += value.NumberText();
     }
 
     std::string Take() { return std::move(m_text); }
@@ -89,15 +95,24 @@ private:
 
     void WriteText(std::string_view text) {
         m_text += '"';
-        for (const char letter : text) {
-            constexpr std::string_view Escaped = "\"\\\b\f\n\r\t", Escapes = "\"\\bfnrt";
-            const size_t place = Escaped.find(letter);
-            if (place != std::string_view::npos) (m_text += '\\') += Escapes[place];
-            else if (static_cast<unsigned char>(letter) < 0x20)
-                (m_text += letter < 0x10 ? "\\u000" : "\\u001") += "0123456789ABCDEF"[letter & 0xF];
-            else m_text += letter;
+        size_t plainStart = 0;
+        for (size_t place = 0; place < text.size(); ++place) {
+            const char letter = text[place];
+            if (static_cast<unsigned char>(letter) >= 0x20 && letter != '"' && letter != '\\') continue;
+            m_text += text.substr(plainStart, place - plainStart);
+            WriteEscape(letter);
+            plainStart = place + 1;
         }
+        m_text += text.substr(plainStart);
         m_text += '"';
+    }
+
+    void WriteEscape(char letter) {
+        constexpr std::string_view Escaped = "\"\\\b\f\n\r\t", Escapes = "\"\\bfnrt";
+        if (const size_t place = Escaped.find(letter); place != std::string_view::npos)
+            (m_text += '\\') += Escapes[place];
+        else
+            (m_text += letter < 0x10 ? "\\u000" : "\\u001") += "0123456789ABCDEF"[letter & 0xF];
     }
 
     std::string m_text;
@@ -110,8 +125,10 @@ private:
 JsonValue::JsonValue(float value) : m_value(0.0) {
     const std::string digits = DigitsOf(value);
     double& exact = std::get<double>(m_value);
-    if (std::isfinite(value)) std::from_chars(digits.data(), digits.data() + digits.size(), exact);
-    else exact = value;
+    if (std::isfinite(value))
+        std::from_chars(digits.data(), digits.data() + digits.size(), exact);
+    else
+        exact = value;
 }
 
 JsonValue JsonValue::List(Items items) {
@@ -129,8 +146,10 @@ JsonValue JsonValue::Object() {
 JsonValue::JsonValue(const JsonValue& other) {
     std::visit(
         [this](const auto& value) {
-            if constexpr (requires { *value.get(); }) m_value = std::make_unique<Members>(*value);
-            else m_value = value;
+            if constexpr (requires { *value.get(); })
+                m_value = std::make_unique<Members>(*value);
+            else
+                m_value = value;
         },
         other.m_value);
 }

@@ -34,8 +34,10 @@ public:
     template <std::integral Number>
         requires(!std::same_as<Number, bool>)
     JsonValue(Number value) {
-        if (std::is_signed_v<Number> || value <= static_cast<uint64_t>(INT64_MAX)) m_value = static_cast<int64_t>(value);
-        else m_value = static_cast<uint64_t>(value);
+        if (std::is_signed_v<Number> || value <= static_cast<uint64_t>(INT64_MAX))
+            m_value = static_cast<int64_t>(value);
+        else
+            m_value = static_cast<uint64_t>(value);
     }
     JsonValue(double value) : m_value(value) {}
     /// The double that is written with the same digits: 0.1f is 0.1, not 0.10000000149011612.

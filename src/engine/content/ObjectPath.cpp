@@ -74,7 +74,8 @@ GameObject* FindObject(const PathScope& scope, std::string_view path) {
     if (path.starts_with('/')) return Follow(scope.root, ReadSteps(path.substr(1)));
     const std::vector<Step> steps = ReadSteps(path);
     if (steps.empty()) return nullptr;
-    if (!steps.front().hasName) return Follow(TakeStep({nullptr, &scope.roots}, steps.front()), std::span(steps).subspan(1));
+    if (!steps.front().hasName)
+        return Follow(TakeStep({nullptr, &scope.roots}, steps.front()), std::span(steps).subspan(1));
     size_t toSkip = steps.front().index;
     return SearchTree({nullptr, &scope.roots}, steps, toSkip);
 }
@@ -90,7 +91,8 @@ std::string PathFromRoot(const GameObject& root, const GameObject& object) {
     if (&parent != &root) path += '/';
 
     size_t place = 0, ofSameName = 0;
-    for (; parent.Child(place).Get() != &object; ++place) ofSameName += parent.Child(place)->Name() == object.Name();
+    for (; parent.Child(place).Get() != &object; ++place)
+        ofSameName += parent.Child(place)->Name() == object.Name();
     if (!CanBeStep(object.Name())) return path + '[' + std::to_string(place) + ']';
     return path + object.Name() + (ofSameName ? '[' + std::to_string(ofSameName) + ']' : "");
 }

@@ -16,7 +16,8 @@ using Node = TextDocument::Node;
 bool Fits(std::string_view path, std::string_view pattern) {
     if (pattern.empty()) return path.empty();
     if (pattern.front() != '*') {
-        const bool isFit = !path.empty() && (pattern.front() == path.front() || (pattern.front() == '?' && path[0] != '/'));
+        const bool isFit =
+            !path.empty() && (pattern.front() == path.front() || (pattern.front() == '?' && path[0] != '/'));
         return isFit && Fits(path.substr(1), pattern.substr(1));
     }
     const bool crossesFolders = pattern.starts_with("**");
@@ -60,9 +61,10 @@ std::optional<std::vector<ListedBundle>> ReadList(const std::string& listFile) {
 
 class Packer {
 public:
-    explicit Packer(const std::string& contentFolder) :
-        m_files(std::make_shared<FolderFiles>(std::vector<std::string>{contentFolder}, "Assets/")),
-        m_shelf(std::make_shared<AssetShelf>(m_files, ShelfKind::BuiltIn)), m_bundleOf(m_files->Paths().size()) {}
+    explicit Packer(const std::string& contentFolder)
+        : m_files(std::make_shared<FolderFiles>(std::vector<std::string>{contentFolder}, "Assets/")),
+          m_shelf(std::make_shared<AssetShelf>(m_files, ShelfKind::BuiltIn)),
+          m_bundleOf(m_files->Paths().size()) {}
     ~Packer() { m_shelf->Close(true); }
 
     void Distribute(const std::vector<ListedBundle>& bundles) {
@@ -84,7 +86,8 @@ public:
         bool isWhole = true;
         for (size_t file = 0; file < m_bundleOf.size(); ++file) {
             const std::string_view extension = ExtensionOf(m_files->Paths()[file]);
-            if (!m_bundleOf[file] || (extension != ".prefab" && extension != ".asset" && extension != ".scene")) continue;
+            if (!m_bundleOf[file] || (extension != ".prefab" && extension != ".asset" && extension != ".scene"))
+                continue;
             isWhole &= VerifyFile(file, extension);
         }
         return isWhole;
@@ -119,14 +122,17 @@ private:
         const auto bytes = m_files->Read(file);
         if (!bytes) return Fail(path, bytes.error());
         NoteReferences(file, *bytes);
-        const AssetSource source{path, *bytes, [this](std::string_view referred, const ClassTable& assetClass) {
+        const AssetSource source{path, *bytes,
+                                 [this](std::string_view referred, const ClassTable& assetClass) {
                                      return FindReferred(referred, assetClass);
-                                 }, nullptr, false};
+                                 },
+                                 nullptr, false};
         if (extension == ".asset") return Discard(TextForm::ReadDataAsset(source));
         if (extension == ".prefab") return Discard(TextForm::ReadTemplate(source));
         const auto roots = TextForm::ReadScene(source);
         if (!roots) return false;
-        for (const Ref<GameObject>& root : *roots) DestroyNow(root);
+        for (const Ref<GameObject>& root : *roots)
+            DestroyNow(root);
         return true;
     }
 

@@ -36,15 +36,17 @@ FrameTime g_frameTime;
 /// In the next frame, or in the first one after it that has time left.
 void RunWhenThereIsTime(std::function<void()> work) {
     MainThreadQueue::Post([work = std::move(work)]() mutable {
-        if (g_frameTime.IsSpent()) RunWhenThereIsTime(std::move(work));
-        else work();
+        if (g_frameTime.IsSpent())
+            RunWhenThereIsTime(std::move(work));
+        else
+            work();
     });
 }
 
 class ShelfAssetLoad : public AssetLoad, public std::enable_shared_from_this<ShelfAssetLoad> {
 public:
-    ShelfAssetLoad(std::shared_ptr<AssetShelf> shelf, std::string path, const ClassTable& assetClass) :
-        m_shelf(std::move(shelf)), m_path(std::move(path)), m_class(assetClass) {}
+    ShelfAssetLoad(std::shared_ptr<AssetShelf> shelf, std::string path, const ClassTable& assetClass)
+        : m_shelf(std::move(shelf)), m_path(std::move(path)), m_class(assetClass) {}
 
     void Start() {
         // It goes on when its caller has dropped it: the asset may be wanted from the shelf.
@@ -95,19 +97,14 @@ float ReadAhead::Progress() const {
 
 void ReadAhead::Request(const AssetShelf::Place& place) {
     if (!m_requested.insert(place).second) return;
-    auto read = std::make_shared<FileReadAhead>();
+    auto read = std::make_shared<std::shared_ptr<FileContent>>();
     const std::shared_ptr<const ContentFiles> files = place.shelf->Files();
-    const auto* preparation = AssetLoaders::PreparationFor(ExtensionOf(files->Paths()[place.file]));
-    const auto prepare = preparation ? preparation->prepare : nullptr;
-    ThreadPool::Run(
-        [read, files, file = place.file, prepare] {
-            read->bytes = files->Read(file);
-            if (read->bytes && prepare) read->prepared = prepare(*read->bytes);
-        },
-        [self = shared_from_this(), place, read](ThreadPool::Outcome) { self->Finish(place, read); });
+    ThreadPool::Run([read, files, file = place.file,
+                     prepare = PreparationOf(*files, place.file)] { *read = ReadAndPrepare(*files, file, prepare); },
+                    [self = shared_from_this(), place, read](ThreadPool::Outcome) { self->Finish(place, *read); });
 }
 
-void ReadAhead::Finish(const AssetShelf::Place& place, const std::shared_ptr<FileReadAhead>& read) {
+void ReadAhead::Finish(const AssetShelf::Place& place, const std::shared_ptr<FileContent>& read) {
     place.shelf->KeepReadAhead(place.file, read);
     m_reads.push_back(read);
     const auto* preparation = AssetLoaders::PreparationFor(ExtensionOf(place.shelf->Files()->Paths()[place.file]));

@@ -27,12 +27,12 @@ private:
     };
 
     void Request(const AssetShelf::Place& place);
-    void Finish(const AssetShelf::Place& place, const std::shared_ptr<FileReadAhead>& read);
+    void Finish(const AssetShelf::Place& place, const std::shared_ptr<FileContent>& read);
     void MakeReferred();
 
     std::function<void()> m_whenReady;
     std::set<AssetShelf::Place> m_requested;
-    std::vector<std::shared_ptr<FileReadAhead>> m_reads;
+    std::vector<std::shared_ptr<FileContent>> m_reads;
     std::vector<Referred> m_referred; // what is needed first was found last
     size_t m_referredCount = 0;
     std::vector<AssetRef<Object>> m_made;

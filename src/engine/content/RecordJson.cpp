@@ -24,7 +24,8 @@ std::string KeyOf(const Member& field, const JsonOptions& options) {
 template <class Visitor>
 void ForEachMember(const ClassTable& table, Visitor&& visit) {
     if (const ClassTable* base = table.Base()) ForEachMember(*base, visit);
-    for (const Member& member : table.members) visit(table, member);
+    for (const Member& member : table.members)
+        visit(table, member);
 }
 
 std::span<const char* const> NamesOfFloats(const ValueType& type) {
@@ -93,7 +94,8 @@ public:
         case ValueKind::Floats: {
             JsonValue object = JsonValue::Object();
             const auto* number = static_cast<const float*>(value);
-            for (const char* name : NamesOfFloats(type)) object[name] = *number++;
+            for (const char* name : NamesOfFloats(type))
+                object[name] = *number++;
             return object;
         }
         case ValueKind::Record:
@@ -111,7 +113,8 @@ public:
         case ValueKind::Map: {
             JsonValue object = JsonValue::Object();
             for (size_t index = 0, size = type.map->size(value); index < size; ++index)
-                object[type.map->keyAt(value, index)] = Value(*type.element, type.map->at(const_cast<void*>(value), index));
+                object[type.map->keyAt(value, index)] =
+                    Value(*type.element, type.map->at(const_cast<void*>(value), index));
             return object;
         }
         default:
@@ -197,8 +200,10 @@ public:
             return Record(json, type.table(), to);
         case ValueKind::SharedRecord:
             // Always a new one: others may share what was there before.
-            if (json.IsNull()) type.shared->clear(to);
-            else Value(json, *type.element, type.shared->make(to));
+            if (json.IsNull())
+                type.shared->clear(to);
+            else
+                Value(json, *type.element, type.shared->make(to));
             return;
         case ValueKind::List:
             return List(json, type, to);
@@ -246,10 +251,13 @@ private:
     void Number(const JsonValue& json, const ValueType& type, void* to) const {
         using Wide = std::conditional_t<std::is_signed_v<Integer>, int64_t, uint64_t>;
         std::optional<Wide> number;
-        if constexpr (std::is_signed_v<Integer>) number = json.AsInt64();
-        else number = json.AsUInt64();
+        if constexpr (std::is_signed_v<Integer>)
+            number = json.AsInt64();
+        else
+            number = json.AsUInt64();
         if (!number && TakesTextForms(json))
-            if (const std::optional<int64_t> parsed = ParseInt64(*json.AsText()); parsed && (*parsed >= 0 || std::is_signed_v<Integer>))
+            if (const std::optional<int64_t> parsed = ParseInt64(*json.AsText());
+                parsed && (*parsed >= 0 || std::is_signed_v<Integer>))
                 number = static_cast<Wide>(*parsed);
         if (!number || *number < std::numeric_limits<Integer>::min() || *number > std::numeric_limits<Integer>::max())
             Fail(json, type.name);
@@ -298,11 +306,15 @@ private:
             if (type.kind == ValueKind::Text) return Set<std::string>(*value, property, record);
             if (type.kind == ValueKind::NullableText) return Set<NullableText>(*value, property, record);
             if (type.kind >= ValueKind::Bool && type.kind <= ValueKind::Enumeration)
-                Set<int64_t>(*value, property, record);
+                Set<NumberRoom>(*value, property, record);
         });
     }
 
-    /// A Room is large enough for any value of the property's kind.
+    /// Takes a number, flag or enumeration of any size.
+    struct alignas(int64_t) NumberRoom {
+        std::byte bytes[sizeof(int64_t)];
+    };
+
     template <class Room>
     void Set(const JsonValue& json, const Member& property, void* record) const {
         Room value{};

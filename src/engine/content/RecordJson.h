@@ -4,9 +4,9 @@
 ///     const std::string text = ToJsonText(catalogue);
 ///     if (const JsonReading read = FromJsonText(text, catalogue); !read) Log::Warning(read.problem);
 ///
-/// Enumerations are written as numbers, and also read by name. Missing members keep the value of the field, unknown ones
-/// are skipped. A member of the wrong kind fails the whole, and nothing of it is read. A field marked "NonJsonMember" is
-/// never written, but is read.
+/// Enumerations are written as numbers, and also read by name. Missing members keep the value of the field, unknown
+/// ones are skipped. A member of the wrong kind fails the whole, and nothing of it is read. A field marked
+/// "NonJsonMember" is never written, but is read.
 #pragma once
 
 #include "engine/classes/ClassTable.h"

@@ -12,7 +12,8 @@ public:
     explicit Walk(const ReferenceVisitor& visit) : m_visit(visit) {}
 
     void Fields(const ClassTable& table, void* instance) {
-        for (const Member* field : table.Fields()) Value(*field->type, static_cast<char*>(instance) + field->offset);
+        for (const Member* field : table.Fields())
+            Value(*field->type, static_cast<char*>(instance) + field->offset);
     }
 
 private:
@@ -80,15 +81,18 @@ void VisitReferencesOfTree(Object& root, const ReferenceVisitor& visit) {
     VisitReferences(root, visit);
     const auto* object = root.As<GameObject>();
     if (!object) return;
-    for (Component* component : object->Components()) VisitReferences(*component, visit);
-    for (size_t index = 0; index < object->ChildCount(); ++index) VisitReferencesOfTree(*object->Child(index), visit);
+    for (Component* component : object->Components())
+        VisitReferences(*component, visit);
+    for (size_t index = 0; index < object->ChildCount(); ++index)
+        VisitReferencesOfTree(*object->Child(index), visit);
 }
 
 void SetReference(ValueKind kind, AnyRef& place, const AnyRef& value) {
     // All references to assets are laid out alike, whatever their class.
     if (kind == ValueKind::AssetReference)
         static_cast<AssetRef<Object>&>(place) = AssetRef<Object>(std::bit_cast<Ref<Object>>(value));
-    else place = value;
+    else
+        place = value;
 }
 
 } // namespace engine

@@ -77,7 +77,8 @@ public:
         }
         m_readAhead.erase(name);
         // The engine copies them inside this call's frame.
-        for (const Ref<GameObject>& root : content.roots) Destroy(root);
+        for (const Ref<GameObject>& root : content.roots)
+            Destroy(root);
         return content;
     }
 
@@ -122,9 +123,7 @@ void Resources::ServeScenes() {
 }
 
 std::string Resources::PathOf(const Object& asset) {
-    for (const LoadedAsset& loaded : LoadedAssets())
-        if (loaded.asset.Get() == &asset) return loaded.path;
-    return "";
+    return IsLoadedAsset(asset) ? LoadedAssets().at(&asset).path : "";
 }
 
 } // namespace engine

@@ -30,8 +30,8 @@ public:
 namespace Resources {
 
 /// The same path and class give the same asset. T is GameObject for an object template, the class of a component for
-/// that component of its root, a DataAsset's class, TextAsset, or any class that a loader is registered for. One path can
-/// answer for several classes.
+/// that component of its root, a DataAsset's class, TextAsset, or any class that a loader is registered for. One path
+/// can answer for several classes.
 Ref<Object> Load(std::string_view path, const ClassTable& assetClass);
 template <class T>
 Ref<T> Load(std::string_view path) {

@@ -30,7 +30,8 @@ public:
     void Run() {
         m_open.push_back({0, 0, 0});
         if (m_text.starts_with("\xEF\xBB\xBF")) m_position = 3;
-        while (!m_document.m_fault && SkipBlanks()) ReadOne();
+        while (!m_document.m_fault && SkipBlanks())
+            ReadOne();
         if (m_document.m_fault || m_open.size() == 1) return;
         const Node& node = m_document.m_nodes[m_open.back().node];
         Fail(node.start, std::string("this ") + m_text[node.start] + " is never closed");
@@ -47,8 +48,10 @@ private:
         while (m_position < m_text.size()) {
             if (m_text.substr(m_position).starts_with("//"))
                 m_position = std::min(m_text.find('\n', m_position), m_text.size());
-            else if (IsBlank(m_text[m_position])) ++m_position;
-            else return true;
+            else if (IsBlank(m_text[m_position]))
+                ++m_position;
+            else
+                return true;
         }
         return false;
     }
@@ -57,7 +60,8 @@ private:
         const char letter = m_text[m_position];
         const size_t start = m_position;
         if (IsWordLetter(letter)) {
-            while (m_position < m_text.size() && IsWordLetter(m_text[m_position])) ++m_position;
+            while (m_position < m_text.size() && IsWordLetter(m_text[m_position]))
+                ++m_position;
             Add(Kind::Word, start, m_position - start);
             return;
         }
@@ -90,8 +94,10 @@ private:
     void Add(Kind kind, size_t start, size_t length) {
         const auto place = static_cast<uint32_t>(m_document.m_nodes.size());
         Open& open = m_open.back();
-        if (open.last) m_document.m_nodes[open.last].next = place;
-        else m_document.m_nodes[open.node].first = place;
+        if (open.last)
+            m_document.m_nodes[open.last].next = place;
+        else
+            m_document.m_nodes[open.node].first = place;
         open.last = place;
         m_document.m_nodes.push_back({kind, static_cast<uint32_t>(start), static_cast<uint32_t>(length), 0, 0});
     }
@@ -118,7 +124,8 @@ private:
             if (m_text[m_position] == '"') return ++m_position, true;
             if (m_text[m_position] != '\\') continue;
             const char escape = ++m_position < m_text.size() ? m_text[m_position] : '\0';
-            if (escape == 'u' && ReadHex(m_text.substr(m_position + 1, 4))) m_position += 4;
+            if (escape == 'u' && ReadHex(m_text.substr(m_position + 1, 4)))
+                m_position += 4;
             else if (std::string_view("ntr\"\\").find(escape) == std::string_view::npos)
                 return Fail(m_position - 1, "an unknown escape; a backslash is written \\\\"), false;
         }
@@ -138,8 +145,10 @@ private:
                 if (m_position == start + 1 || m_position - start > 7 || !m_text.substr(m_position).starts_with(']'))
                     return Fail(start, "in a path stands a number between [ and ], counted from 0"), false;
                 ++m_position;
-            } else if (IsWordLetter(letter) || letter == '/' || letter == ':') ++m_position;
-            else break;
+            } else if (IsWordLetter(letter) || letter == '/' || letter == ':')
+                ++m_position;
+            else
+                break;
         }
         return true;
     }
@@ -157,8 +166,10 @@ private:
 TextDocument::TextDocument(std::string text) : m_text(std::move(text)) {
     m_nodes.reserve(m_text.size() / 8);
     m_nodes.push_back({Kind::Block, 0, 0, 0, 0});
-    if (m_text.size() > UINT32_MAX / 2) m_fault = {0, "the file is too large to be a text"};
-    else Parser(*this).Run();
+    if (m_text.size() > UINT32_MAX / 2)
+        m_fault = {0, "the file is too large to be a text"};
+    else
+        Parser(*this).Run();
 }
 
 std::string TextDocument::TextOf(const Node& node) const {

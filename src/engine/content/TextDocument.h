@@ -37,9 +37,7 @@ public:
     const Node* Next(const Node& node) const { return At(node.next); }
 
     /// As it is written.
-    std::string_view Source(const Node& node) const {
-        return std::string_view(m_text).substr(node.start, node.length);
-    }
+    std::string_view Source(const Node& node) const { return std::string_view(m_text).substr(node.start, node.length); }
     /// A Word, or a Text with its escapes resolved.
     std::string TextOf(const Node& node) const;
 

@@ -17,39 +17,50 @@
 ///         }
 ///     }
 ///
-/// **Words.** Blanks, line ends and commas separate, and all mean the same. `//` starts a comment. A name stands bare if
-/// it has only letters, digits and `_ . - + #`, else in quotes. Quotes know `\n \t \r \" \\ \u1234` and end in their line.
+/// **Words.** Blanks, line ends and commas separate, and all mean the same. `//` starts a comment. A name stands bare
+/// if it has only letters, digits and the signs _ . - + #, else in quotes. Quotes know \n \t \r \" \\ \u1234 and end
+/// in their line.
 ///
-/// **Files.** A ".prefab" has one object, a ".scene" any number, an ".asset" one block of its class: `ButtonTable { ... }`.
-/// The root of a template goes by its file's name, whatever is written.
+/// **Files.** A ".prefab" has one object, which goes by its file's name whatever is written. A ".scene" has any number.
+/// An ".asset" has one block of its class, as `ButtonTable { ... }`.
 ///
-/// **Objects** are `object NAME { ... }`, or `copy "PATH" NAME { ... }` with all that another template has; the name may
-/// be left out there. In their braces stand, in any order:
+/// **Objects** are `object NAME { ... }`, or `copy "PATH" NAME { ... }` with all that another template has; there the
+/// name may be left out. In their braces stand, in any order:
 ///
-///     layer UI            active false        hideFlags 1          // a layer by name or number
-///     position (x, y, z)  scale (x, y, z)     rotation (x, y, z)   // degrees, or a quaternion's four numbers
-///     CLASS { ... }           a component. In a copy the first block of a class changes its first component, the second
-///                             its second; blocks beyond those that are there add components
-///     object ... copy ...     children, in this order, behind those of a copied template
-///     change PATH { ... }     an inner object of a copy: what may stand in an object may stand here
+///     layer UI                by name or number
+///     active false
+///     hideFlags 1
+///     position (x, y, z)      relative to the parent, like the next two
+///     rotation (x, y, z)      degrees, or a quaternion's four numbers
+///     scale (x, y, z)
+///     CLASS { ... }           a component
+///     object ... copy ...     children, in this order
+///     change "PATH" { ... }   an inner object of a copy: what may stand in an object may stand here
 ///
-/// **Fields** are `NAME = VALUE`. Fields that aren't written keep their value; a list or map that is written is replaced.
-/// Every component has the field m_enabled.
+/// In a copy the first block of a class changes the first component of that class, the second the second. Blocks beyond
+/// those that are there add components. New children stand behind those of the copied template.
 ///
-///     number, bool        12  -0.5  9007199254740993  true
-///     text                "Hello", or none where a text may be absent
-///     enumeration         its member's name, or a number
-///     row of numbers      (0, 1, 0); a rotation also as three degrees; a colour also as #rrggbb or #rrggbbaa
-///     curve               [(time, value), (time, value, inTangent, outTangent)], or { keys = [...] before = Loop after = Loop }
-///     record              { m_count = 3 }, or none for a shared one
-///     list, map           [1, 2, 3]  { gold = 1 "two words" = 2 }
-///     asset               "UI/Icons/Coin": a short path, or a full one with extension; its class is told by the field
-///     object, component   @Title  @Title:Label  @Title:Label[1] for the second Label. Without a class the field tells it
-///     bound event         [@Menu:Tabs.Select(2), @/:OptionView.OnClose]: a method, with a fixed argument or the event's own
+/// **Fields** are `NAME = VALUE`. Those that aren't written keep their value; a list or map that is written is
+/// replaced. Every component has the field m_enabled.
 ///
-/// **Paths** lead from name to name: `@Body/Row[2]/Label` with the third Row of Body; `[2]` alone is the third child,
-/// whatever its name. They start at the first object of the file that leads on, depth first; with a leading `/` at the
-/// root above the one that refers: `@/` is that root, `@/Body` its child. A quoted path may hold blanks: `@"Close Button"`.
+///     12  -0.5  true          numbers and bools
+///     "Hello"                 text, or `none` where it may be absent
+///     Large                   a member of an enumeration, or its number
+///     (0, 1, 0)               a row of numbers; a rotation may also be three degrees
+///     #ff9412                 a colour, as digits or as a row; both with or without alpha
+///     [(0, 1), (2, 5, 0, 1)]  a curve's keys: time and value, or these with both tangents; for other ends than Hold
+///                             { keys = [...] before = Loop after = Loop }
+///     { m_count = 3 }         a record; `none` for an absent shared one
+///     [1, 2, 3]               a list
+///     { gold = 1, "a b" = 2 } a map
+///     "UI/Icons/Coin"         an asset, by short path or by full path with extension; the field tells its class
+///     @Title                  an object, or the component on it that the field asks for
+///     @Title:Label[1]         the second Label on it
+///     [@Menu:Tabs.Select(2)]  an event's listeners: methods, with a fixed argument or the event's own
+///
+/// **Paths** lead from name to name: "Body/Row[2]/Label" with the third Row of Body, "[2]" for the third child whatever
+/// its name. They start at the first object of the file from which they lead on, depth first. With a leading "/" they
+/// start at the root above the object that refers: `@/` is that root, `@/Body` its child.
 ///
 /// A class, field, member, method or object that doesn't exist is an error. A file with one loads nothing and logs one
 /// line: "UI/OptionView.prefab:12:9: Image has no field m_colour; m_color comes near".

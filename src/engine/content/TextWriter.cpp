@@ -27,11 +27,16 @@ std::string NumberText(Number value) {
 std::string Quoted(std::string_view text) {
     std::string quoted = "\"";
     for (const char letter : text) {
-        if (letter == '\n') quoted += "\\n";
-        else if (letter == '\t') quoted += "\\t";
-        else if (letter == '\r') quoted += "\\r";
-        else if (letter == '"' || letter == '\\') (quoted += '\\') += letter;
-        else quoted += letter;
+        if (letter == '\n')
+            quoted += "\\n";
+        else if (letter == '\t')
+            quoted += "\\t";
+        else if (letter == '\r')
+            quoted += "\\r";
+        else if (letter == '"' || letter == '\\')
+            (quoted += '\\') += letter;
+        else
+            quoted += letter;
     }
     return quoted + '"';
 }
@@ -42,7 +47,8 @@ std::string NameText(std::string_view name) {
 
 std::string Row(std::span<const float> numbers) {
     std::string row = "(";
-    for (const float number : numbers) row += (row.size() > 1 ? ", " : "") + NumberText(number);
+    for (const float number : numbers)
+        row += (row.size() > 1 ? ", " : "") + NumberText(number);
     return row + ")";
 }
 
@@ -53,7 +59,8 @@ std::string VectorText(const Vector3& vector) {
 /// In degrees if those that a person would have written give the very same rotation.
 std::string RotationText(const Quaternion& rotation) {
     Vector3 degrees = rotation.EulerAngles();
-    for (float* angle : {&degrees.x, &degrees.y, &degrees.z}) *angle = std::round(*angle * 1000.0f) / 1000.0f + 0.0f;
+    for (float* angle : {&degrees.x, &degrees.y, &degrees.z})
+        *angle = std::round(*angle * 1000.0f) / 1000.0f + 0.0f;
     if (Quaternion::Euler(degrees) == rotation) return VectorText(degrees);
     return Row({{rotation.x, rotation.y, rotation.z, rotation.w}});
 }
@@ -76,26 +83,31 @@ std::string Brackets(char open, const std::vector<std::string>& items, char clos
     std::string text(1, open);
     if (!isLong && length <= LineLength) {
         if (open == '{') text += ' ';
-        for (const std::string& item : items) text += item + (&item == &items.back() ? "" : ", ");
+        for (const std::string& item : items)
+            text += item + (&item == &items.back() ? "" : ", ");
         if (open == '{') text += ' ';
         return text + close;
     }
     const std::string margin(4 * static_cast<size_t>(indent), ' ');
-    for (const std::string& item : items) text += "\n" + margin + "    " + item;
+    for (const std::string& item : items)
+        text += "\n" + margin + "    " + item;
     return text + "\n" + margin + close;
 }
 
 class TextWriter {
 public:
     explicit TextWriter(std::span<const Ref<GameObject>> roots = {}) {
-        for (const Ref<GameObject>& root : roots) m_scope.roots.push_back(root.Get());
+        for (const Ref<GameObject>& root : roots)
+            m_scope.roots.push_back(root.Get());
     }
     ~TextWriter() {
         DestroyNow(m_freshComponents);
         for (const auto& [table, instance] : m_fresh) {
             if (!instance || table->Is(Component::Class())) continue;
-            if (table->Is(Object::Class())) DestroyNow(static_cast<Object*>(instance));
-            else table->destroy(instance);
+            if (table->Is(Object::Class()))
+                DestroyNow(static_cast<Object*>(instance));
+            else
+                table->destroy(instance);
         }
     }
 
@@ -109,7 +121,8 @@ public:
         }
         if (!object.IsActiveSelf()) text += inside + "active false\n";
         if (object.HideFlags() != 0) text += inside + "hideFlags " + std::to_string(object.HideFlags()) + "\n";
-        if (object.LocalPosition() != Vector3()) text += inside + "position " + VectorText(object.LocalPosition()) + "\n";
+        if (object.LocalPosition() != Vector3())
+            text += inside + "position " + VectorText(object.LocalPosition()) + "\n";
         if (object.LocalRotation() != Quaternion())
             text += inside + "rotation " + RotationText(object.LocalRotation()) + "\n";
         if (object.LocalScale() != Vector3::One()) text += inside + "scale " + VectorText(object.LocalScale()) + "\n";
@@ -127,7 +140,8 @@ public:
         if (fields.empty()) return std::string(table.name) + " {}";
         const std::string margin(4 * static_cast<size_t>(indent), ' ');
         std::string text = std::string(table.name) + " {\n";
-        for (const std::string& field : fields) text += margin + "    " + field + "\n";
+        for (const std::string& field : fields)
+            text += margin + "    " + field + "\n";
         return text + margin + "}";
     }
 
@@ -141,7 +155,8 @@ public:
         if (table.Is(Component::Class())) {
             if (!m_freshComponents) m_freshComponents = new GameObject;
             entry->second = m_freshComponents->AddComponent(table).Get();
-        } else if (table.destroy || table.Is(Object::Class())) entry->second = table.make();
+        } else if (table.destroy || table.Is(Object::Class()))
+            entry->second = table.make();
         return entry->second;
     }
 
@@ -154,9 +169,10 @@ private:
             const void* untouched = fresh ? static_cast<const char*>(fresh) + field->offset : nullptr;
             const std::string text = ValueText(*field->type, value, untouched, indent + 1);
             // A record that says only what is new compares with one that says nothing.
-            const bool isUntouched = untouched && text == (field->type->kind == ValueKind::Record
-                                                               ? "{}"
-                                                               : ValueText(*field->type, untouched, untouched, indent + 1));
+            const bool isUntouched =
+                untouched && text == (field->type->kind == ValueKind::Record
+                                          ? "{}"
+                                          : ValueText(*field->type, untouched, untouched, indent + 1));
             if (!isUntouched) texts.push_back(std::string(field->name) + " = " + text);
         }
         return texts;
@@ -212,14 +228,16 @@ private:
         case ValueKind::List: {
             std::vector<std::string> items;
             for (size_t index = 0, size = type.list->size(value); index < size; ++index)
-                items.push_back(ValueText(*type.element, type.list->at(const_cast<void*>(value), index), nullptr, indent + 1));
+                items.push_back(
+                    ValueText(*type.element, type.list->at(const_cast<void*>(value), index), nullptr, indent + 1));
             return Brackets('[', items, ']', indent);
         }
         case ValueKind::Map: {
             std::vector<std::string> items;
             for (size_t index = 0, size = type.map->size(value); index < size; ++index)
-                items.push_back(NameText(type.map->keyAt(value, index)) + " = " +
-                                ValueText(*type.element, type.map->at(const_cast<void*>(value), index), nullptr, indent + 1));
+                items.push_back(
+                    NameText(type.map->keyAt(value, index)) + " = " +
+                    ValueText(*type.element, type.map->at(const_cast<void*>(value), index), nullptr, indent + 1));
             return Brackets('{', items, '}', indent);
         }
         case ValueKind::Reference:
@@ -234,13 +252,16 @@ private:
     static std::string CurveText(const Curve& curve, int indent) {
         std::vector<std::string> keys;
         for (const CurveKey& key : curve.Keys()) {
-            if (key.inTangent == 0.0f && key.outTangent == 0.0f) keys.push_back(Row({{key.time, key.value}}));
-            else keys.push_back(Row({{key.time, key.value, key.inTangent, key.outTangent}}));
+            if (key.inTangent == 0.0f && key.outTangent == 0.0f)
+                keys.push_back(Row({{key.time, key.value}}));
+            else
+                keys.push_back(Row({{key.time, key.value, key.inTangent, key.outTangent}}));
         }
         const std::string list = Brackets('[', keys, ']', indent);
         if (curve.Before() == CurveEnd::Hold && curve.After() == CurveEnd::Hold) return list;
         const auto endText = [](CurveEnd end) { return std::string(end == CurveEnd::Loop ? "Loop" : "Hold"); };
-        return Brackets('{', {"keys = " + list, "before = " + endText(curve.Before()), "after = " + endText(curve.After())},
+        return Brackets('{',
+                        {"keys = " + list, "before = " + endText(curve.Before()), "after = " + endText(curve.After())},
                         '}', indent);
     }
 
@@ -272,17 +293,22 @@ private:
     /// The shortest path that leads to an object of this file; empty for one of another.
     std::string PathWithin(GameObject& object) const {
         const GameObject* root = &object;
-        while (root->Parent()) root = root->Parent().Get();
-        const auto place = std::ranges::find(m_scope.roots, root);
-        if (place == m_scope.roots.end()) return "";
+        auto place = std::ranges::find(m_scope.roots, root);
+        while (place == m_scope.roots.end()) {
+            root = root->Parent().Get();
+            if (!root) return "";
+            place = std::ranges::find(m_scope.roots, root);
+        }
         std::string path = object.Name();
-        if (&object == root && m_scope.roots.size() == 1) path = "/";
+        if (&object == root && m_scope.roots.size() == 1)
+            path = "/";
         else if (!CanBeStep(path) || FindObject(m_scope, path) != &object) {
             path = PathFromRoot(*root, object);
             if (m_scope.roots.size() > 1)
                 path = "[" + std::to_string(place - m_scope.roots.begin()) + "]" + (path == "/" ? "" : path);
         }
-        const bool isPlain = std::ranges::all_of(path, [](char letter) { return IsWordLetter(letter) || letter == '/'; });
+        const bool isPlain =
+            std::ranges::all_of(path, [](char letter) { return IsWordLetter(letter) || letter == '/'; });
         return isPlain ? path : Quoted(path);
     }
 
@@ -303,8 +329,7 @@ private:
             return "none";
         }
         path.resize(path.size() - ExtensionOf(path).size());
-        constexpr std::string_view AssetRoot = "Assets/Resources/";
-        return Quoted(path.starts_with(AssetRoot) ? path.substr(AssetRoot.size()) : path);
+        return Quoted(WithoutAssetRoot(path));
     }
 
     std::string EventText(const AnyEvent& event, int indent) {
@@ -334,7 +359,8 @@ private:
                 if (member.kind != Member::Kind::Method || binding.method != member.name || member.parameterCount != 1)
                     continue;
                 const ValueType& type = *member.parameters[0];
-                if (type.kind == ValueKind::Enumeration && type.enumeration && type.enumeration().Find(text)) return true;
+                if (type.kind == ValueKind::Enumeration && type.enumeration && type.enumeration().Find(text))
+                    return true;
             }
         return false;
     }
@@ -355,7 +381,8 @@ std::string TextForm::Write(const GameObject& root) {
 std::string TextForm::WriteScene(std::span<const Ref<GameObject>> roots) {
     TextWriter writer(roots);
     std::string text;
-    for (const Ref<GameObject>& root : roots) text += writer.ObjectText(*root, 0);
+    for (const Ref<GameObject>& root : roots)
+        text += writer.ObjectText(*root, 0);
     return text;
 }
 

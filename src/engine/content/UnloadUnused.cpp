@@ -13,16 +13,17 @@ Object& WholeOf(Object& part) {
     const auto* component = part.As<Component>();
     GameObject* object = component ? &component->Owner() : part.As<GameObject>();
     if (!object) return part;
-    while (GameObject* parent = object->Parent().Get()) object = parent;
+    while (GameObject* parent = object->Parent().Get())
+        object = parent;
     return *object;
 }
 
 /// Finds the assets that something still refers to.
 class UseSearch {
 public:
-    explicit UseSearch(const std::vector<LoadedAsset>& assets) {
-        for (const LoadedAsset& loaded : assets)
-            if (loaded.asset) m_isUsed.emplace(loaded.asset.Get(), false);
+    explicit UseSearch(const std::vector<Ref<Object>>& assets) {
+        for (const Ref<Object>& asset : assets)
+            m_isUsed.emplace(asset.Get(), false);
     }
 
     void Run() {
@@ -32,7 +33,8 @@ public:
             if (kind == ValueKind::AssetReference && reference) ++holdsOfAssets[reference.Slot()];
             return false;
         };
-        for (const auto& [asset, isUsed] : m_isUsed) VisitReferencesOfTree(*asset, count);
+        for (const auto& [asset, isUsed] : m_isUsed)
+            VisitReferencesOfTree(*asset, count);
 
         VisitLiveObjects([&](Object& object) {
             const uint32_t slot = AnyRef(&object).Slot();
@@ -71,12 +73,16 @@ void Resources::UnloadUnused() {
     // Inside a load its assets aren't connected yet.
     if (AssetLinks::IsInBatch()) return MainThreadQueue::Post(UnloadUnused);
 
-    std::vector<LoadedAsset>& assets = LoadedAssets();
+    std::erase_if(LoadedAssets(), [](const auto& entry) { return !entry.second.asset; });
+    std::vector<Ref<Object>> assets;
+    for (const auto& [object, loaded] : LoadedAssets())
+        assets.push_back(loaded.asset);
+
     UseSearch search(assets);
     search.Run();
-    for (const LoadedAsset& loaded : std::vector<LoadedAsset>(assets))
-        if (loaded.asset && !search.IsUsed(loaded.asset.Get())) DestroyNow(loaded.asset);
-    std::erase_if(assets, [](const LoadedAsset& loaded) { return !loaded.asset; });
+    std::erase_if(assets, [&](const Ref<Object>& asset) { return search.IsUsed(asset.Get()); });
+    for (const Ref<Object>& unused : assets)
+        DestroyNow(unused);
 }
 
 } // namespace engine

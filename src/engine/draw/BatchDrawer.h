@@ -26,9 +26,6 @@ public:
     static void Draw(DrawBatch& batch, DepthMode depth);
     /// The screen's own, from the lowest order on.
     static void DrawOnScreen();
-
-private:
-    static void Upload(DrawBatch::State& state);
 };
 
 } // namespace engine

@@ -145,12 +145,18 @@ void Camera::Draw() {
 Picture Camera::TakePicture(int width, int height) {
     if (!GraphicsDevice::Exists()) return {};
     const Ref<RenderTexture> texture = RenderTexture::Make(width, height);
-    const AssetRef<RenderTexture> target = std::exchange(m_target, AssetRef<RenderTexture>(texture));
+    struct GiveBack { // also when the drawing fails
+        Ref<Camera> camera;
+        AssetRef<RenderTexture> target;
+        Ref<RenderTexture> texture;
+        ~GiveBack() {
+            if (camera) camera->m_target = target;
+            DestroyNow(texture);
+        }
+    } const giveBack{this, m_target, texture};
+    m_target = texture;
     Draw();
-    m_target = target;
-    Picture picture = texture->ReadPixels();
-    DestroyNow(texture);
-    return picture;
+    return texture->ReadPixels();
 }
 
 } // namespace engine

@@ -13,7 +13,7 @@ public:
 
     enum class Looks { ImagesOnly, All };
 
-    /// Made for so many textures, since a pixel reads them all on some devices.
+    /// Made for so many textures, since some devices read them all for each pixel.
     static CanvasProgram& For(size_t textureCount, Looks looks);
 
     CanvasProgram(size_t textureCount, Looks looks);

@@ -59,6 +59,13 @@ Vector2 FittingSize(SDL_Window* window) {
     return screen * scale;
 }
 
+/// What the device refuses is a fault of this folder, and costs time to ask for.
+void CheckForErrors() {
+#ifndef NDEBUG
+    if (const GLenum error = glGetError()) throw Error("the graphics device refused a call: " + std::to_string(error));
+#endif
+}
+
 } // namespace
 
 Display::Display(Engine& engine, const DisplayOptions& options) : m_window(std::make_unique<Window>()) {
@@ -76,6 +83,7 @@ Display::Display(Engine& engine, const DisplayOptions& options) : m_window(std::
         GraphicsDevice::Counts() = {};
         DrawList::DrawFrame(*ScreenState::Get().Texture());
         DrawList::UpdateVisibility();
+        CheckForErrors();
         g_lastCounts = GraphicsDevice::Counts();
     });
     engine.Join(FramePoint::FrameEnd, [this, window = m_window->window] {
@@ -84,8 +92,8 @@ Display::Display(Engine& engine, const DisplayOptions& options) : m_window(std::
 }
 
 Display::~Display() {
-    ScreenState::Get().onChange = nullptr;
     DestroyNow(ScreenState::Get().texture);
+    ScreenState::Get() = {};
 }
 
 void Display::Window::Open(const DisplayOptions& options) {
@@ -142,6 +150,7 @@ void Display::Window::Follow() {
     if (state.mode == ScreenMode::FullScreen) return;
     const Vector2 size = FittingSize(window);
     SDL_SetWindowSize(window, static_cast<int>(size.x), static_cast<int>(size.y));
+    SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
 }
 
 void Display::Window::Present() {

@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/base/NumberParse.h"
 #include "engine/content/AssetLoaders.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
@@ -29,6 +30,27 @@ Ref<Object> Guarded(const AssetSource& source, Read&& read) {
         Log::Error("\"" + source.path + "\" can't be read: " + error.what());
         return nullptr;
     }
+}
+
+/// The textures that an atlas or a material names, so that they are unpacked beside the main thread too.
+std::shared_ptr<const void> PrepareTextureNames(std::string_view bytes) {
+    auto names = std::make_shared<std::vector<AssetPath>>();
+    try {
+        ForEachLine(bytes, [&](LineWords& words) {
+            const std::string setting = words.Word("a setting");
+            if ((setting != "texture" && !setting.starts_with('_')) || words.IsEmpty()) return true;
+            const std::string value = words.Word("a value");
+            if (!ParseFloat(value)) names->push_back({value, &Texture::Class()});
+            return true;
+        });
+    } catch (const Error&) {
+        return nullptr; // the loader says what is wrong
+    }
+    return names;
+}
+
+std::vector<AssetPath> PreparedTextureNames(const void* prepared) {
+    return *static_cast<const std::vector<AssetPath>*>(prepared);
 }
 
 // Pictures
@@ -112,6 +134,11 @@ Ref<Object> LoadAtlas(const AssetSource& source) {
 
 // Materials
 
+Vector2 ReadPair(LineWords& words) {
+    const float x = words.Number("x");
+    return {x, words.Number("y")};
+}
+
 void ReadProperty(const AssetSource& source, LineWords& words, Material& material) {
     const PropertyName name(words.Word("a property"));
     const Ref<Shader> shader = material.GetShader();
@@ -132,11 +159,16 @@ void ReadProperty(const AssetSource& source, LineWords& words, Material& materia
     material.SetTexture(name, texture ? texture : Texture::Missing());
     TextureTiling tiling;
     while (!words.IsEmpty()) {
-        const bool isTiling = words.Take("tiling");
-        if (!isTiling && !words.Take("offset")) words.End();
-        Vector2& value = isTiling ? tiling.tiling : tiling.offset;
-        value.x = words.Number("x");
-        value.y = words.Number("y");
+        if (words.Take("tiling"))
+            tiling.tiling = ReadPair(words);
+        else if (words.Take("offset"))
+            tiling.offset = ReadPair(words);
+        else if (words.Take("repeat"))
+            material.GetTexture(name)->SetWrap(TextureWrap::Repeat);
+        else if (words.Take("mipmaps"))
+            material.GetTexture(name)->SetMipmaps(Mipmaps::On);
+        else
+            words.End();
     }
     material.SetTiling(name, tiling);
 }
@@ -191,6 +223,9 @@ void RegisterDrawAssets() {
         AssetLoaders::Register(extension, Texture::Class(), &LoadTexture);
         AssetLoaders::Register(extension, Sprite::Class(), &LoadPictureSprite);
     }
+    for (const char* extension : {".atlas", ".mat"})
+        AssetLoaders::RegisterPreparation(extension,
+                                          {.prepare = &PrepareTextureNames, .references = &PreparedTextureNames});
     AssetLoaders::Register(".atlas", SpriteAtlas::Class(), &LoadAtlas);
     AssetLoaders::Register(".shader", Shader::Class(), &LoadShader);
     AssetLoaders::Register(".mat", Material::Class(), &LoadMaterial);

@@ -1,6 +1,7 @@
 #include "engine/draw/DrawBatch.h"
 #include "engine/base/Error.h"
 #include "engine/draw/BatchDrawer.h"
+#include "engine/draw/BatchRuns.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/CanvasProgram.h"
 #include "engine/draw/GraphicsDevice.h"
@@ -12,7 +13,7 @@ namespace engine {
 namespace {
 
 constexpr float Far = 1.0e9f;
-constexpr Vector4 NoClip{-Far, -Far, Far, Far}; // left, bottom, right, top
+constexpr Vector4 Everything{-Far, -Far, Far, Far}; // left, bottom, right, top
 
 struct DeviceVertex {
     BatchVertex vertex;
@@ -23,30 +24,20 @@ struct DeviceVertex {
 };
 static_assert(sizeof(DeviceVertex) == 40 && std::is_trivially_copyable_v<DeviceVertex>);
 
-/// What goes in one draw call.
-struct Run {
-    AssetRef<Material> material; // none for the canvas's own look
-    bool hasMaterial = false;
-    std::vector<AssetRef<Texture>> textures;
-    std::vector<Vector4> clips;
-    CanvasProgram::Looks looks = CanvasProgram::Looks::ImagesOnly;
-    uint32_t firstIndex = 0;
-    uint32_t indexCount = 0;
-};
+/// What vertices cover in the batch's plane. Off the plane, that depends on who looks.
+Vector4 AreaOf(std::span<const BatchVertex> vertices) {
+    Vector4 area{Far, Far, -Far, -Far};
+    for (const BatchVertex& vertex : vertices) {
+        const Vector3& place = vertex.position;
+        if (place.z != 0.0f) return Everything;
+        area = {std::min(area.x, place.x), std::min(area.y, place.y), std::max(area.z, place.x),
+                std::max(area.w, place.y)};
+    }
+    return area;
+}
 
-struct Part {
-    uint32_t firstVertex = 0;
-    uint32_t vertexCount = 0;
-};
-
-/// The value's place in the list, added if there is room; the limit if there is none.
-template <class Value, class Other>
-size_t PlaceIn(std::vector<Value>& list, const Other& value, size_t limit) {
-    const auto found = std::find(list.begin(), list.end(), value);
-    if (found != list.end()) return static_cast<size_t>(found - list.begin());
-    if (list.size() == limit) return limit;
-    list.emplace_back(value);
-    return list.size() - 1;
+bool Holds(const Vector4& outer, const Vector4& inner) {
+    return outer.x <= inner.x && outer.y <= inner.y && outer.z >= inner.z && outer.w >= inner.w;
 }
 
 std::vector<DrawBatch*> g_shown; // by order, then in the order of showing
@@ -55,21 +46,23 @@ std::vector<DrawBatch*> g_shown; // by order, then in the order of showing
 
 struct DrawBatch::State {
     std::vector<DeviceVertex> vertices;
-    std::vector<uint32_t> indices;
-    std::vector<Part> parts;
-    std::vector<Run> runs;
+    std::vector<uint32_t> indices; // in the order of adding
+    std::vector<BatchPart> parts;
+    std::vector<BatchRun> runs;
     BatchPlace place;
 
     DeviceObject vertexArray;
     DeviceObject vertexBuffer;
     DeviceObject indexBuffer;
-    bool isOld = true;        // the device has another shape, or none
-    uint32_t changedFrom = 0; // vertices that were replaced
+    bool isOld = true;        // runs and device don't match the parts
+    uint32_t changedFrom = 0; // vertices that were replaced since
     uint32_t changedTo = 0;
 
-    void AddToRun(const BatchStyle& style, DeviceVertex& kind);
     void Show(DrawBatch& batch, const BatchPlace& newPlace);
-    void BindAttributes();
+    void MakeDeviceObjects();
+    void Arrange();
+    void Upload();
+    void UploadChange();
 };
 
 DrawBatch::DrawBatch() : m_state(std::make_unique<State>()) {}
@@ -88,7 +81,7 @@ void DrawBatch::Clear() {
 
 size_t DrawBatch::Add(const BatchStyle& style, std::span<const BatchVertex> vertices) {
     if (vertices.size() % 4) throw Error("quads have four vertices each");
-    static std::vector<uint32_t> indices; // of the largest part so far
+    static std::vector<uint32_t> indices; // for the largest part so far
     for (auto corner = static_cast<uint32_t>(indices.size() / 6 * 4); corner < vertices.size(); corner += 4)
         for (const uint32_t index : {0u, 1u, 2u, 0u, 2u, 3u})
             indices.push_back(corner + index);
@@ -101,62 +94,43 @@ size_t DrawBatch::Add(const BatchStyle& style, std::span<const BatchVertex> vert
         if (index >= vertices.size()) throw Error("a triangle of a batch has no vertex " + std::to_string(index));
 
     State& state = *m_state;
-    const auto first = static_cast<uint32_t>(state.vertices.size());
-    state.parts.push_back({first, static_cast<uint32_t>(vertices.size())});
-    state.isOld = true;
+    BatchPart& part = state.parts.emplace_back();
+    part.material = style.material;
+    part.hasMaterial = style.material.WasSet();
+    part.texture = style.texture;
+    part.look = style.look;
+    part.clip = Everything;
+    if (const std::optional<Rect>& clip = style.clip)
+        part.clip = {clip->Left(), clip->Bottom(), clip->Right(), clip->Top()};
+    part.area = AreaOf(vertices);
+    part.firstVertex = static_cast<uint32_t>(state.vertices.size());
+    part.vertexCount = static_cast<uint32_t>(vertices.size());
+    part.firstIndex = static_cast<uint32_t>(state.indices.size());
+    part.indexCount = static_cast<uint32_t>(indices.size());
 
-    DeviceVertex kind;
-    if (!indices.empty()) state.AddToRun(style, kind);
-    state.vertices.reserve(std::max(state.vertices.capacity(), state.vertices.size() + vertices.size()));
-    for (const BatchVertex& vertex : vertices) {
-        kind.vertex = vertex;
-        state.vertices.push_back(kind);
-    }
+    for (const BatchVertex& vertex : vertices)
+        state.vertices.push_back({.vertex = vertex, .look = style.look});
     for (const uint32_t index : indices)
-        state.indices.push_back(first + index);
-    if (!indices.empty()) state.runs.back().indexCount += static_cast<uint32_t>(indices.size());
+        state.indices.push_back(part.firstVertex + index);
+    state.isOld = true;
     return state.parts.size() - 1;
-}
-
-/// Opens a new run when the last one can't take the style.
-void DrawBatch::State::AddToRun(const BatchStyle& style, DeviceVertex& kind) {
-    const bool hasMaterial = style.material.WasSet();
-    const size_t textureLimit = hasMaterial ? 1 : CanvasProgram::TextureLimit;
-    const size_t clipLimit = hasMaterial ? 1 : CanvasProgram::ClipLimit;
-    const Vector4 clip =
-        style.clip ? Vector4{style.clip->Left(), style.clip->Bottom(), style.clip->Right(), style.clip->Top()} : NoClip;
-
-    size_t texture = textureLimit;
-    size_t clipPlace = clipLimit;
-    if (!runs.empty() && runs.back().hasMaterial == hasMaterial && runs.back().material == style.material) {
-        texture = PlaceIn(runs.back().textures, style.texture, textureLimit);
-        if (texture < textureLimit) clipPlace = PlaceIn(runs.back().clips, clip, clipLimit);
-    }
-    if (texture == textureLimit || clipPlace == clipLimit) {
-        Run& run = runs.emplace_back();
-        run.material = style.material;
-        run.hasMaterial = hasMaterial;
-        run.textures.emplace_back(style.texture);
-        run.clips.push_back(clip);
-        run.firstIndex = static_cast<uint32_t>(indices.size());
-        texture = 0;
-        clipPlace = 0;
-    }
-    if (style.look != BatchLook::Image) runs.back().looks = CanvasProgram::Looks::All;
-    kind.texture = static_cast<uint8_t>(texture);
-    kind.clip = static_cast<uint8_t>(clipPlace);
-    kind.look = style.look;
 }
 
 void DrawBatch::Replace(size_t place, std::span<const BatchVertex> vertices) {
     State& state = *m_state;
     if (place >= state.parts.size() || state.parts[place].vertexCount != vertices.size())
         throw Error("a part of a batch can only be replaced by one with as many vertices");
-    const uint32_t first = state.parts[place].firstVertex;
-    const uint32_t end = first + state.parts[place].vertexCount;
+    BatchPart& part = state.parts[place];
+    const uint32_t first = part.firstVertex;
+    const uint32_t end = first + part.vertexCount;
     if (first == end) return;
     for (size_t index = 0; index < vertices.size(); ++index)
         state.vertices[first + index].vertex = vertices[index];
+
+    if (const Vector4 area = AreaOf(vertices); !Holds(part.area, area)) {
+        part.area = area;
+        state.isOld = true; // it may lie over others now
+    }
     const bool isFirstChange = state.changedFrom == state.changedTo;
     state.changedFrom = isFirstChange ? first : std::min(state.changedFrom, first);
     state.changedTo = isFirstChange ? end : std::max(state.changedTo, end);
@@ -194,6 +168,71 @@ void DrawBatch::Hide() {
         std::erase(g_shown, this);
 }
 
+// On the device
+
+void DrawBatch::State::MakeDeviceObjects() {
+    vertexArray = DeviceObject(DeviceObjectKind::VertexArray);
+    vertexBuffer = DeviceObject(DeviceObjectKind::Buffer);
+    indexBuffer = DeviceObject(DeviceObjectKind::Buffer);
+    GraphicsDevice::BindVertexArray(vertexArray.Name());
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer.Name());
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer.Name());
+
+    const auto bind = [](GLuint attribute, GLint size, GLenum type, size_t offset) {
+        glEnableVertexAttribArray(attribute);
+        glVertexAttribPointer(attribute, size, type, type == GL_UNSIGNED_BYTE, sizeof(DeviceVertex),
+                              reinterpret_cast<const void*>(offset));
+    };
+    bind(0, 3, GL_FLOAT, offsetof(BatchVertex, position));
+    bind(2, 4, GL_UNSIGNED_BYTE, offsetof(BatchVertex, color));
+    bind(3, 2, GL_FLOAT, offsetof(BatchVertex, uv));
+    bind(5, 2, GL_FLOAT, offsetof(BatchVertex, effect));
+    bind(6, 4, GL_UNSIGNED_BYTE, offsetof(BatchVertex, effectColor));
+    constexpr GLuint Kind = 7;
+    glEnableVertexAttribArray(Kind);
+    glVertexAttribIPointer(Kind, 4, GL_UNSIGNED_BYTE, sizeof(DeviceVertex),
+                           reinterpret_cast<const void*>(offsetof(DeviceVertex, texture)));
+}
+
+void DrawBatch::State::Arrange() {
+    runs = ArrangeRuns(parts);
+    for (const BatchPart& part : parts) {
+        for (uint32_t vertex = part.firstVertex; vertex < part.firstVertex + part.vertexCount; ++vertex) {
+            vertices[vertex].texture = part.texturePlace;
+            vertices[vertex].clip = part.clipPlace;
+        }
+    }
+}
+
+void DrawBatch::State::Upload() {
+    Arrange();
+    std::vector<uint32_t> arranged;
+    arranged.reserve(indices.size());
+    for (BatchRun& run : runs) {
+        run.firstIndex = static_cast<uint32_t>(arranged.size());
+        for (const uint32_t place : run.parts) {
+            const auto first = indices.begin() + parts[place].firstIndex;
+            arranged.insert(arranged.end(), first, first + parts[place].indexCount);
+        }
+        run.indexCount = static_cast<uint32_t>(arranged.size()) - run.firstIndex;
+    }
+    const size_t vertexBytes = vertices.size() * sizeof(DeviceVertex);
+    const size_t indexBytes = arranged.size() * sizeof(uint32_t);
+    GraphicsDevice::BindVertexArray(vertexArray.Name()); // it knows the index buffer
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer.Name());
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertexBytes), vertices.data(), GL_DYNAMIC_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indexBytes), arranged.data(), GL_DYNAMIC_DRAW);
+    GraphicsDevice::Counts().uploadedBytes += static_cast<int>(vertexBytes + indexBytes);
+}
+
+void DrawBatch::State::UploadChange() {
+    const size_t bytes = (changedTo - changedFrom) * sizeof(DeviceVertex);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer.Name());
+    glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(changedFrom * sizeof(DeviceVertex)),
+                    static_cast<GLsizeiptr>(bytes), vertices.data() + changedFrom);
+    GraphicsDevice::Counts().uploadedBytes += static_cast<int>(bytes);
+}
+
 // BatchDrawer
 
 const std::vector<DrawBatch*>& BatchDrawer::Shown() {
@@ -211,11 +250,11 @@ void BatchDrawer::DrawOnScreen() {
 
 namespace {
 
-void UseMaterial(const Run& run, const Matrix4& matrix) {
+void UseMaterial(const BatchRun& run, const Matrix4& matrix) {
     static const PropertyName MainTexture("_MainTex");
+    static const PropertyValues none;
     PropertyValues own;
     if (run.textures[0]) own.SetTexture(MainTexture, run.textures[0]);
-    static const PropertyValues none;
     const PropertyValues* const layers[] = {&own, run.material ? &run.material->Values() : &none,
                                             &GlobalProperties::Values()};
     Ref<Shader> shader = run.material ? run.material->GetShader() : nullptr;
@@ -232,68 +271,31 @@ void UseMaterial(const Run& run, const Matrix4& matrix) {
 void BatchDrawer::Draw(DrawBatch& batch, DepthMode depth) {
     DrawBatch::State& state = *batch.m_state;
     if (state.indices.empty()) return;
-    Upload(state);
+    if (!state.vertexArray) {
+        state.MakeDeviceObjects();
+        state.isOld = true;
+    }
+    if (state.isOld)
+        state.Upload();
+    else if (state.changedFrom != state.changedTo)
+        state.UploadChange();
+    state.isOld = false;
+    state.changedFrom = state.changedTo = 0;
+
     GraphicsDevice::BindVertexArray(state.vertexArray.Name());
     GraphicsDevice::SetCull(CullMode::Off);
     GraphicsDevice::SetDepth(depth);
-    for (const Run& run : state.runs) {
+    for (const BatchRun& run : state.runs) {
         if (run.hasMaterial) {
             UseMaterial(run, state.place.matrix);
         } else {
+            const CanvasProgram::Looks looks =
+                run.hasTexts ? CanvasProgram::Looks::All : CanvasProgram::Looks::ImagesOnly;
             GraphicsDevice::SetBlend(BlendMode::Alpha);
-            CanvasProgram::For(run.textures.size(), run.looks).Use(state.place.matrix, run.textures, run.clips);
+            CanvasProgram::For(run.textures.size(), looks).Use(state.place.matrix, run.textures, run.clips);
         }
         GraphicsDevice::DrawTriangles(run.firstIndex, run.indexCount);
     }
-}
-
-void DrawBatch::State::BindAttributes() {
-    const auto bind = [](GLuint attribute, GLint size, GLenum type, size_t offset) {
-        glEnableVertexAttribArray(attribute);
-        glVertexAttribPointer(attribute, size, type, type == GL_UNSIGNED_BYTE, sizeof(DeviceVertex),
-                              reinterpret_cast<const void*>(offset));
-    };
-    bind(0, 3, GL_FLOAT, offsetof(BatchVertex, position));
-    bind(2, 4, GL_UNSIGNED_BYTE, offsetof(BatchVertex, color));
-    bind(3, 2, GL_FLOAT, offsetof(BatchVertex, uv));
-    bind(5, 2, GL_FLOAT, offsetof(BatchVertex, effect));
-    bind(6, 4, GL_UNSIGNED_BYTE, offsetof(BatchVertex, effectColor));
-    constexpr GLuint Kind = 7;
-    glEnableVertexAttribArray(Kind);
-    glVertexAttribIPointer(Kind, 4, GL_UNSIGNED_BYTE, sizeof(DeviceVertex),
-                           reinterpret_cast<const void*>(offsetof(DeviceVertex, texture)));
-}
-
-void BatchDrawer::Upload(DrawBatch::State& state) {
-    if (!state.vertexArray) {
-        state.vertexArray = DeviceObject(DeviceObjectKind::VertexArray);
-        state.vertexBuffer = DeviceObject(DeviceObjectKind::Buffer);
-        state.indexBuffer = DeviceObject(DeviceObjectKind::Buffer);
-        GraphicsDevice::BindVertexArray(state.vertexArray.Name());
-        glBindBuffer(GL_ARRAY_BUFFER, state.vertexBuffer.Name());
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, state.indexBuffer.Name());
-        state.BindAttributes();
-        state.isOld = true;
-    }
-    const auto bytes = [](const auto& list) { return static_cast<GLsizeiptr>(list.size() * sizeof(list[0])); };
-    GLsizeiptr uploaded = 0;
-    if (state.isOld) {
-        GraphicsDevice::BindVertexArray(state.vertexArray.Name()); // it knows the index buffer
-        glBindBuffer(GL_ARRAY_BUFFER, state.vertexBuffer.Name());
-        glBufferData(GL_ARRAY_BUFFER, bytes(state.vertices), state.vertices.data(), GL_DYNAMIC_DRAW);
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, bytes(state.indices), state.indices.data(), GL_DYNAMIC_DRAW);
-        uploaded = bytes(state.vertices) + bytes(state.indices);
-    } else if (state.changedFrom != state.changedTo) {
-        const std::span changed =
-            std::span(state.vertices).subspan(state.changedFrom, state.changedTo - state.changedFrom);
-        glBindBuffer(GL_ARRAY_BUFFER, state.vertexBuffer.Name());
-        glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(state.changedFrom * sizeof(DeviceVertex)),
-                        bytes(changed), changed.data());
-        uploaded = bytes(changed);
-    }
-    state.isOld = false;
-    state.changedFrom = state.changedTo = 0;
-    GraphicsDevice::Counts().uploadedBytes += static_cast<int>(uploaded);
 }
 
 } // namespace engine

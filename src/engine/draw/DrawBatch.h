@@ -5,8 +5,8 @@
 ///     m_batch.Add({.look = BatchLook::Text, .texture = glyphs}, letters);
 ///     m_batch.ShowOnScreen(sortingOrder);                            // drawn every frame from now on
 ///
-/// Quads with up to 8 different textures and 32 clip rectangles go in one call, images and texts mixed. Only a material
-/// starts a new one.
+/// What doesn't overlap is sorted by texture; what does shares a call with up to 8 textures. Clip rectangles cost no
+/// call, each material does.
 #pragma once
 
 #include "engine/draw/Material.h"

@@ -65,6 +65,11 @@ void SetFrameValues(const Matrix4& worldToView, const Matrix4& viewToClip, const
     DeviceProgram::SetFrame(values);
 }
 
+RenderTexture& TextureOf(const Camera& camera) {
+    if (camera.Target()) return *camera.Target();
+    return g_screen ? *g_screen : *ScreenState::Get().Texture();
+}
+
 /// The part of a texture that a camera draws to.
 GraphicsDevice::Target TargetOf(const Camera& camera, RenderTexture& texture) {
     const auto pixel = [](float part, int size) {
@@ -140,9 +145,7 @@ void DrawList::DrawCamera(const Ref<Camera>& camera) {
     if (!camera) return;
 
     // Until the drawing is done nobody else's code runs, so plain pointers stay valid.
-    RenderTexture& texture = camera->Target() ? *camera->Target()
-                             : g_screen       ? *g_screen
-                                              : *ScreenState::Get().Texture();
+    RenderTexture& texture = TextureOf(*camera);
     const GraphicsDevice::Target target = TargetOf(*camera, texture);
     if (target.width > 0 && target.height > 0) {
         const std::vector<Item> items = Collect(*camera);

@@ -78,9 +78,11 @@ void GraphicsDevice::UseProgram(uint32_t program) {
 }
 
 void GraphicsDevice::BindTexture(int unit, uint32_t texture) {
-    if (g_state.textures[static_cast<size_t>(unit)] == texture) return;
-    g_state.textures[static_cast<size_t>(unit)] = texture;
+    const bool isBound = std::exchange(g_state.textures[static_cast<size_t>(unit)], texture) == texture;
+    // Uploads go to the unit that is active.
+    if (isBound && unit != UploadUnit) return;
     if (std::exchange(g_state.activeUnit, unit) != unit) glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+    if (isBound) return;
     glBindTexture(GL_TEXTURE_2D, texture);
 }
 

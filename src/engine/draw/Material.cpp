@@ -4,7 +4,7 @@
 
 namespace engine {
 
-CLASS_TABLE(Material)
+CLASS_TABLE(Material, FIELD(m_shader), FIELD(m_values))
 
 Ref<Material> Material::Make(const Ref<Shader>& shader) {
     auto* material = new Material;

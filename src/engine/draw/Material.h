@@ -5,7 +5,9 @@
 ///     shader "Unlit/Transparent"
 ///     queue 3001
 ///     _Color 1 0.5 0 1
-///     _MainTex "Textures/Water.png" tiling 4 4 offset 0 0.5
+///     _MainTex "Textures/Water.png" tiling 4 4 offset 0 0.5 repeat mipmaps
+///
+/// The last two hold for the texture itself, wherever it is used.
 #pragma once
 
 #include "engine/draw/Shader.h"

@@ -114,6 +114,8 @@ bool WriteJpeg(const Picture& picture, int quality, unsigned char*& bytes, unsig
     info.in_color_space = JCS_EXT_RGBA;
     jpeg_set_defaults(&info);
     jpeg_set_quality(&info, quality, TRUE);
+    constexpr int FineColors = 90; // from this quality on colours are kept for each pixel, as text needs it
+    if (quality >= FineColors) info.comp_info[0].h_samp_factor = info.comp_info[0].v_samp_factor = 1;
     jpeg_start_compress(&info, TRUE);
     while (info.next_scanline < info.image_height) {
         const size_t row = info.image_height - 1 - info.next_scanline;

@@ -18,23 +18,6 @@ Names& AllNames() {
     return *names;
 }
 
-template <class List, class Value>
-void SetEntry(List& list, PropertyName name, const Value& value) {
-    for (auto& entry : list) {
-        if (entry.name != name) continue;
-        entry.value = value;
-        return;
-    }
-    list.push_back({name, value});
-}
-
-template <class List>
-auto FindEntry(List& list, PropertyName name) -> decltype(&list.front().value) {
-    for (auto& entry : list)
-        if (entry.name == name) return &entry.value;
-    return nullptr;
-}
-
 } // namespace
 
 PropertyName::PropertyName(std::string_view name) {
@@ -65,32 +48,47 @@ PropertyName PropertyName::TilingAndOffset() const {
     return name;
 }
 
+// The textures are listed so that unloading sees who uses them.
+CLASS_TABLE(PropertyValues, FIELD(m_textures))
+
 void PropertyValues::SetVector(PropertyName name, const Vector4& value) {
-    SetEntry(m_vectors, name, value);
+    const auto found = std::ranges::find(m_vectors, name, &VectorEntry::name);
+    if (found == m_vectors.end())
+        m_vectors.push_back({name, value});
+    else
+        found->value = value;
 }
 
 void PropertyValues::SetTexture(PropertyName name, const Ref<Texture>& texture) {
-    SetEntry(m_textures, name, AssetRef<Texture>(texture));
+    const auto found = std::ranges::find(m_textureNames, name);
+    if (found == m_textureNames.end()) {
+        m_textureNames.push_back(name);
+        m_textures.emplace_back(texture);
+    } else
+        m_textures[static_cast<size_t>(found - m_textureNames.begin())] = texture;
 }
 
 const Vector4* PropertyValues::FindVector(PropertyName name) const {
-    return FindEntry(m_vectors, name);
+    const auto found = std::ranges::find(m_vectors, name, &VectorEntry::name);
+    return found == m_vectors.end() ? nullptr : &found->value;
 }
 
 const AssetRef<Texture>* PropertyValues::FindTexture(PropertyName name) const {
-    return FindEntry(m_textures, name);
+    const auto found = std::ranges::find(m_textureNames, name);
+    return found == m_textureNames.end() ? nullptr : &m_textures[static_cast<size_t>(found - m_textureNames.begin())];
 }
 
 void PropertyValues::Clear() {
     m_vectors.clear();
+    m_textureNames.clear();
     m_textures.clear();
 }
 
 void PropertyValues::Merge(const PropertyValues& other) {
-    for (const auto& entry : other.m_vectors)
+    for (const VectorEntry& entry : other.m_vectors)
         SetVector(entry.name, entry.value);
-    for (const auto& entry : other.m_textures)
-        SetTexture(entry.name, entry.value);
+    for (size_t place = 0; place < other.m_textures.size(); ++place)
+        SetTexture(other.m_textureNames[place], other.m_textures[place]);
 }
 
 PropertyValues& GlobalProperties::Values() {

@@ -34,6 +34,8 @@ struct TextureTiling {
 };
 
 class PropertyValues {
+    ENGINE_RECORD(PropertyValues)
+
 public:
     void SetFloat(PropertyName name, float value) { SetVector(name, {value, 0.0f, 0.0f, 0.0f}); }
     void SetColor(PropertyName name, const Color& value) { SetVector(name, {value.r, value.g, value.b, value.a}); }
@@ -51,14 +53,13 @@ public:
     void Merge(const PropertyValues& other);
 
 private:
-    template <class Value>
-    struct Entry {
+    struct VectorEntry {
         PropertyName name;
-        Value value;
+        Vector4 value;
     };
-
-    std::vector<Entry<Vector4>> m_vectors;
-    std::vector<Entry<AssetRef<Texture>>> m_textures;
+    std::vector<VectorEntry> m_vectors;
+    std::vector<PropertyName> m_textureNames;
+    std::vector<AssetRef<Texture>> m_textures; // in the order of their names
 };
 
 /// Values that every shader with a property of that name sees, unless its material was given one.

@@ -1,6 +1,8 @@
 #include "engine/draw/Shader.h"
 #include "engine/base/Log.h"
+#include "engine/content/Resources.h"
 #include "engine/draw/BuiltInShaders.h"
+#include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/LineWords.h"
 #include "engine/draw/ShaderProgram.h"
 
@@ -59,7 +61,9 @@ Ref<Shader> Shader::Find(std::string_view name) {
             FromText(text, "a built-in shader");
     }
     const auto found = shaders.find(name);
-    return found == shaders.end() ? nullptr : Ref<Shader>(found->second);
+    if (found != shaders.end()) return found->second;
+    const Ref<Shader> inFile = Resources::Load<Shader>("Shaders/" + std::string(name));
+    return inFile && inFile->Name() == name ? inFile : nullptr;
 }
 
 Ref<Shader> Shader::Missing() {
@@ -119,6 +123,9 @@ void Shader::ReadProperty(LineWords& words) {
     property.kind = Choose(words, "the property's kind", Kinds);
     if (property.kind == Kind::Texture) {
         property.texture = words.Word("the plain texture");
+        const auto isTexture = [](const ShaderProperty& other) { return other.kind == Kind::Texture; };
+        if (std::ranges::count_if(m_properties, isTexture) == GraphicsDevice::UploadUnit)
+            words.Fail("a shader can't have that many textures");
         property.value = {1.0f, 1.0f, 0.0f, 0.0f};
     } else {
         property.value.x = words.Number("the property's value");

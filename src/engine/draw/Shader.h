@@ -59,7 +59,8 @@ class Shader : public Asset {
     ENGINE_CLASS(Shader, Asset)
 
 public:
-    /// By the name that its file gives it. None if no loaded shader has it.
+    /// By the name that its file gives it: of those that are built in or loaded, else from the built-in content's file
+    /// "Shaders/" and the name. None if there is none.
     static Ref<Shader> Find(std::string_view name);
     /// None, and one log line with `file`, for a text that can't be read. A later shader of the same name replaces the
     /// earlier one in `Find`.

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-CLASS_TABLE(Sprite)
+CLASS_TABLE(Sprite, FIELD(m_texture))
 
 Ref<Sprite> Sprite::Make(const Ref<Texture>& texture, std::optional<Rect> pixels, const SpriteOptions& options) {
     const Rect all{0.0f, 0.0f, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};

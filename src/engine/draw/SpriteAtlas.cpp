@@ -2,7 +2,7 @@
 
 namespace engine {
 
-CLASS_TABLE(SpriteAtlas)
+CLASS_TABLE(SpriteAtlas, FIELD(m_sprites))
 
 Ref<SpriteAtlas> SpriteAtlas::Make(std::string name, const std::vector<Ref<Sprite>>& sprites) {
     auto* atlas = new SpriteAtlas;

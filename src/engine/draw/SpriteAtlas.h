@@ -1,8 +1,8 @@
 /// Many sprites on one texture, found by name.
 ///
-/// The file names a picture beside it, then one sprite a line; what isn't given has the values of `SpriteOptions`:
+/// A ".atlas" file names its picture, then one sprite a line; what isn't given has the values of `SpriteOptions`:
 ///
-///     texture "Icons.png"
+///     texture "UI/Icons.png"
 ///     sprite Coin 0 0 64 64                                   // x y width height, from the lower left corner
 ///     sprite "Frame Gold" 64 0 48 48 border 12 12 12 12 pivot 0.5 0 pixelsPerUnit 100
 #pragma once

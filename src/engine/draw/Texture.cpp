@@ -75,7 +75,6 @@ void Texture::SetUp(int width, int height, TextureFormat format, Mipmaps mipmaps
 Ref<Texture> Texture::Make(int width, int height, TextureFormat format, Mipmaps mipmaps) {
     const Ref<Texture> texture = new Texture;
     texture->SetUp(width, height, format, mipmaps);
-    texture->MoveToDevice();
     return texture;
 }
 
@@ -83,8 +82,10 @@ Ref<Texture> Texture::Make(const Picture& picture, Mipmaps mipmaps) {
     const Ref<Texture> texture = new Texture;
     texture->SetUp(picture.Width(), picture.Height(), TextureFormat::Color, mipmaps);
     const std::span<const uint8_t> bytes = BytesOf(picture);
-    texture->m_bytes.assign(bytes.begin(), bytes.end());
-    texture->MoveToDevice();
+    if (GraphicsDevice::Exists())
+        texture->MoveToDevice(bytes.data());
+    else
+        texture->m_bytes.assign(bytes.begin(), bytes.end());
     return texture;
 }
 
@@ -116,25 +117,25 @@ void Texture::Resize(int width, int height) {
     SetUp(width, height, m_format, m_mipmaps);
     m_bytes = {};
     m_device = {};
-    MoveToDevice();
 }
 
-void Texture::MoveToDevice() {
-    if (!GraphicsDevice::Exists()) return;
+void Texture::MoveToDevice(const uint8_t* bytes) {
     m_device = DeviceObject(DeviceObjectKind::Texture);
     GraphicsDevice::BindTexture(GraphicsDevice::UploadUnit, m_device.Name());
     const bool isColor = m_format == TextureFormat::Color;
-    // None are left when the device that held them is gone.
-    m_bytes.resize(static_cast<size_t>(m_width) * static_cast<size_t>(m_height) * BytesPerPixel(m_format));
     glTexImage2D(GL_TEXTURE_2D, 0, isColor ? GL_RGBA8 : GL_R8, m_width, m_height, 0, isColor ? GL_RGBA : GL_RED,
-                 GL_UNSIGNED_BYTE, m_bytes.data());
-    m_bytes = {};
+                 GL_UNSIGNED_BYTE, bytes);
     m_mipmapsAreOld = true;
     ApplySampling();
 }
 
 uint32_t Texture::OnDevice() {
-    if (!m_device) MoveToDevice();
+    if (!m_device && GraphicsDevice::Exists()) {
+        // Nothing was set yet, or it went with the device before.
+        m_bytes.resize(static_cast<size_t>(m_width) * static_cast<size_t>(m_height) * BytesPerPixel(m_format));
+        MoveToDevice(m_bytes.data());
+        m_bytes = {};
+    }
     if (m_mipmapsAreOld) MakeMipmaps();
     return m_device.Name();
 }
@@ -163,6 +164,12 @@ void Texture::SetFilter(TextureFilter filter) {
     if (std::exchange(m_filter, filter) != filter) ApplySampling();
 }
 
+void Texture::SetMipmaps(Mipmaps mipmaps) {
+    if (std::exchange(m_mipmaps, mipmaps) == mipmaps) return;
+    m_mipmapsAreOld = true;
+    ApplySampling();
+}
+
 void Texture::SetPixels(const Picture& picture) {
     SetPixels(0, 0, picture.Width(), picture.Height(), BytesOf(picture));
 }
@@ -178,8 +185,7 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const uin
         bytes.size() < bytesPerRow * static_cast<size_t>(height - 1) + rowSize)
         throw Error("there are too few bytes for these pixels of the texture \"" + Name() + "\"");
 
-    if (!m_device) MoveToDevice();
-    if (m_device) {
+    if (OnDevice()) {
         GraphicsDevice::BindTexture(GraphicsDevice::UploadUnit, m_device.Name());
         glPixelStorei(GL_UNPACK_ROW_LENGTH, static_cast<GLint>(bytesPerRow / pixelSize));
         glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, m_format == TextureFormat::Color ? GL_RGBA : GL_RED,

@@ -45,6 +45,8 @@ public:
     void SetWrap(TextureWrap wrap);
     TextureFilter Filter() const { return m_filter; }
     void SetFilter(TextureFilter filter);
+    Mipmaps GetMipmaps() const { return m_mipmaps; }
+    void SetMipmaps(Mipmaps mipmaps);
 
     void SetPixels(const Picture& picture);
     /// For atlases that grow: another size, with transparent black until pixels are set.
@@ -69,7 +71,7 @@ protected:
     DeviceObject m_device;
 
 private:
-    void MoveToDevice();
+    void MoveToDevice(const uint8_t* bytes);
 
     int m_width = 0;
     int m_height = 0;

@@ -58,7 +58,8 @@ bool WasButtonReleased(int button);
 /// Notches since the last frame, up and right positive.
 Vector2 Wheel();
 
-/// Held is true from the frame of pressing to the one before releasing. Escape is the phone's back key.
+/// Held is true from the frame of pressing to the one before releasing. Escape is the phone's back key; while text is
+/// open it belongs to that alone.
 bool IsHeld(Key key);
 bool WasPressed(Key key);
 bool WasReleased(Key key);

@@ -71,6 +71,8 @@ bool InputState::Apply(const InputEvent& event) {
     case InputEvent::Kind::ButtonUp:
         return Switch(buttons, static_cast<size_t>(event.number), false);
     case InputEvent::Kind::Key:
+        // With the keyboard open, the back key closes that and nothing else.
+        if (isTextOpen && event.key == Key::Escape) return true;
         return Switch(keys, static_cast<size_t>(event.key), true);
     case InputEvent::Kind::KeyUp:
         return Switch(keys, static_cast<size_t>(event.key), false);

@@ -103,8 +103,10 @@ void AnyEvent::CallBindings(std::span<const ValueType* const> types, const void*
 }
 
 void AnyEvent::LogListenerError(const Object* owner) {
-    if (owner) LogStepError(*owner, "a listener");
-    else Log::CurrentException("a listener");
+    if (owner)
+        LogStepError(*owner, "a listener");
+    else
+        Log::CurrentException("a listener");
 }
 
 } // namespace engine

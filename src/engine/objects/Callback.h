@@ -27,8 +27,8 @@ public:
     }
 
     /// A function that is dropped with its owner. Equal to its own copies only.
-    Callback(const AnyRef& owner, std::function<void(Arguments...)> function) :
-        m_owner(owner), m_owned(true), m_function(MakeShared(std::move(function))) {}
+    Callback(const AnyRef& owner, std::function<void(Arguments...)> function)
+        : m_owner(owner), m_owned(true), m_function(MakeShared(std::move(function))) {}
 
     /// A function that belongs to nobody; what it holds must outlive it.
     explicit Callback(std::function<void(Arguments...)> function) : m_function(MakeShared(std::move(function))) {}
@@ -36,7 +36,8 @@ public:
     void operator()(Arguments... arguments) const {
         Object* owner = m_owner.GetObject();
         if (m_owned && !owner) return;
-        if (m_method) m_method(owner, std::forward<Arguments>(arguments)...);
+        if (m_method)
+            m_method(owner, std::forward<Arguments>(arguments)...);
         else if (m_function) {
             const auto function = m_function; // it may be dropped by its own call
             (*function)(std::forward<Arguments>(arguments)...);

@@ -20,8 +20,10 @@ bool Component::IsActiveAndEnabled() const {
 void Component::SetEnabled(bool enabled) {
     if (m_enabled == enabled) return;
     m_enabled = enabled;
-    if (enabled) RunEnable();
-    else RunDisable();
+    if (enabled)
+        RunEnable();
+    else
+        RunDisable();
 }
 
 void Component::RunCreate() {

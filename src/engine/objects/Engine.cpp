@@ -129,7 +129,8 @@ void Engine::RunFrame(double seconds) {
 }
 
 void Engine::RunFrames(int count, double seconds) {
-    for (int frame = 0; frame < count; ++frame) RunFrame(seconds);
+    for (int frame = 0; frame < count; ++frame)
+        RunFrame(seconds);
 }
 
 void Engine::Run() {

@@ -33,7 +33,8 @@ void GameObject::Detach() {
 
 void GameObject::SetSceneOfTree(Scene* scene) {
     m_scene = scene;
-    for (GameObject* child : m_children) child->SetSceneOfTree(scene);
+    for (GameObject* child : m_children)
+        child->SetSceneOfTree(scene);
 }
 
 void GameObject::SetParent(const Ref<GameObject>& parent, KeepPlace keep) {
@@ -41,13 +42,14 @@ void GameObject::SetParent(const Ref<GameObject>& parent, KeepPlace keep) {
     if (parent && (parent.Get() == this || parent->IsDescendantOf(*this)))
         throw Error("\"" + m_name + "\" can't become a child of itself or of an object below it");
 
-    const Vector3 position = Position();
-    const Quaternion rotation = Rotation();
-    const Vector3 scale = WorldScale();
+    const bool keepsWorld = keep == KeepPlace::World;
+    const Vector3 position = keepsWorld ? Position() : Vector3();
+    const Quaternion rotation = keepsWorld ? Rotation() : Quaternion();
+    const Vector3 scale = keepsWorld ? WorldScale() : Vector3();
     Scene* scene = parent ? parent->m_scene : m_scene;
     Detach();
     Attach(parent.Get(), scene);
-    if (keep == KeepPlace::World) {
+    if (keepsWorld) {
         SetPosition(position);
         SetRotation(rotation);
         const Vector3 around = m_parent ? m_parent->WorldScale() : Vector3::One();
@@ -139,7 +141,8 @@ Ref<GameObject> GameObject::FindByName(std::string_view name, Search search) con
 
 void GameObject::KeepAcrossScenes() {
     GameObject* root = this;
-    while (root->m_parent) root = root->m_parent;
+    while (root->m_parent)
+        root = root->m_parent;
     if (!root->m_scene || root->m_scene == &Scenes::Kept()) return;
     root->Detach();
     root->Attach(nullptr, &Scenes::Kept());
@@ -147,7 +150,8 @@ void GameObject::KeepAcrossScenes() {
 
 void GameObject::SetLayerOfTree(int layer) {
     m_layer = layer;
-    for (GameObject* child : m_children) child->SetLayerOfTree(layer);
+    for (GameObject* child : m_children)
+        child->SetLayerOfTree(layer);
 }
 
 // Active or not
@@ -177,7 +181,8 @@ bool GameObject::SpreadActive(bool parentActive) {
     const bool active = m_activeSelf && parentActive;
     if (m_active == active) return false;
     m_active = active;
-    for (GameObject* child : m_children) child->SpreadActive(active);
+    for (GameObject* child : m_children)
+        child->SpreadActive(active);
     return true;
 }
 
@@ -189,7 +194,8 @@ void GameObject::RunCreateSteps() {
         component.RunCreate();
         return m_active;
     });
-    if (m_active) Walk(m_children, [this](GameObject& child) {
+    if (m_active)
+        Walk(m_children, [this](GameObject& child) {
             child.RunCreateSteps();
             return m_active;
         });
@@ -201,7 +207,8 @@ void GameObject::RunEnableSteps() {
         component.RunEnable();
         return m_active;
     });
-    if (m_active) Walk(m_children, [this](GameObject& child) {
+    if (m_active)
+        Walk(m_children, [this](GameObject& child) {
             child.RunEnableSteps();
             return m_active;
         });
@@ -263,8 +270,7 @@ void GameObject::SendMessage(std::string_view method, std::span<const ValueType*
         if (!component || !component->m_created) continue;
         const Member* found = component->GetClass().FindMethod(method, types);
         if (!found) found = component->GetClass().FindMethod(method, {});
-        if (found)
-            Guarded(*component, found->name, [&] { found->call(component.Get(), values, nullptr); });
+        if (found) Guarded(*component, found->name, [&] { found->call(component.Get(), values, nullptr); });
     }
 }
 
@@ -284,7 +290,8 @@ void GameObject::MarkMoved() {
     ++m_placeVersion;
     if (m_moved) return;
     m_moved = true;
-    for (GameObject* child : m_children) child->MarkMoved();
+    for (GameObject* child : m_children)
+        child->MarkMoved();
 }
 
 const Matrix4& GameObject::LocalToWorld() const {

@@ -186,13 +186,15 @@ private:
     }
     template <class Visitor>
     void VisitComponents(Visitor&& visit) const {
-        for (Component* component : m_components) visit(*component);
+        for (Component* component : m_components)
+            visit(*component);
     }
     template <class Visitor>
     void VisitTree(Search search, Visitor& visit) const {
         if (search == Search::ActiveOnly && !m_active) return;
         VisitComponents(visit);
-        for (const GameObject* child : m_children) child->VisitTree(search, visit);
+        for (const GameObject* child : m_children)
+            child->VisitTree(search, visit);
     }
 
     std::vector<GameObject*>& Siblings() const;

@@ -36,6 +36,16 @@ public:
         if (activated && copy.m_parent) copy.TellParentChanged();
     }
 
+    /// As one tree: all creation steps before any enabled step.
+    static void ActivateRoots(std::span<const Ref<GameObject>> roots) {
+        for (const Ref<GameObject>& root : roots)
+            root->SpreadActive(true);
+        for (const Ref<GameObject>& root : roots)
+            if (root) root->RunCreateSteps();
+        for (const Ref<GameObject>& root : roots)
+            if (root) root->RunEnableSteps();
+    }
+
     /// The copy of a part; what isn't a part stands for itself.
     Object* CopyOrSame(Object* target) const {
         const uint32_t index = target->m_copyIndex;
@@ -81,8 +91,10 @@ private:
             CopyFields(type.table(), to, from);
             return;
         case ValueKind::SharedRecord:
-            if (const void* record = type.shared->get(from)) CopyValue(*type.element, type.shared->make(to), record);
-            else type.shared->clear(to);
+            if (const void* record = type.shared->get(from))
+                CopyValue(*type.element, type.shared->make(to), record);
+            else
+                type.shared->clear(to);
             return;
         case ValueKind::List:
             CopyList(type, to, from);
@@ -97,8 +109,10 @@ private:
             CopyBindings(*static_cast<AnyEvent*>(to), *static_cast<const AnyEvent*>(from));
             return;
         default:
-            if (type.assign) type.assign(to, from);
-            else std::memcpy(to, from, type.size);
+            if (type.assign)
+                type.assign(to, from);
+            else
+                std::memcpy(to, from, type.size);
         }
     }
 
@@ -187,8 +201,7 @@ void InstantiateTogether(std::span<const Ref<GameObject>> sources) {
     for (const Ref<GameObject>& source : sources)
         if (source) copies.push_back(copier.Copy(*source, nullptr, &Scenes::Active()));
     copier.CopyAllFields();
-    for (const Ref<GameObject>& copy : copies)
-        if (copy) ObjectCopier::Activate(*copy);
+    ObjectCopier::ActivateRoots(copies);
 }
 
 Ref<DataAsset> CopyOf(const DataAsset& asset) {

@@ -77,7 +77,7 @@ public:                                                                         
     const ::engine::ClassTable& GetClass() const override {                                                            \
         return Class();                                                                                                \
     }                                                                                                                  \
-    static constexpr auto BaseTable()->const ::engine::ClassTable& (*)() {                                             \
+    static constexpr auto BaseTable() -> const ::engine::ClassTable& (*)() {                                           \
         return &BaseType::Class;                                                                                       \
     }                                                                                                                  \
     template <class T = Type>                                                                                          \
@@ -85,7 +85,8 @@ public:                                                                         
         if constexpr (requires { typename T::HasFrameSteps; })                                                         \
             return ::engine::detail::StepsOf<decltype(&T::OnFirstFrame), decltype(&T::OnFixedStep),                    \
                                              decltype(&T::OnFrame), decltype(&T::OnLateFrame)>();                      \
-        else return 0;                                                                                                 \
+        else                                                                                                           \
+            return 0;                                                                                                  \
     }                                                                                                                  \
                                                                                                                        \
 private:

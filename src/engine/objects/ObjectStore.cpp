@@ -98,9 +98,12 @@ void ObjectStore::Release(Object& object) {
 }
 
 void ObjectStore::DestroyNow(Object& object) {
-    if (auto* gameObject = object.As<GameObject>()) DestroyTree(*gameObject);
-    else if (auto* component = object.As<Component>()) DestroyComponent(*component);
-    else Release(object);
+    if (auto* gameObject = object.As<GameObject>())
+        DestroyTree(*gameObject);
+    else if (auto* component = object.As<Component>())
+        DestroyComponent(*component);
+    else
+        Release(object);
 }
 
 void ObjectStore::DestroyComponent(Component& component) {
@@ -178,10 +181,13 @@ void ObjectStore::FreeDestroyed() {
     while (!store.destroyed.empty()) {
         const std::vector<Object*> destroyed = std::exchange(store.destroyed, {});
         for (Object* object : destroyed)
-            if (auto* gameObject = object->m_routineFrames ? object->As<GameObject>() : nullptr) gameObject->LeaveTree();
+            if (auto* gameObject = object->m_routineFrames ? object->As<GameObject>() : nullptr)
+                gameObject->LeaveTree();
         for (Object* object : destroyed) {
-            if (object->m_routineFrames) stillRead.push_back(object);
-            else delete object;
+            if (object->m_routineFrames)
+                stillRead.push_back(object);
+            else
+                delete object;
         }
     }
     store.destroyed = std::move(stillRead);
@@ -238,8 +244,10 @@ void ObjectStore::RunSceneLoads() {
         if (!content.ready) return; // later ones wait their turn
 
         store.loads.erase(store.loads.begin());
-        if (content.found) ReplaceScene(load.m_name, content);
-        else Log::Error("There is no scene \"" + load.m_name + "\" that can be loaded");
+        if (content.found)
+            ReplaceScene(load.m_name, content);
+        else
+            Log::Error("There is no scene \"" + load.m_name + "\" that can be loaded");
         load.m_succeeded = content.found;
         load.m_progress = 1.0f;
         load.m_done = true;
@@ -339,6 +347,10 @@ void DestroyAfter(const AnyRef& object, float seconds) {
 
 void DestroyNow(const AnyRef& object) {
     if (Object* living = object.GetObject()) ObjectStore::DestroyNow(*living);
+}
+
+int32_t LatestInstanceId() {
+    return static_cast<int32_t>(TheStore().lastSerial);
 }
 
 void VisitLiveObjects(const std::function<void(Object&)>& visit) {

@@ -10,19 +10,14 @@ using detail::WaitKind;
 
 namespace {
 
-struct Waiting {
-    RoutineState* routine; // held
-    double due;            // by the clock of its kind
-    int64_t since;         // the frame in which it got in line
-    WaitKind kind;
-};
-
 struct Queue {
-    std::vector<Waiting> frames; // all that may go on with a frame's routines, in the order of their waits
-    std::vector<Waiting> fixedSteps;
-    std::vector<Waiting> frameEnds;
-    std::vector<RoutineState*> woken; // held; what they waited for has ended
-    RoutineState* shared = nullptr;   // the first routine of the shared runner
+    /// All that may go on with a frame's routines. Who waits for frame after frame keeps its place.
+    std::vector<RoutineState*> frames;
+    std::vector<RoutineState*> fixedSteps;
+    std::vector<RoutineState*> frameEnds;
+    std::vector<RoutineState*> woken; // what they waited for has ended
+    // The lines hold their routines; this is the first in the shared runner's list.
+    RoutineState* shared = nullptr;
 };
 
 Queue& TheQueue() {
@@ -32,11 +27,19 @@ Queue& TheQueue() {
 
 void GetInLine(RoutineState& routine, WaitKind kind, double due) {
     Queue& queue = TheQueue();
-    std::vector<Waiting>& line = kind == WaitKind::FixedStep    ? queue.fixedSteps
-                                 : kind == WaitKind::EndOfFrame ? queue.frameEnds
-                                                                : queue.frames;
+    routine.wait = kind;
+    routine.due = due;
+    if (kind == WaitKind::FixedStep || kind == WaitKind::EndOfFrame) {
+        (kind == WaitKind::FixedStep ? queue.fixedSteps : queue.frameEnds).push_back(&routine);
+        routine.Hold();
+        return;
+    }
+    routine.waitsForFrame = true;
+    if (routine.hasPlace) return;
+    routine.hasPlace = true;
+    routine.since = Clock::Frame();
+    queue.frames.push_back(&routine);
     routine.Hold();
-    line.push_back({&routine, due, Clock::Frame(), kind});
 }
 
 void RunWoken() {
@@ -49,26 +52,31 @@ void RunWoken() {
     woken.clear();
 }
 
-bool KeepsWaiting(const Waiting& waiting, int64_t frame) {
-    if (waiting.since == frame) return true; // it got in line in this very frame
-    if (waiting.kind == WaitKind::Operation) {
-        const std::shared_ptr<AsyncOperation> operation = waiting.routine->operation;
+bool KeepsWaiting(RoutineState& routine, int64_t frame) {
+    if (routine.since == frame) return true; // it got in line in this very frame
+    switch (routine.wait) {
+    case WaitKind::Seconds:
+        return Clock::Now() < routine.due;
+    case WaitKind::RealSeconds:
+        return Clock::UnscaledNow() < routine.due;
+    case WaitKind::Operation:
         try {
-            return operation->keepWaiting();
+            const std::shared_ptr<AsyncOperation> operation = routine.operation; // the question may stop the routine
+            if (operation->keepWaiting()) return true;
         } catch (...) {
-            waiting.routine->operationError = std::current_exception();
-            return false;
+            routine.operationError = std::current_exception();
         }
+        routine.operation.reset();
+        return false;
+    default:
+        return false;
     }
-    if (waiting.kind == WaitKind::Seconds) return Clock::Now() < waiting.due;
-    if (waiting.kind == WaitKind::RealSeconds) return Clock::UnscaledNow() < waiting.due;
-    return false;
 }
 
-void RunAll(std::vector<Waiting>& line) {
-    for (const Waiting& waiting : std::exchange(line, {})) {
-        waiting.routine->GoOn();
-        waiting.routine->Drop();
+void RunAll(std::vector<RoutineState*>& line) {
+    for (RoutineState* routine : std::exchange(line, {})) {
+        routine->GoOn();
+        routine->Drop();
         RunWoken();
     }
 }
@@ -78,21 +86,25 @@ void RunAll(std::vector<Waiting>& line) {
 void RoutineQueue::RunDue() {
     RunWoken();
     Queue& queue = TheQueue();
-    static std::vector<Waiting> line; // keeps its memory from frame to frame
-    std::swap(line, queue.frames);
     const int64_t frame = Clock::Frame();
-    for (const Waiting& waiting : line) {
-        if (!waiting.routine->ended) {
-            if (KeepsWaiting(waiting, frame)) {
-                queue.frames.push_back(waiting);
-                continue;
-            }
-            waiting.routine->GoOn();
+    const size_t end = queue.frames.size();
+    size_t kept = 0;
+    for (size_t place = 0; place < end; ++place) {
+        RoutineState* routine = queue.frames[place];
+        if (!routine->ended && !KeepsWaiting(*routine, frame)) {
+            routine->waitsForFrame = false;
+            routine->GoOn();
         }
-        waiting.routine->Drop();
+        if (routine->waitsForFrame && !routine->ended)
+            queue.frames[kept++] = routine;
+        else {
+            routine->hasPlace = false;
+            routine->Drop();
+        }
         if (!queue.woken.empty()) RunWoken();
     }
-    line.clear();
+    queue.frames.erase(queue.frames.begin() + static_cast<std::ptrdiff_t>(kept),
+                       queue.frames.begin() + static_cast<std::ptrdiff_t>(end));
 }
 
 void RoutineQueue::RunFixedStep() {
@@ -107,23 +119,19 @@ void RoutineQueue::RunEndOfFrame() {
 void RoutineQueue::StopAll() {
     Queue& queue = TheQueue();
     RoutineState::StopAllOf(queue.shared);
-    for (std::vector<Waiting>* line : {&queue.frames, &queue.fixedSteps, &queue.frameEnds})
-        for (const Waiting& waiting : std::exchange(*line, {})) {
-            waiting.routine->Stop();
-            waiting.routine->Drop();
-        }
-    // Those that waited for one of these, and those that waited for them.
-    while (!queue.woken.empty())
-        for (RoutineState* routine : std::exchange(queue.woken, {})) {
-            routine->Stop();
-            routine->Drop();
-        }
+    // Those of components, and those that waited for one of these.
+    for (std::vector<RoutineState*>* line : {&queue.frames, &queue.fixedSteps, &queue.frameEnds, &queue.woken})
+        while (!line->empty())
+            for (RoutineState* routine : std::exchange(*line, {})) {
+                routine->Stop();
+                routine->Drop();
+            }
 }
 
 // A started routine
 
-RoutineState::RoutineState(Routine&& started, std::source_location startedAt) :
-    routine(std::move(started)), next(routine.m_frame), where(startedAt) {
+RoutineState::RoutineState(Routine&& started, std::source_location startedAt)
+    : routine(std::move(started)), next(routine.m_frame), where(startedAt) {
     routine.m_frame.promise().state = this;
 }
 
@@ -147,19 +155,18 @@ void RoutineState::StopAllOf(RoutineState*& runner) {
 
 void RoutineState::GoOn() {
     if (ended) return;
-    Hold();
     running = true;
-    operation.reset();
     next.resume();
     running = false;
     if (stopping || routine.m_frame.done()) End();
-    Drop();
 }
 
 void RoutineState::Stop() {
     if (ended) return;
-    if (running) stopping = true;
-    else End();
+    if (running)
+        stopping = true;
+    else
+        End();
 }
 
 void RoutineState::End() {
@@ -174,7 +181,9 @@ void RoutineState::End() {
         }
     }
     // What the frame holds is given back here, and may start or stop other routines.
-    { const Routine released = std::move(routine); }
+    {
+        const Routine released = std::move(routine);
+    }
     operation.reset();
     std::vector<RoutineState*>& woken = TheQueue().woken;
     woken.insert(woken.end(), waiters.begin(), waiters.end());
@@ -193,8 +202,10 @@ void RoutineState::Join(RoutineState*& list) {
 void RoutineState::Leave() {
     if (!runner) return;
     if (nextOfRunner) nextOfRunner->previousOfRunner = previousOfRunner;
-    if (previousOfRunner) previousOfRunner->nextOfRunner = nextOfRunner;
-    else *runner = nextOfRunner;
+    if (previousOfRunner)
+        previousOfRunner->nextOfRunner = nextOfRunner;
+    else
+        *runner = nextOfRunner;
     runner = nullptr;
     Drop();
 }
@@ -204,7 +215,10 @@ void RoutineState::Leave() {
 void detail::WaitAwaiter::await_suspend(Routine::Frame frame) const {
     RoutineState& state = *frame.promise().state;
     state.next = frame;
-    GetInLine(state, kind, (kind == WaitKind::RealSeconds ? Clock::UnscaledNow() : Clock::Now()) + seconds);
+    double due = 0.0;
+    if (kind == WaitKind::Seconds) due = Clock::Now() + seconds;
+    if (kind == WaitKind::RealSeconds) due = Clock::UnscaledNow() + seconds;
+    GetInLine(state, kind, due);
 }
 
 void detail::OperationAwaiter::await_suspend(Routine::Frame frame) {

@@ -7,9 +7,10 @@
 ///     }
 ///
 /// A routine does nothing until it is started by a component or AsyncStepExecutor, or awaited. It may end at any wait,
-/// so what it takes is given back by guards. A guard tests the references that it uses: a destructor can't raise errors.
-/// Parameters are taken by value, since they are read after the call has returned. A routine that outlives its object
-/// still reads the object's plain members; what they refer to may be absent.
+/// so what it takes is given back by guards. A guard tests the references that it uses: a destructor can't raise
+/// errors. Parameters are taken by value, since they are read after the call has returned; a lambda that is a routine
+/// captures nothing, for the same reason. A routine that outlives its object still reads the object's plain members;
+/// what they refer to may be absent.
 #pragma once
 
 #include "engine/base/Error.h"

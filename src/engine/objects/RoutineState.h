@@ -16,8 +16,13 @@ struct RoutineState {
     bool running = false;  // a call of it is on the stack
     bool stopping = false; // to be ended at its next wait
     bool ended = false;
+    bool hasPlace = false;      // in the line of those that go on with a frame
+    bool waitsForFrame = false; // and is to keep it
+    WaitKind wait = WaitKind::NextFrame;
     Routine routine;
     std::coroutine_handle<> next; // where it goes on: in itself or in a part
+    int64_t since = 0;            // the frame in which it got its place
+    double due = 0.0;             // by the clock of its wait
     std::shared_ptr<AsyncOperation> operation;
     std::exception_ptr operationError;
     std::vector<RoutineState*> waiters; // held
@@ -31,6 +36,7 @@ struct RoutineState {
     /// `runner` is where the runner keeps the first of its routines.
     static RoutineHandle Start(Routine&& routine, RoutineState*& runner, std::source_location where);
     static void StopAllOf(RoutineState*& runner);
+    /// Somebody else holds it meanwhile.
     void GoOn();
     void Stop();
     void End();

@@ -48,8 +48,8 @@ namespace Scenes {
 Scene& Active();
 
 /// Replaces the scene at this frame's end; several asked for in one frame follow each other in order, and what a new
-/// scene's first steps ask for comes a frame later. All destruction steps of the old one run before any creation step of
-/// the new one. What is kept across scenes stays.
+/// scene's first steps ask for comes a frame later. All destruction steps of the old one run before any creation step
+/// of the new one. What is kept across scenes stays.
 std::shared_ptr<SceneLoad> Load(std::string name);
 
 /// The same with the scene's content read over frames first.
@@ -74,7 +74,8 @@ std::vector<Ref<Component>> Find(const ClassTable& componentClass);
 template <class T>
 std::vector<Ref<T>> Find() {
     std::vector<Ref<T>> found;
-    for (const Ref<Component>& component : Find(T::Class())) found.push_back(static_cast<T*>(component.Get()));
+    for (const Ref<Component>& component : Find(T::Class()))
+        found.push_back(static_cast<T*>(component.Get()));
     return found;
 }
 

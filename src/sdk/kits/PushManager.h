@@ -10,7 +10,7 @@ namespace game {
 class PushManager : public Singleton<PushManager> {
 public:
     /// Tells the platform what the player allows, and calls back with whether it took it.
-    void AllowNoticeAndGamePush(bool allowNotice, bool allowGame, std::function<void(bool)> callback) {
+    void AllowNoticeAndGamePush(bool allowNotice, bool allowGame, const std::function<void(bool)>& callback) {
         if (callback) callback(true);
     }
 

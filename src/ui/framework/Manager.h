@@ -10,7 +10,8 @@
 
 namespace game {
 class LoadingManager;
-}
+class SpriteAtlasTables;
+} // namespace game
 
 namespace game::UI {
 
@@ -29,6 +30,7 @@ public:
     // These answer without a manager too.
 
     static engine::Ref<LoadingManager> loadingManager();
+    static const SpriteAtlasTables& spriteAtlasTable();
     /// The scene that was loaded last; empty before the first.
     static std::string curSceneName();
     static bool doSceneLoading() { return s_doSceneLoading; }

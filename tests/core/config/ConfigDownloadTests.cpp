@@ -82,14 +82,11 @@ TEST_F(ConfigDownloadTest, AsksBeforeEachRetryAndWaitsLongerEachTime) {
 
     for (int retry = 1; retry <= 2; ++retry) {
         ASSERT_TRUE(WaitForBox());
-        const int requests = m_server.RequestCount(ConfigPath);
         MessageBox::openedView()->OnClickPositiveButton();
         double waited = 0.0;
-        for (; m_server.RequestCount(ConfigPath) == requests && waited < 5.0; waited += 0.1) {
+        for (; engine::Http::ActiveCount() == 0 && waited < 5.0; waited += 0.1)
             RunFrame(0.1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        }
-        EXPECT_NEAR(waited, retry, 0.45);
+        EXPECT_NEAR(waited, retry, 0.25);
     }
 
     ASSERT_TRUE(WaitForBox());

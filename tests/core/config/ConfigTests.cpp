@@ -147,9 +147,9 @@ TEST_F(ConfigTest, DamagedFilesAreNoFiles) {
         damaged[index] ^= 1;
         (void)CDNConfig::Read(damaged); // whatever it says, it is read safely
     }
-    for (const char* json : {R"({"webServerTimeout": "15", "marketURL": "https://example.org/a/b/c/d"})",
-                             R"(["a list is no configuration", "a list is no configuration"])"})
-        EXPECT_FALSE(CDNConfig::Read(Config::GetEncryptedData(json, key).value())) << json;
+    const std::string blanks(200, ' '); // what is too short can't be written
+    for (const char* json : {R"({"webServerTimeout": "15"})", "[1, 2]", "null"})
+        EXPECT_FALSE(CDNConfig::Read(Config::GetEncryptedData(json + blanks, key).value())) << json;
     EXPECT_FALSE(Config::GetEncryptedData(Json, "no key of sixteen"));
     EXPECT_FALSE(CDNServerConfig::CreateByJson("{\"webServerURL\": \"http://cut"));
     EXPECT_TRUE(CDNServerConfig::CreateByJson(R"({"webServerURL": "http://whole", "useSecurityHttp": false})"));

@@ -1,3 +1,4 @@
+#include "core/ComponentEx.h"
 #include "core/config/CDNFiles.h"
 #include "core/config/Config.h"
 #include "core/log/Debug.h"

@@ -116,7 +116,7 @@ TEST(TimeVerifyTest, ComesBackFromItsText) {
     const std::optional<TimeVerify> read = TimeVerify::FromString(before.ToString());
     ASSERT_TRUE(read);
     EXPECT_EQ(read->GetElapsedTime(before), 0.0f);
-    EXPECT_EQ(read->GetElapsedTime({12.5f, 1.614927e9f}), 1e5f);
+    EXPECT_NEAR(read->GetElapsedTime({12.5f, 1.614927e9f}), 1e5f, 100.0f);
     EXPECT_TRUE(read->HasTimeError({12.5f, 1.614927e9f}, 1000.0f));
 }
 

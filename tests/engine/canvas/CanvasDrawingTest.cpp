@@ -10,7 +10,8 @@ TEST_F(CanvasStage, SlicedImagesKeepTheirCorners) {
     // A red frame, one pixel wide, around green.
     Picture picture(4, 4, Red);
     for (const int x : {1, 2})
-        for (const int y : {1, 2}) picture.Set(x, y, Green);
+        for (const int y : {1, 2})
+            picture.Set(x, y, Green);
     const Ref<Texture> texture = Texture::Make(picture);
     texture->SetFilter(TextureFilter::Point);
     const Ref<Image> image = Add<Image>(Ground(), {8, 8, 40, 20});
@@ -65,7 +66,8 @@ TEST_F(CanvasStage, FilledImagesShowTheirPart) {
         std::string shown;
         for (const int y : {30, 10}) {
             if (!shown.empty()) shown += ' ';
-            for (const int x : {10, 30}) shown += screen.At(x, y) == White ? '#' : '.';
+            for (const int x : {10, 30})
+                shown += screen.At(x, y) == White ? '#' : '.';
         }
         EXPECT_EQ(shown, one.shown) << static_cast<int>(one.method) << " " << static_cast<int>(one.origin) << " "
                                     << one.clockwise << " " << one.amount;
@@ -128,6 +130,24 @@ TEST_F(CanvasStage, CamerasDrawTheirCanvasesAndTheLayersTheySee) {
     layerCamera->SetLayerMask(1u << 9);
     layerCamera->SetClear(ClearMode::Depth);
     EXPECT_EQ(Draw().At(10, 10), Green);
+}
+
+TEST_F(CanvasStage, CanvasesInTheWorldAreTouchedWhereTheyShow) {
+    canvas->SetMode(CanvasMode::World);
+    canvas->Owner().SetPosition({2, 0, 0});
+    canvas->Owner().SetLocalScale({0.1f, 0.1f, 0.1f});
+    CanvasRect::Of(canvas->Owner()).SetSize({20, 20});
+    AddImage(Ground(), {0, 0, 20, 20}, Red); // 2 by 2 units around (2, 0)
+    engine.RunFrame();
+    EXPECT_TRUE(Canvas::GraphicsAt({45, 32}).empty()) << "nobody sees it";
+
+    const Ref<Camera> camera = AddCamera(); // 6.4 pixels a unit
+    camera->SetRole(CameraRole::Main);
+    EXPECT_EQ(Draw().At(45, 32), Red);
+    EXPECT_EQ(Canvas::GraphicsAt({45, 32}).size(), 1u);
+    canvas->Owner().SetPosition({-2, 0, 0});
+    EXPECT_EQ(Draw().At(45, 32), Black);
+    EXPECT_EQ(Canvas::GraphicsAt({19, 32}).size(), 1u);
 }
 
 TEST_F(CanvasStage, MasksCutPicturesAndTouches) {
@@ -195,9 +215,7 @@ namespace {
 
 class LabelTest : public CanvasStage {
 protected:
-    LabelTest() {
-        FontAsset::SetDefault(FontAsset::Make("Test", {FontFace::FromFile(NotoPath, NotoKorean)}));
-    }
+    LabelTest() { FontAsset::SetDefault(FontAsset::Make("Test", {FontFace::FromFile(NotoPath, NotoKorean)})); }
 
     static int Count(const Picture& picture, Color32 color) {
         return static_cast<int>(std::ranges::count(picture.Pixels(), color));
@@ -239,7 +257,8 @@ TEST_F(LabelTest, TextsGrowAndShrinkFromFrameToFrame) {
     label->SetFontSize(12);
     AddImage(Ground(), {0, 0, 4, 4}, Red);
     int before = 0;
-    for (const char* text : {"\u2588", "\u2588\u2588\u2588", "\u2588\u2588\u2588\u2588\u2588\u2588\u2588\u2588"}) {
+    // Each brings a glyph that no text before had.
+    for (const char* text : {"\u25CF", "\u25A0\u25A0\u25A0", "\u2588\u2588\u2588\u2588\u2588\u2588\u2588\u2588"}) {
         label->SetText(text);
         const Picture screen = Draw();
         EXPECT_GT(Count(screen, White), before);

@@ -55,7 +55,8 @@ TEST_F(CanvasRectTest, ChangesOfTheParentReachAllBelowAtOnce) {
     corner.SetAnchors({1, 1}, {1, 1});
     corner.SetAnchoredPosition({0, 0});
     Vector2 heard;
-    middle.SizeChanged().Add(BoundEvent<>::Listener(&middle, [&] { heard = corner.AnchoredPosition() + middle.Size(); }));
+    middle.SizeChanged().Add(
+        BoundEvent<>::Listener(&middle, [&] { heard = corner.AnchoredPosition() + middle.Size(); }));
 
     parent.SetSize({400.0f, 300.0f});
 

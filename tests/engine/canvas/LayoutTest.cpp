@@ -96,7 +96,8 @@ TEST_F(LayoutTest, GridsFillCellByCell) {
         grid->SetStartAxis(one.start);
         grid->SetLimit(one.limit, 2);
         std::vector<Ref<GameObject>> cells;
-        for (int index = 0; index < 5; ++index) cells.push_back(Make({1, 1}, object));
+        for (int index = 0; index < 5; ++index)
+            cells.push_back(Make({1, 1}, object));
         Layout::Rebuild(CanvasRect::Of(*object));
         EXPECT_EQ(PlaceOf(cells[2]).Position(), (one.third + Vector2{0, 100}));
         EXPECT_EQ(PlaceOf(cells[4]).Position(), (one.fifth + Vector2{0, 100}));
@@ -111,7 +112,8 @@ TEST_F(LayoutTest, ColumnsGrowWithTheirTextsInTheSameCall) {
     column->AddComponent<ContentSizeFitter>()->SetFit(Axis::Vertical, FitMode::Preferred);
     const Ref<Label> title = Make({1, 1}, column)->AddComponent<Label>();
     const Ref<Label> body = Make({1, 1}, column)->AddComponent<Label>();
-    for (const Ref<Label>& label : {title, body}) label->SetFont(FontAsset::Make("Test", {s_nanum}));
+    for (const Ref<Label>& label : {title, body})
+        label->SetFont(FontAsset::Make("Test", {s_nanum}));
     title->SetText("One line");
     body->SetText("A text that is far too long for one line of three hundred units and goes on below");
     Layout::Rebuild(CanvasRect::Of(*column));

@@ -64,7 +64,8 @@ Result CallBy(const Member* method, void* self, const Arguments&... arguments) {
 
 TEST(ClassTableTest, FieldsStandBaseFirstInTheirOrder) {
     std::string order;
-    for (const Member* field : Tree::Class().Fields()) order += std::string(field->name) + ":" + field->type->name + " ";
+    for (const Member* field : Tree::Class().Fields())
+        order += std::string(field->name) + ":" + field->type->name + " ";
     EXPECT_EQ(order, "m_height:int m_name:text m_season:enumeration m_height:float ");
     Tree tree;
     const auto& inTree = *static_cast<float*>(
@@ -113,7 +114,9 @@ TEST(ClassTableTest, PropertiesReadAndWriteTheClassToo) {
 
 TEST(ClassTableTest, MarksBelongToTheMemberBeforeThem) {
     std::string found;
-    const auto note = [&](const Member& mark) { found += mark.text + std::to_string(mark.number + mark.sequence) + " "; };
+    const auto note = [&](const Member& mark) {
+        found += mark.text + std::to_string(mark.number + mark.sequence) + " ";
+    };
     const ClassTable& plant = Plant::Class();
     plant.ForEachMark(nullptr, "Shown", note);
     plant.ForEachMark(plant.FindField("m_height"), "Column", note);

@@ -22,11 +22,11 @@ protected:
 };
 
 TEST_F(AssetBundleTest, AssetsAreFoundByPathThenByName) {
-    const Ref<AssetBundle> bundle = AssetBundle::LoadFromFile(Pack(
-        "ui.bundle", {{"Assets/Resources/A/Note.txt", "a"},
-                      {"Assets/Resources/B/Note.txt", std::string(5000, 'b')},
-                      {"Assets/Resources/B/Note.asset", "Table { m_rows = [{}] }"},
-                      {"Assets/Resources/Scenes/Shop.scene", "object Counter {}"}}));
+    const Ref<AssetBundle> bundle =
+        AssetBundle::LoadFromFile(Pack("ui.bundle", {{"Assets/Resources/A/Note.txt", "a"},
+                                                     {"Assets/Resources/B/Note.txt", std::string(5000, 'b')},
+                                                     {"Assets/Resources/B/Note.asset", "Table { m_rows = [{}] }"},
+                                                     {"Assets/Resources/Scenes/Shop.scene", "object Counter {}"}}));
     ASSERT_TRUE(bundle);
     EXPECT_EQ(bundle->Name(), "ui.bundle");
     EXPECT_EQ(bundle->Load<TextAsset>("Assets/Resources/B/Note.txt")->Bytes(), std::string(5000, 'b'));
@@ -102,7 +102,8 @@ TEST_F(AssetBundleTest, DamageNeverCrashes) {
         size_t intact = 0, expected = 1;
         if (bundle) {
             expected = 2;
-            if (const Ref<TextAsset> text = bundle->Load<TextAsset>("A"); text && text->Bytes() == std::string(300, 'a'))
+            if (const Ref<TextAsset> text = bundle->Load<TextAsset>("A");
+                text && text->Bytes() == std::string(300, 'a'))
                 ++intact;
             if (const Ref<Table> table = bundle->Load<Table>("B"); table && table->m_rows.size() == 2) ++intact;
             bundle->Unload(true);
@@ -133,7 +134,8 @@ TEST_F(AssetBundleTest, AForgedIndexNeverCrashes) {
             std::memcpy(bytes.data() + 12, &checksum, sizeof(checksum));
             const Ref<AssetBundle> bundle = AssetBundle::LoadFromFile(m_folder.Write("forged", bytes));
             if (!bundle) continue;
-            for (const std::string& path : std::vector<std::string>(bundle->AssetPaths())) bundle->Load<TextAsset>(path);
+            for (const std::string& path : std::vector<std::string>(bundle->AssetPaths()))
+                bundle->Load<TextAsset>(path);
             bundle->Unload(true);
         }
     }
@@ -141,7 +143,8 @@ TEST_F(AssetBundleTest, AForgedIndexNeverCrashes) {
 }
 
 TEST_F(AssetBundleTest, ThePackerDistributesAndVerifies) {
-    m_folder.Write("content/Resources/UI/Shop/View.prefab", "object V { Sample { m_table = \"Table/T\" } copy \"UI/Frame\" {} }");
+    m_folder.Write("content/Resources/UI/Shop/View.prefab",
+                   "object V { Sample { m_table = \"Table/T\" } copy \"UI/Frame\" {} }");
     m_folder.Write("content/Resources/UI/Frame.prefab", "object F { Label {} }");
     m_folder.Write("content/Resources/Table/T.asset", "Table {}");
     const std::string list = m_folder.Write("bundles.txt", R"(
@@ -162,8 +165,9 @@ TEST_F(AssetBundleTest, ThePackerDistributesAndVerifies) {
 
     m_folder.Write("content/Resources/Table/T.asset", "Table { m_rows = 3 }");
     EXPECT_FALSE(PackBundles(list, content, output));
-    EXPECT_EQ(TakeProblems(), std::vector<std::string>{"Assets/Resources/Table/T.asset:1:18: here stands a value of the "
-                                                       "kind \"list\", not a word"});
+    EXPECT_EQ(TakeProblems(),
+              std::vector<std::string>{"Assets/Resources/Table/T.asset:1:18: here stands a value of the "
+                                       "kind \"list\", not a word"});
 }
 
 } // namespace

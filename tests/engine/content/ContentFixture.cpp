@@ -8,7 +8,7 @@ ENUM_TABLE(Size, MEMBER(Small), MEMBER(Large))
 CLASS_TABLE(Price, FIELD(m_count), FIELD(m_note), FIELD(m_next))
 CLASS_TABLE(Table, FIELD(m_rows), FIELD(m_other))
 CLASS_TABLE(Label, FIELD(m_text), FORMER_NAME("text"), FIELD(m_color), FIELD(m_onTap), METHOD(Show), METHOD(ShowSize),
-            METHOD(ShowNothing))
+            METHOD(ShowNothing), METHOD(ShowTable))
 CLASS_TABLE(Sample, FIELD(m_flag), FIELD(m_byte), FIELD(m_large), FIELD(m_ticks), FIELD(m_speed), FIELD(m_exact),
             FIELD(m_text), FIELD(m_note), FIELD(m_size), FIELD(m_offset), FIELD(m_turn), FIELD(m_color), FIELD(m_curve),
             FIELD(m_price), FIELD(m_bonus), FIELD(m_grid), FIELD(m_prices), FIELD(m_object), FIELD(m_labels),

@@ -45,6 +45,7 @@ public:
     void Show(int32_t number) { m_shown = std::to_string(number); }
     void ShowSize(Size size) { m_shown = EnumText(size); }
     void ShowNothing() { m_shown = "nothing"; }
+    void ShowTable(const Ref<Table>& table) { m_shown = std::to_string(table->m_rows.size()) + " rows"; }
     std::string m_shown;
 };
 

@@ -74,7 +74,8 @@ TEST(JsonTest, ReadingSkipsWhatIsUnknownAndFailsWhole) {
     Reply reply;
     reply.m_Prices.resize(3);
     EXPECT_TRUE(FromJsonText(
-        R"({"err":0,"hideIndicator":true,"note":"old name","m_Size":"Small","m_Prices":[{"m_next":{}}],"GoodsId":7})", reply));
+        R"({"err":0,"hideIndicator":true,"note":"old name","m_Size":"Small","m_Prices":[{"m_next":{}}],"GoodsId":7})",
+        reply));
     EXPECT_EQ(reply.command, "Login");
     EXPECT_TRUE(reply.hideIndicator);
     EXPECT_EQ(reply.m_Note, "old name");

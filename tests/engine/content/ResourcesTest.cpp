@@ -10,6 +10,22 @@ namespace {
 
 using ResourcesTest = ContentTest;
 
+/// A loader's own making: a text's words as assets of their own, and the text itself from the same file.
+class Words : public Asset {
+    ENGINE_CLASS(Words, Asset)
+
+public:
+    static Ref<Object> Read(const AssetSource& source) {
+        auto* words = new Words;
+        words->m_text = static_cast<TextAsset*>(source.find(source.path, TextAsset::Class()).Get());
+        words->m_first = TextAsset::Make("first", words->m_text->Bytes().substr(0, words->m_text->Bytes().find(' ')));
+        return words;
+    }
+    AssetRef<TextAsset> m_text;
+    AssetRef<TextAsset> m_first;
+};
+CLASS_TABLE(Words, FIELD(m_text), FIELD(m_first))
+
 TEST_F(ResourcesTest, OnePathAnswersByClassAndExactCase) {
     Write("Table/Prices.txt", "\xEF\xBB\xBFid,price\n");
     Write("Table/Prices.asset", "Table { m_rows = [{}] }");
@@ -30,7 +46,8 @@ TEST_F(ResourcesTest, OnePathAnswersByClassAndExactCase) {
 }
 
 TEST_F(ResourcesTest, UnloadingSparesWhatIsUsed) {
-    for (const char* name : {"Held", "Live", "Loose"}) Write(std::string(name) + ".asset", "Table {}");
+    for (const char* name : {"Held", "Live", "Loose"})
+        Write(std::string(name) + ".asset", "Table {}");
     Write("Outer.asset", "Table { m_other = \"Inner\" }");
     Write("Inner.asset", "Table { m_other = \"Outer\" }");
     Write("Template.prefab", "object T { object Child { Sample {} } }");
@@ -61,6 +78,22 @@ TEST_F(ResourcesTest, UnloadingSparesWhatIsUsed) {
     outerHold = nullptr;
     Resources::UnloadUnused();
     EXPECT_FALSE(inner || outer);
+}
+
+TEST_F(ResourcesTest, WhatALoaderMakesBesideGoesWithTheAsset) {
+    AssetLoaders::Register(".txt", Words::Class(), Words::Read);
+    Write("Say.txt", "one two");
+    AssetRef<TextAsset> first = Resources::Load<Words>("Say")->m_first;
+    const Ref<TextAsset> text = Resources::Load<TextAsset>("Say");
+    EXPECT_EQ(Resources::Load<Words>("Say")->m_text, text);
+    const Ref<TextAsset> part = first;
+    Resources::UnloadUnused();
+    EXPECT_TRUE(part);
+    EXPECT_FALSE(text);
+    m_engine.RunFrame(); // what is destroyed holds others until it is freed
+    first = nullptr;
+    Resources::UnloadUnused();
+    EXPECT_FALSE(part);
 }
 
 TEST_F(ResourcesTest, LoadsOverFramesGiveTheSameAsset) {

@@ -46,7 +46,9 @@ constexpr const char* Everything = R"(object Everything {
         }
     }
     object Title {
-        Label {}
+        Label {
+            m_onTap = [@Title:Label[1].ShowTable("Table/Prices")]
+        }
         Label {
             m_text = "second"
         }
@@ -76,6 +78,8 @@ TEST_F(TextFormTest, EveryKindOfValueIsReadAndWrittenAlike) {
     const Ref<Label> second = sample->m_labels[1];
     copy->FindByName("Close Button")->GetComponent<Label>()->m_onTap.Call();
     EXPECT_EQ(second->m_shown, "Large");
+    sample->m_labels[0]->m_onTap.Call();
+    EXPECT_EQ(second->m_shown, "2 rows");
 }
 
 TEST_F(TextFormTest, CopiesNestAndChange) {

@@ -117,7 +117,7 @@ TEST_F(DrawBatchTest, ACrowdedCanvasNeedsFewCallsAndNothingNewWhenItStays) {
     DrawBatch batch;
     for (int index = 0; index < 1000; ++index) {
         const Rect place{static_cast<float>(index % 60), static_cast<float>(index % 50), 4.0f, 4.0f};
-        const std::optional<Rect> clip = index % 2 ? std::optional(Rect{0.0f, 0.0f, 40.0f, 40.0f}) : std::nullopt;
+        const std::optional<Rect> clip = index % 2 ? std::optional(Rect{0.0f, 0.0f, 64.0f, 64.0f}) : std::nullopt;
         batch.Add({.texture = pictures[static_cast<size_t>(index) % 6], .clip = clip}, Corners(place, White));
         if (index % 5 == 0)
             batch.Add({.look = BatchLook::Text, .texture = glyph}, Corners(place, Black, {0.0f, 0.0f, 24.0f, 24.0f}));
@@ -133,6 +133,41 @@ TEST_F(DrawBatchTest, ACrowdedCanvasNeedsFewCallsAndNothingNewWhenItStays) {
     batch.Replace(last, Corners({60.0f, 60.0f, 4.0f, 4.0f}, Green));
     EXPECT_EQ(Draw().At(62, 62), Green);
     EXPECT_LT(LastDrawCounts().uploadedBytes, 1000);
+}
+
+// Sorting by texture must never change what covers what.
+TEST_F(DrawBatchTest, LaterPartsCoverEarlierOnesHoweverTheyAreSorted) {
+    const std::array<Color32, 9> colors{Red,        Green,      Blue,       White,  {9, 9, 9},
+                                        {90, 0, 0}, {0, 90, 0}, {0, 0, 90}, Magenta};
+    std::vector<Ref<Texture>> textures;
+    for (const Color32 color : colors)
+        textures.push_back(Texture::Make(Picture(2, 2, color)));
+    Picture expected(Side, Side, Black);
+    DrawBatch batch;
+    uint32_t random = 1;
+    const auto next = [&](uint32_t end) {
+        return static_cast<int>((random = random * 1664525u + 1013904223u) >> 16) % static_cast<int>(end);
+    };
+    for (int index = 0; index < 300; ++index) {
+        const int x = next(Side), y = next(Side), width = 1 + next(12), height = 1 + next(12);
+        const auto color = static_cast<size_t>(next(colors.size()));
+        batch.Add({.texture = textures[color]}, Corners({float(x), float(y), float(width), float(height)}, White));
+        for (int row = y; row < std::min(y + height, Side); ++row)
+            for (int column = x; column < std::min(x + width, Side); ++column)
+                expected.Set(column, row, colors[color]);
+    }
+    batch.ShowOnScreen(0);
+    EXPECT_EQ(Draw().Pixels(), expected.Pixels());
+    EXPECT_LE(LastDrawCounts().drawCalls, 20);
+
+    // A part that moves over others covers them too, if it came later.
+    const size_t moving = batch.Add({.texture = textures[0]}, Corners({0.0f, 0.0f, 2.0f, 2.0f}, White));
+    batch.Add({.texture = textures[1]}, Corners({40.0f, 40.0f, 8.0f, 8.0f}, White));
+    Draw();
+    batch.Replace(moving, Corners({36.0f, 36.0f, 8.0f, 8.0f}, White));
+    const Picture picture = Draw();
+    EXPECT_EQ(picture.At(37, 37), Red);
+    EXPECT_EQ(picture.At(42, 42), Green);
 }
 
 TEST_F(DrawBatchTest, RefusesVerticesThatArentThere) {

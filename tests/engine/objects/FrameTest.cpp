@@ -42,7 +42,8 @@ public:
     ~Freed() override { Note("freed"); }
     Routine WaitFor(RoutineHandle other) {
         co_await other;
-        while (true) co_await NextFrame();
+        while (true)
+            co_await NextFrame();
     }
 
 protected:
@@ -78,12 +79,11 @@ TEST_F(FrameTest, HasItsPartsInOneOrder) {
     MakeRecorder("b");
     TakeSteps();
     m_engine.RunFrame(0.02);
-    EXPECT_EQ(TakeSteps(),
-              (Steps{"input",       "message",     "a fixed",    "fixed routine", "b first",   "a frame",
-                     "new create",  "new enable",  "b frame",    "routine",       "new first", "animation",
-                     "a late",      "b late",      "new late",   "a disable",     "a destroy", "layout",
-                     "drawing",     "end routine", "frame end",  "b disable",     "b destroy", "new disable",
-                     "new destroy"}));
+    EXPECT_EQ(TakeSteps(), (Steps{"input",     "message",    "a fixed",    "fixed routine", "b first",
+                                  "a frame",   "new create", "new enable", "b frame",       "routine",
+                                  "new first", "animation",  "a late",     "b late",        "new late",
+                                  "a disable", "a destroy",  "layout",     "drawing",       "end routine",
+                                  "frame end", "b disable",  "b destroy",  "new disable",   "new destroy"}));
 }
 
 TEST_F(FrameTest, FirstFramesComeBeforeAnyFrameAndOnlyOnceWhileActive) {
@@ -146,8 +146,8 @@ TEST_F(FrameTest, ClocksFollowTheTimeScale) {
 
 TEST_F(FrameTest, AnErrorEndsOnlyTheStepThatLetItOut) {
     const std::map<std::string, std::string> steps{
-        {"create", "OnCreate"}, {"enable", "OnEnable"}, {"first", "OnFirstFrame"}, {"fixed", "OnFixedStep"},
-        {"frame", "OnFrame"},   {"late", "OnLateFrame"}, {"disable", "OnDisable"}, {"destroy", "OnDestroy"}};
+        {"create", "OnCreate"}, {"enable", "OnEnable"},  {"first", "OnFirstFrame"}, {"fixed", "OnFixedStep"},
+        {"frame", "OnFrame"},   {"late", "OnLateFrame"}, {"disable", "OnDisable"},  {"destroy", "OnDestroy"}};
     for (const auto& [step, method] : steps) {
         SCOPED_TRACE(step);
         Recorder::s_hooks = {{"a " + step, [](Recorder&) { throw Error("on purpose"); }}};
@@ -159,7 +159,8 @@ TEST_F(FrameTest, AnErrorEndsOnlyTheStepThatLetItOut) {
         DestroyNow(&b->Owner());
         const Steps taken = TakeSteps();
         for (const auto& [other, unused] : steps)
-            for (const char* label : {"a ", "b "}) EXPECT_GE(std::ranges::count(taken, label + other), 1) << other;
+            for (const char* label : {"a ", "b "})
+                EXPECT_GE(std::ranges::count(taken, label + other), 1) << other;
         const Steps errors = TakeErrors();
         ASSERT_FALSE(errors.empty());
         EXPECT_NE(errors[0].find("Recorder." + method), std::string::npos) << errors[0];

@@ -24,7 +24,8 @@ class GameObjectTest : public ObjectsTest {
 protected:
     static std::string NamesOf(const std::vector<Ref<GameObject>>& objects) {
         std::string names;
-        for (const Ref<GameObject>& object : objects) names += object->Name();
+        for (const Ref<GameObject>& object : objects)
+            names += object->Name();
         return names;
     }
     static void ExpectNear(const Vector3& actual, const Vector3& expected) {
@@ -35,7 +36,8 @@ protected:
 TEST_F(GameObjectTest, KeepsTheOrderOfItsTree) {
     const Ref<GameObject> root = GameObject::Make("root");
     std::map<std::string, Ref<GameObject>> made;
-    for (const char* name : {"a", "b", "c", "d"}) made[name] = GameObject::Make(name, root);
+    for (const char* name : {"a", "b", "c", "d"})
+        made[name] = GameObject::Make(name, root);
     const auto deep = GameObject::Make("d", made["b"]);
     EXPECT_EQ(root->FindByName("d"), deep);
     EXPECT_EQ(root->FindByPath("d"), made["d"]);
@@ -102,9 +104,9 @@ TEST_F(GameObjectTest, MessagesFindTheMethodForTheirArguments) {
     TakeSteps();
     object->SendMessage("Heard");
     object->SendMessage("Heard", std::string("text"));
-    object->SendMessage("Heard", 5);         // none takes a number: the one that takes nothing
-    object->SendMessage("Touch", recorder);  // a reference to a derived class
-    object->SendMessage("OnNumber", 3);      // the base class's
+    object->SendMessage("Heard", 5);        // none takes a number: the one that takes nothing
+    object->SendMessage("Touch", recorder); // a reference to a derived class
+    object->SendMessage("OnNumber", 3);     // the base class's
     object->SendMessage("NobodyHasThis", 3);
     EXPECT_EQ(TakeSteps(), (Steps{"heard", "heard text", "heard", "touched by object", " number 3"}));
 }

@@ -78,8 +78,8 @@ TEST_F(LifeCycleTest, CreationStepsMayChangeWhatIsActive) {
     };
     Recorder::s_hooks["b create"] = [](Recorder& recorder) { recorder.Owner().SetActive(false); };
     const Ref<GameObject> copy = Instantiate(source);
-    EXPECT_EQ(TakeSteps(), (Steps{"a create", "hidden create", "hidden enable", " create", " enable", "b create",
-                                  "a enable"}));
+    EXPECT_EQ(TakeSteps(),
+              (Steps{"a create", "hidden create", "hidden enable", " create", " enable", "b create", "a enable"}));
 
     // Off and on again inside a step, and a switch that has its value already.
     Recorder::s_hooks = {{"b enable", [](Recorder& recorder) {
@@ -121,17 +121,21 @@ TEST_F(LifeCycleTest, AnObjectMayDestroyItselfInAnyStep) {
             std::ranges::copy_if(taken, std::back_inserter(ofA), [](const auto& one) { return one.starts_with("a "); });
             EXPECT_EQ(ofA.front(), "a create");
             EXPECT_EQ(ofA.back(), "a destroy");
-            for (const char* once : {"a create", "a destroy"}) EXPECT_EQ(std::ranges::count(ofA, once), 1) << once;
+            for (const char* once : {"a create", "a destroy"})
+                EXPECT_EQ(std::ranges::count(ofA, once), 1) << once;
             EXPECT_EQ(std::ranges::count(ofA, "a enable"), std::ranges::count(ofA, "a disable"));
-            for (const char* other : {"before frame", "after frame"}) EXPECT_EQ(std::ranges::count(taken, other), 3);
-            for (const Ref<GameObject>& root : Scenes::Active().Roots()) DestroyNow(root);
+            for (const char* other : {"before frame", "after frame"})
+                EXPECT_EQ(std::ranges::count(taken, other), 3);
+            for (const Ref<GameObject>& root : Scenes::Active().Roots())
+                DestroyNow(root);
             TakeSteps();
         }
 }
 
 TEST_F(LifeCycleTest, ListsBearDestructionWhileTheyAreWalked) {
     std::map<std::string, Ref<Recorder>> made;
-    for (const char* label : {"a", "b", "c", "d"}) made[label] = MakeRecorder(label);
+    for (const char* label : {"a", "b", "c", "d"})
+        made[label] = MakeRecorder(label);
     m_engine.RunFrame(0.001);
     Recorder::s_hooks["b frame"] = [&](Recorder&) {
         DestroyNow(&made["a"]->Owner());

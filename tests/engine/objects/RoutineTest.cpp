@@ -85,8 +85,8 @@ TEST_F(RoutineTest, EachWaitHasItsTime) {
 
 Routine Whole(std::shared_ptr<AsyncOperation> done) {
     co_await done;
-    co_await After(done, "part");      // nothing to wait for: all of this inside the starting call
-    co_await RoutineHandle();          // a routine that never started
+    co_await After(done, "part"); // nothing to wait for: all of this inside the starting call
+    co_await RoutineHandle();     // a routine that never started
     co_await After(NextFrame(), "waiting part");
     Note("whole");
 }
@@ -152,14 +152,15 @@ TEST_F(RoutineTest, StoppingWakesAllWaitersAndReleasesParts) {
         Note("never");
     };
     RoutineHandle stopped = m_owner->StartRoutine(nested("whole"));
-    for (const char* waiter : {"one", "two"}) m_owner->StartRoutine(After(stopped, waiter));
+    for (const char* waiter : {"one", "two"})
+        m_owner->StartRoutine(After(stopped, waiter));
     AsyncStepExecutor::Start(After(stopped, "shared"));
     stopped.Stop();
     stopped.Stop();
     EXPECT_FALSE(stopped.IsRunning());
     EXPECT_EQ(TakeSteps(), (Steps{"part released", "whole released"}));
-    EXPECT_EQ(Frame(), (Steps{"one done", "one released", "two done", "two released", "shared done",
-                              "shared released"}));
+    EXPECT_EQ(Frame(),
+              (Steps{"one done", "one released", "two done", "two released", "shared done", "shared released"}));
 }
 
 Routine StopsItself(RoutineHandle& itself, bool& stop) {

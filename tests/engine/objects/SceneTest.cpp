@@ -9,14 +9,19 @@ namespace {
 class SceneTest : public ObjectsTest {
 protected:
     SceneTest() {
-        for (const char* name : {"One", "Two", "Slow"}) m_templates[name] = MakeTemplate(name);
+        for (const char* name : {"One", "Two", "Slow"})
+            m_templates[name] = MakeTemplate(name);
         Scenes::SetSource([this](const std::string& name, bool overFrames) {
             if (name == "Broken") throw Error("damaged");
             Scenes::SceneContent content;
-            content.found = m_templates.contains(name);
+            content.found = name == "Pair" || m_templates.contains(name);
             content.ready = name != "Slow" || !overFrames || ++m_asked == 3;
-            if (!content.ready) content.progress = 0.5f;
-            else if (content.found) content.roots = {m_templates[name]};
+            if (!content.ready)
+                content.progress = 0.5f;
+            else if (name == "Pair")
+                content.roots = {m_templates["One"], m_templates["Two"]};
+            else if (content.found)
+                content.roots = {m_templates[name]};
             return content;
         });
     }
@@ -52,6 +57,20 @@ TEST_F(SceneTest, AllOfTheOldGoesBeforeAnyOfTheNewComes) {
     EXPECT_EQ(Scenes::Kept().Roots().size(), 2u);
     child->Owner().SetParent(Scenes::FindObject("One"));
     EXPECT_EQ(child->Owner().GetScene(), &Scenes::Active());
+}
+
+TEST_F(SceneTest, ItsRootsAreCopiedAsOne) {
+    const Ref<Recorder> one = m_templates["One"]->GetComponent<Recorder>();
+    const Ref<Recorder> two = m_templates["Two"]->GetComponent<Recorder>();
+    one->m_friend = two;
+    two->m_friend = one;
+    Recorder::s_hooks["One create"] = [](Recorder& recorder) {
+        EXPECT_EQ(recorder.m_friend->m_friend, Ref<Recorder>(&recorder));
+        EXPECT_TRUE(recorder.m_friend->Owner().IsActive());
+    };
+    Scenes::Load("Pair");
+    m_engine.RunFrame();
+    EXPECT_EQ(TakeSteps(), (Steps{"One create", "Two create", "One enable", "Two enable"}));
 }
 
 TEST_F(SceneTest, LoadsFollowEachOtherInOrder) {

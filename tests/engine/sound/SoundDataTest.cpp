@@ -3,11 +3,6 @@
 #include "engine/sound/Mixer.h"
 #include "tests/engine/sound/TestSounds.h"
 
-/// The decoding library loses a small record with every Ogg file that breaks off in its header.
-extern "C" const char* __lsan_default_suppressions() {
-    return "leak:vorbis_info_init";
-}
-
 namespace engine::test {
 
 TEST(SoundData, TellsWhatTheFileHolds) {

@@ -1,0 +1,104 @@
+/// Loads a data file (a table, actions, triggers) that is stored as a text asset or, beside it, as a saved data asset.
+#pragma once
+
+#include "core/config/ConfigTypes.h"
+#include "core/util/AssetLoads.h"
+#include "engine/content/TextAsset.h"
+
+#include <filesystem>
+
+namespace game {
+
+/// T is the class of the data asset. Derived classes read what was found and say whether it serves.
+template <class T>
+class LoadDataAssetOrTextAssetOperation : public engine::AsyncOperation {
+public:
+    enum class ReturnType : int32_t { DataAsset, TextAsset, None };
+
+    LoadDataAssetOrTextAssetOperation(std::string resourceOrAssetPath, LoadTextAssetType form, AssetLoadOptions options)
+        : m_path(std::move(resourceOrAssetPath)), m_form(form), m_options(options) {}
+
+    /// At once. Gives the result.
+    bool Load() {
+        if (m_form != LoadTextAssetType::DataAsset)
+            SetTextAsset(SundriesFunc::LoadAsset<engine::TextAsset>(m_path, m_options));
+        if (IsDataAssetWanted()) SetDataAsset(SundriesFunc::LoadAsset<T>(DataAssetPath(), m_options));
+        OnLoad();
+        return m_result;
+    }
+
+    /// Over frames; wait for the operation then.
+    static void Start(const std::shared_ptr<LoadDataAssetOrTextAssetOperation>& operation) {
+        operation->m_isWaiting = true;
+        engine::AsyncStepExecutor::Start(LoadOverFrames(operation));
+    }
+    bool keepWaiting() override { return m_isWaiting; }
+
+    /// Whether a form was found that serves.
+    bool result() const { return m_result; }
+    engine::Ref<engine::TextAsset> textAsset() const { return m_textAsset; }
+    engine::Ref<T> dataAsset() const { return m_dataAsset; }
+    ReturnType returnType() const {
+        if (m_dataAsset) return ReturnType::DataAsset;
+        return m_textAsset ? ReturnType::TextAsset : ReturnType::None;
+    }
+
+protected:
+    virtual bool GetResultOfTextAsset(const engine::Ref<engine::TextAsset>& textAsset) {
+        return static_cast<bool>(textAsset);
+    }
+    virtual bool GetResultOfDataAsset(const engine::Ref<T>& dataAsset) { return static_cast<bool>(dataAsset); }
+    /// Whatever the result is.
+    virtual void OnLoad() {}
+
+private:
+    struct EndOfWait {
+        explicit EndOfWait(bool& isWaiting) : isWaiting(isWaiting) {}
+        EndOfWait(const EndOfWait&) = delete;
+        ~EndOfWait() { isWaiting = false; }
+        bool& isWaiting;
+    };
+
+    static engine::Routine LoadOverFrames(std::shared_ptr<LoadDataAssetOrTextAssetOperation> self) {
+        const EndOfWait end(self->m_isWaiting);
+        if (self->m_form != LoadTextAssetType::DataAsset) {
+            const auto load = LoadAssetAsyncOperation<engine::TextAsset>::Start(self->m_path, self->m_options);
+            co_await load;
+            self->SetTextAsset(load->Asset());
+        }
+        if (self->IsDataAssetWanted()) {
+            const auto load = LoadAssetAsyncOperation<T>::Start(self->DataAssetPath(), self->m_options);
+            co_await load;
+            self->SetDataAsset(load->Asset());
+        }
+        self->OnLoad();
+    }
+
+    bool IsDataAssetWanted() const { return !m_result && m_form != LoadTextAssetType::TextOrBinary; }
+
+    /// Beside the text asset, under the same name.
+    std::string DataAssetPath() const {
+        if (m_options.from == AssetLoadOptions::From::BuiltIn) return m_path;
+        const std::filesystem::path path(m_path);
+        return SundriesFunc::GetAssetPath(path.parent_path().string(), path.stem().string(), ".asset");
+    }
+
+    void SetTextAsset(const engine::Ref<engine::TextAsset>& textAsset) {
+        m_result = GetResultOfTextAsset(textAsset);
+        if (m_result) m_textAsset = textAsset;
+    }
+    void SetDataAsset(const engine::Ref<T>& dataAsset) {
+        m_result = GetResultOfDataAsset(dataAsset);
+        if (m_result) m_dataAsset = dataAsset;
+    }
+
+    std::string m_path;
+    LoadTextAssetType m_form;
+    AssetLoadOptions m_options;
+    bool m_isWaiting = false;
+    bool m_result = false;
+    engine::AssetRef<engine::TextAsset> m_textAsset;
+    engine::AssetRef<T> m_dataAsset;
+};
+
+} // namespace game

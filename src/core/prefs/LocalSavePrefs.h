@@ -1,0 +1,14 @@
+/// Values kept on the device beside the player's options.
+#pragma once
+
+namespace game::LocalSavePrefs {
+
+/// Stored under the member's name.
+enum class KEY {
+    DAY_NIGHT, ///< the world that the player last saw, one value for each user
+};
+
+/// Forgets all of them, and which dialogs were shown.
+void DeleteAll();
+
+} // namespace game::LocalSavePrefs

@@ -1,0 +1,223 @@
+#include "engine/canvas/widgets/Pointer.h"
+#include "engine/base/Log.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Graphic.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/objects/Engine.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float ThresholdCentimetres = 0.5f;
+constexpr float CentimetresPerInch = 2.54f;
+
+/// A finger from its press to its release.
+struct Press {
+    PointerEvent event;
+    Ref<GameObject> pressed; ///< What took the press.
+    Ref<GameObject> clicked; ///< What a click is for.
+    Ref<GameObject> dragged;
+    std::vector<Ref<GameObject>> entered; ///< The object under the finger and all above it.
+    bool isOver = false;                  ///< Kept for the rest of the frame, for those who ask whose release it was.
+};
+
+struct State {
+    std::vector<Press> presses;
+    Pointer::CanvasTouches touches = Pointer::CanvasTouches::On;
+    std::optional<int> dragThreshold;
+};
+
+State g_state;
+
+template <class Interface>
+using Method = void (Interface::*)(const PointerEvent&);
+
+template <class Interface>
+bool Takes(const GameObject& object) {
+    return std::ranges::any_of(object.Components(), [](Component* component) {
+        return component->IsActiveAndEnabled() && dynamic_cast<Interface*>(component);
+    });
+}
+
+template <class Interface>
+Ref<GameObject> NearestWith(Ref<GameObject> object) {
+    while (object && !Takes<Interface>(*object))
+        object = object->Parent();
+    return object;
+}
+
+template <class Interface>
+void Send(const Ref<GameObject>& object, Method<Interface> method, const PointerEvent& event) {
+    if (!object) return;
+    const auto components = object->Components();
+    for (const Ref<Component>& component : std::vector<Ref<Component>>(components.begin(), components.end())) {
+        if (!component || !component->IsActiveAndEnabled()) continue;
+        auto* taker = dynamic_cast<Interface*>(component.Get());
+        if (!taker) continue;
+        const std::string className = component->GetClass().name;
+        try {
+            (taker->*method)(event);
+        } catch (...) {
+            Log::CurrentException(className + " at a touch");
+        }
+    }
+}
+
+Ref<GameObject> ObjectAt(const Vector2& position) {
+    if (g_state.touches == Pointer::CanvasTouches::Off) return nullptr;
+    const std::vector<Ref<Graphic>> graphics = Canvas::GraphicsAt(position);
+    return graphics.empty() ? nullptr : Ref<GameObject>(&graphics.front()->Owner());
+}
+
+void Hover(Press& press, const Ref<GameObject>& object) {
+    std::vector<Ref<GameObject>> now;
+    for (Ref<GameObject> at = object; at; at = at->Parent())
+        now.push_back(at);
+    const std::vector<Ref<GameObject>> before = std::exchange(press.entered, now);
+    const auto isIn = [](const std::vector<Ref<GameObject>>& objects, const Ref<GameObject>& one) {
+        return std::ranges::find(objects, one) != objects.end();
+    };
+    for (const Ref<GameObject>& left : before)
+        if (left && !isIn(now, left)) Send(left, &IPointerExit::OnPointerExit, press.event);
+    for (const Ref<GameObject>& entered : now)
+        if (!isIn(before, entered)) Send(entered, &IPointerEnter::OnPointerEnter, press.event);
+}
+
+void Begin(Press& press) {
+    press.event.target = press.event.hit;
+    Hover(press, press.event.hit);
+    press.pressed = NearestWith<IPointerDown>(press.event.hit);
+    press.clicked = NearestWith<IPointerClick>(press.event.hit);
+    press.dragged = NearestWith<IDrag>(press.event.hit);
+    Send(press.pressed, &IPointerDown::OnPointerDown, press.event);
+    if (!press.pressed) press.pressed = press.clicked;
+    Send(press.dragged, &IPotentialDrag::OnPotentialDrag, press.event);
+}
+
+void Move(Press& press) {
+    Hover(press, press.event.hit);
+    if (!press.dragged) return;
+    if (!press.event.isDragging) {
+        const float distance = Distance(press.event.position, press.event.pressPosition);
+        if (distance < static_cast<float>(Pointer::DragThreshold())) return;
+        press.event.isDragging = true;
+        press.clicked = nullptr;
+        if (press.pressed != press.dragged) {
+            Send(std::exchange(press.pressed, nullptr), &IPointerUp::OnPointerUp, press.event);
+        }
+        Send(press.dragged, &IBeginDrag::OnBeginDrag, press.event);
+    }
+    Send(press.dragged, &IDrag::OnDrag, press.event);
+}
+
+void End(Press& press, TouchPhase phase) {
+    Send(press.pressed, &IPointerUp::OnPointerUp, press.event);
+    const bool isClick = phase == TouchPhase::Ended && press.clicked && press.event.hit;
+    if (isClick && NearestWith<IPointerClick>(press.event.hit) == press.clicked)
+        Send(press.clicked, &IPointerClick::OnPointerClick, press.event);
+    if (press.event.isDragging) Send(press.dragged, &IEndDrag::OnEndDrag, press.event);
+    Hover(press, nullptr);
+    press.pressed = press.clicked = press.dragged = nullptr;
+}
+
+auto FindPress(int fingerId) {
+    return std::ranges::find(g_state.presses, fingerId, [](const Press& press) { return press.event.fingerId; });
+}
+
+void Follow(const Touch& touch) {
+    auto found = FindPress(touch.fingerId);
+    if (found == g_state.presses.end()) {
+        if (touch.phase != TouchPhase::Began) return;
+        found = g_state.presses.emplace(found);
+        found->event.fingerId = touch.fingerId;
+        found->event.pressPosition = touch.position;
+        found->event.tapCount = touch.tapCount;
+    }
+    // What is called may do anything, so the work is done on a copy.
+    Press press = *found;
+    press.event.position = touch.position;
+    press.event.delta = touch.delta;
+    press.event.hit = ObjectAt(touch.position);
+    const bool isUp = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
+    if (touch.phase == TouchPhase::Began) {
+        found->event = press.event;
+        found->event.target = press.event.hit; // can be asked for in the calls of the press
+        Begin(press);
+    } else {
+        // The last step of a drag may come with the release.
+        if (touch.delta != Vector2() && touch.phase != TouchPhase::Cancelled)
+            Move(press);
+        else if (!isUp)
+            Hover(press, press.event.hit);
+        if (isUp) End(press, touch.phase);
+    }
+    press.isOver = isUp;
+    found = FindPress(touch.fingerId);
+    if (found != g_state.presses.end()) *found = std::move(press);
+}
+
+void TurnWheel() {
+    const Vector2 wheel = Input::Wheel();
+    if (wheel == Vector2()) return;
+    PointerEvent event;
+    event.position = event.pressPosition = Input::PointerPosition();
+    event.hit = event.target = ObjectAt(event.position);
+    event.wheel = wheel;
+    Send(NearestWith<IPointerWheel>(event.hit), &IPointerWheel::OnPointerWheel, event);
+}
+
+void Step() {
+    std::erase_if(g_state.presses, &Press::isOver);
+    const std::span<const Touch> touches = Input::Touches();
+    for (const Touch& touch : std::vector<Touch>(touches.begin(), touches.end()))
+        Follow(touch);
+    TurnWheel();
+}
+
+} // namespace
+
+void Pointer::Join(Engine& engine) {
+    g_state = State();
+    engine.Join(FramePoint::Input, &Step);
+}
+
+void Pointer::SetCanvasTouches(CanvasTouches touches) {
+    if (touches == g_state.touches) return;
+    g_state.touches = touches;
+    if (touches == CanvasTouches::On) return;
+    std::vector<Press> ended = g_state.presses;
+    for (Press& press : g_state.presses) {
+        press.pressed = press.clicked = press.dragged = nullptr;
+        press.entered.clear();
+        press.event.isDragging = false;
+    }
+    for (Press& press : ended)
+        End(press, TouchPhase::Cancelled);
+}
+
+Pointer::CanvasTouches Pointer::GetCanvasTouches() {
+    return g_state.touches;
+}
+
+Ref<GameObject> Pointer::PressedObject(int fingerId) {
+    const auto found = FindPress(fingerId);
+    return found == g_state.presses.end() ? nullptr : found->event.target;
+}
+
+bool Pointer::IsOnCanvas(int fingerId) {
+    const auto found = FindPress(fingerId);
+    return found != g_state.presses.end() && found->event.target.WasSet();
+}
+
+int Pointer::DragThreshold() {
+    return g_state.dragThreshold.value_or(
+        static_cast<int>(Screen::Density() * ThresholdCentimetres / CentimetresPerInch));
+}
+
+void Pointer::SetDragThreshold(int pixels) {
+    g_state.dragThreshold = std::max(pixels, 0);
+}
+
+} // namespace engine

@@ -1,0 +1,23 @@
+/// The ears: sounds that have a place in the world are heard from its object.
+#pragma once
+
+#include "engine/objects/GameObject.h"
+
+namespace engine {
+
+class Mixer;
+
+/// Of several that are switched on the latest counts. Without any, the last place stays.
+class AudioListener : public Component {
+    ENGINE_CLASS(AudioListener, Component)
+
+public:
+    /// For the frame's sound.
+    static void Place(Mixer& mixer);
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+} // namespace engine

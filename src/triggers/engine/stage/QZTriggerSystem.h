@@ -1,0 +1,17 @@
+/// The triggers of the running stage.
+#pragma once
+
+#include "triggers/engine/core/TriggerEvent.h"
+
+#include <any>
+#include <vector>
+
+namespace game {
+
+class QZTriggerSystem {
+public:
+    /// Tells them what happened, with up to five arguments. Without a stage nobody hears it.
+    static void OnEvent(TriggerEvent::EventType eventType, const std::vector<std::any>& arguments = {}) {}
+};
+
+} // namespace game

@@ -1,0 +1,59 @@
+/// Makes a view by its name in the view table. The caller opens it:
+///
+///     engine::Routine ShopUI::OpenMine() {
+///         const auto creating = CreateUIViewAsyncOperation<ShopUI>::Start();
+///         co_await creating;
+///         if (const engine::Ref<ShopUI> view = creating->View()) view->Open();
+///     }
+///
+/// What can't be made is absent, after one line in the log.
+#pragma once
+
+#include "core/TypeName.h"
+#include "ui/framework/loading/LoadingManager.h"
+#include "ui/framework/views/View.h"
+
+namespace game {
+
+/// A view that is being made over frames, one after the other, behind a busy indicator. It always ends.
+class AbstractCreateUIViewAsyncOperation : public engine::AsyncOperation {
+public:
+    bool keepWaiting() override { return !m_loaded; }
+    /// No table knows the name.
+    bool IsError() const { return m_isError; }
+
+protected:
+    static void Begin(const std::shared_ptr<AbstractCreateUIViewAsyncOperation>& self, const std::string& viewName,
+                      const engine::ClassTable& viewClass, LoadingManager::Object loadingObject);
+
+    engine::Ref<game::View> m_uiView;
+
+private:
+    bool m_isError = false;
+    bool m_loaded = false;
+};
+
+template <class T>
+class CreateUIViewAsyncOperation : public AbstractCreateUIViewAsyncOperation {
+public:
+    /// Without a name, the class's own.
+    static std::shared_ptr<CreateUIViewAsyncOperation>
+    Start(std::string viewName = {}, LoadingManager::Object loadingObject = LoadingManager::Object::Indicator) {
+        auto operation = std::make_shared<CreateUIViewAsyncOperation>();
+        Begin(operation, viewName.empty() ? std::string(T::Class().name) : viewName, T::Class(), loadingObject);
+        return operation;
+    }
+
+    engine::Ref<T> View() const { return static_cast<T*>(m_uiView.Get()); }
+};
+
+engine::Ref<View> CreateUIView(const std::string& viewName, const engine::ClassTable& viewClass);
+
+/// At once, for small views.
+template <class T>
+engine::Ref<T> CreateUIView(const std::string& viewName = {}) {
+    return static_cast<T*>(
+        CreateUIView(viewName.empty() ? std::string(T::Class().name) : viewName, T::Class()).Get());
+}
+
+} // namespace game

@@ -1,0 +1,21 @@
+/// Opens a deep link when a button on its object or below is clicked.
+#pragma once
+
+#include "ui/framework/making/ButtonListener.h"
+#include "ui/framework/Tween.h"
+
+namespace game {
+
+class OpenViewByDeepLink : public ButtonListener {
+    ENGINE_CLASS(OpenViewByDeepLink, ButtonListener)
+
+public:
+    void OnClick() override;
+
+private:
+    std::string deeplink;
+    bool isAsync = true;
+    bool useTween = false;
+};
+
+} // namespace game

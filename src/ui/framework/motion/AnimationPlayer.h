@@ -1,0 +1,94 @@
+/// Plays a view's appearing and disappearing as clips: the first clip of its ClipPlayer shows, the second hides, unless
+/// they are named.
+#pragma once
+
+#include "ui/framework/motion/AbstractTweenPlayer.h"
+
+#include <memory>
+#include <string>
+
+namespace engine {
+class ClipPlayer;
+class ClipState;
+} // namespace engine
+
+namespace game {
+
+class AnimationPlayer : public AbstractTweenPlayer {
+    ENGINE_CLASS(AnimationPlayer, AbstractTweenPlayer)
+
+public:
+    void Initialize() override;
+    bool SetPlayedForward() override;
+    bool SetPlayedReverse() override;
+    std::optional<engine::Routine> PlayForwardByCoroutine() override;
+    std::optional<engine::Routine> PlayReverseByCoroutine() override;
+
+    // Any clip by its name. What isn't there plays nothing and takes no time.
+
+    bool HasAnimation(const std::string& name) const;
+    void SetShowAnimationName(std::string clipName) { showAnimationName = std::move(clipName); }
+    /// Shows a pose: `relativeTime` is 0 at the clip's beginning and 1 at its end.
+    bool SetPlayed(const std::string& name, float speed, float relativeTime);
+    bool SetPlayedForward(const std::string& name) { return SetPlayed(name, 1.0f, 1.0f); }
+    bool SetPlayedReverse(const std::string& name) { return SetPlayed(name, -1.0f, 0.0f); }
+    engine::Routine PlayByCoroutine(std::string name, float speed, float relativeTime);
+    engine::Routine PlayForwardByCoroutine(std::string name);
+    /// Backwards from its end.
+    engine::Routine PlayReverseByCoroutine(std::string name);
+
+    /// Whether any clip is playing.
+    bool isPlaying() const;
+    engine::Routine WaitForPlay(std::string name);
+
+    virtual float ShowAnimationLength() const;
+    virtual float HideAnimationLength() const;
+
+protected:
+    void OnCreate() override;
+    std::shared_ptr<engine::ClipState> FindClip(const std::string& name) const;
+
+    bool ignoreTimeScale = false;
+    std::string showAnimationName;
+    std::string hideAnimationName;
+    engine::Ref<engine::ClipPlayer> animationForPlayer;
+};
+
+/// Without a clip for hiding, plays the one for showing backwards.
+class AnimationPlayerReverseByForward : public AnimationPlayer {
+    ENGINE_CLASS(AnimationPlayerReverseByForward, AnimationPlayer)
+
+public:
+    using AnimationPlayer::PlayReverseByCoroutine;
+    using AnimationPlayer::SetPlayedReverse;
+
+    bool SetPlayedReverse() override;
+    std::optional<engine::Routine> PlayReverseByCoroutine() override;
+    float HideAnimationLength() const override;
+};
+
+/// Doesn't play the same way twice in a row.
+class AnimationPlayerWithState : public AnimationPlayer {
+    ENGINE_CLASS(AnimationPlayerWithState, AnimationPlayer)
+
+public:
+    enum class State : std::int32_t { None = 0, ForwardPlayed = 1, ReversePlayed = 2 };
+
+    using AnimationPlayer::PlayForwardByCoroutine;
+    using AnimationPlayer::PlayReverseByCoroutine;
+    using AnimationPlayer::SetPlayedForward;
+    using AnimationPlayer::SetPlayedReverse;
+
+    void Initialize() override;
+    bool SetPlayedForward() override;
+    bool SetPlayedReverse() override;
+    std::optional<engine::Routine> PlayForwardByCoroutine() override;
+    std::optional<engine::Routine> PlayReverseByCoroutine() override;
+    void Play(bool forward);
+
+private:
+    State playState = State::ForwardPlayed;
+};
+ENGINE_ENUM(AnimationPlayerWithState::State)
+
+} // namespace game

@@ -1,0 +1,34 @@
+/// Turns what it covers to a colour, and clears it again. The whole screen's is reached through LoadingManager.
+#pragma once
+
+#include "engine/math/Color.h"
+#include "ui/framework/views/View.h"
+
+namespace engine {
+class CanvasGroup;
+class Image;
+} // namespace engine
+
+namespace game {
+
+class Fade : public View {
+    ENGINE_CLASS(Fade, View)
+
+public:
+    using View::Hide;
+    using View::Show;
+
+    void Show(float duration, Action callback = {}, const engine::Color& color = engine::Color::Black());
+    void Hide(float duration, Action callback = {}, const engine::Color& color = engine::Color::Black());
+
+    /// For one that is added to a view at run time.
+    void SetCanvasGroup(const engine::Ref<engine::CanvasGroup>& group) { canvasGroup = group; }
+
+private:
+    engine::Ref<engine::CanvasGroup> canvasGroup;
+    engine::Ref<engine::Image> imageColor;
+
+    engine::RoutineHandle m_lastCoroutine;
+};
+
+} // namespace game

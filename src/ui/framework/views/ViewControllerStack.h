@@ -1,0 +1,125 @@
+/// One layer of the interface: its open views, bottom first. Views put themselves on it (ViewController::Open) and take
+/// themselves off; everything here follows from that.
+#pragma once
+
+#include "ui/framework/BindFiendsByViewTableEditor.h"
+#include "ui/framework/views/ViewController.h"
+#include "ui/framework/views/ViewControllerData.h"
+
+#include <span>
+
+namespace game {
+
+/// Where views go on a stack.
+enum class PushPlace {
+    OnTop,
+    First, ///< In place of all that are there.
+};
+
+/// Which views a question is about.
+enum class ViewSearch { OnTop, AlsoBehind };
+
+class ViewControllerStack : public BindFiendsByViewTableEditor {
+    ENGINE_CLASS(ViewControllerStack, BindFiendsByViewTableEditor)
+
+public:
+    using ViewRef = engine::Ref<ViewController>;
+
+    // What is on it.
+
+    ViewRef CurrentView() const { return m_currentView; }
+    /// The topmost; absent for an empty stack.
+    ViewRef GetLastView() const;
+    bool HasViewsInStack() const { return !m_viewStack.empty(); }
+    /// Whether the back key may close one: some stacks keep their first view.
+    bool HasViewsPossibieToPopFromStack() const { return m_viewStack.size() > (m_NeedsToHaveFirstView ? 1U : 0U); }
+    bool HasViewInStack(const ViewRef& view) const;
+    /// Whether a view has a component of that class on its object.
+    bool ExistsViewInStack(const engine::ClassTable& componentClass) const;
+    /// Whether the topmost view, or any, is of exactly that class.
+    bool IsPlaying(const engine::ClassTable& viewClass, ViewSearch search = ViewSearch::OnTop) const;
+    /// The lowest view of exactly that class.
+    ViewRef GetPlaying(const engine::ClassTable& viewClass) const;
+    /// All of them where the stack shows several views at once, else the lowest.
+    std::vector<ViewRef> GetAllPlaying(const engine::ClassTable& viewClass) const;
+    /// "/LobbyUI/ShopUI"
+    std::string GetDeepLink() const;
+    /// What its views can be made again from.
+    ViewControllerDataList GetViewControllerData() const;
+    /// The same as it was when `RemoveAllViews` was last called.
+    const ViewControllerDataList& lastViewControllerDataBeforeRemoveAll() const { return m_lastViewControllerData; }
+
+    // Changes.
+
+    void PushView(const ViewRef& view, Tween tween, ShowNow show);
+    bool PopView(const ViewRef& view, Tween tween);
+    bool PopLastView();
+    /// Puts a whole path of views on it and shows the last. `data` has an entry for each view.
+    virtual void PushViews(std::vector<ViewRef> views, const ViewControllerDataList& data,
+                           const ViewParameters& parameters, Tween tween, PushPlace place, Action end = {});
+    void SetViewInViewStackFirst(const ViewRef& view);
+    /// In place of the topmost.
+    bool SetViewInViewStackCurrent(const ViewRef& view);
+    /// Ends all views without their steps of disappearing.
+    void ClearViewStack();
+    /// The same from the top down to a view of exactly that class.
+    void PopViewStackWithoutTarget(const engine::ClassTable& viewClass);
+    /// Destroys all views, and remembers what they can be made again from.
+    virtual void RemoveAllViews();
+    /// Forgets its views and leaves them to the caller.
+    void PopAllManually();
+
+    /// Hands the frame's keys to the topmost view. False while a view is being opened.
+    bool OnKeyPressed();
+
+    bool needsToHaveFirstView() const { return m_NeedsToHaveFirstView; }
+    void SetNeedsToHaveFirstView(bool needs) { m_NeedsToHaveFirstView = needs; }
+
+    /// How many of its views hide the 3D lobby. Its cameras are off meanwhile.
+    int invisibleCount() const;
+    /// Called by SetInvisibleLobby when a view covers the lobby; once for each view.
+    void AddInvisible(const ViewRef& view);
+
+    /// What shown views stand below.
+    virtual engine::Ref<engine::GameObject> Root() const { return &Owner(); }
+    /// What a view stands below while it is being opened.
+    virtual engine::Ref<engine::GameObject> RootWhenTween() const { return &Owner(); }
+
+protected:
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    struct Pushing;
+
+    void ShowView(const ViewRef& view, Tween tween, Action mainViewCallback = {});
+    void HideView(const ViewRef& view, Tween tween, HideOptions options = {});
+    void FinishPush(const ViewRef& view);
+    void BringBackBelow(const ViewRef& popped);
+    void Remove(const ViewRef& view);
+    void HideViewsExceptView(const ViewRef& view);
+    void ShowOrHideRelatedTransparentViews(const ViewRef& view);
+    void ShowOrHideBlockBackgroundView(const ViewRef& view);
+    void SetCurrentView(const ViewRef& view, bool isPushView);
+    ViewRef GetLastViewExceptPopView() const;
+    bool IsLastViewInViewStack(const ViewRef& view) const;
+    size_t HidingCount() const;
+    void RemoveInvisible(const ViewRef& view);
+    void SwitchStageCameras() const;
+    void SortViews();
+
+    bool m_NeedsToHaveFirstView = false;
+    bool useMultipleViews = false; // several are shown at once
+    bool useSiblingSort = false;   // they stand in the order of their sibling indexes
+    engine::Ref<engine::GameObject> blockBackgroundObject;
+
+    std::vector<ViewRef> m_viewStack;
+    ViewRef m_currentView;
+    ViewRef m_pushedView; // keys wait until it has appeared
+    ViewRef m_blockedView; // what the blocker stands beneath
+    std::vector<ViewRef> m_invisibleViews;
+    bool m_needRefreshSibling = false;
+    ViewControllerDataList m_lastViewControllerData;
+};
+
+} // namespace game

@@ -1,0 +1,56 @@
+#include "core/config/WaitRetryAsyncOperation.h"
+#include "tests/core/ClientFixture.h"
+#include "ui/framework/Manager.h"
+#include "ui/framework/MessageBox.h"
+
+using namespace game;
+
+namespace {
+
+int g_attempts = 0;
+
+enum class Trouble { FullDisk, Error };
+
+class Unpacking : public WaitRetryAsyncOperation {
+public:
+    static std::shared_ptr<Unpacking> Start(Trouble trouble) {
+        auto operation = std::make_shared<Unpacking>(trouble);
+        operation->DoSomethingAndWait();
+        return operation;
+    }
+    explicit Unpacking(Trouble trouble)
+        : WaitRetryAsyncOperation("", WhenFailed::Restart, AskRetry::Yes), m_trouble(trouble) {}
+
+protected:
+    engine::Routine DoSomething() override {
+        ++g_attempts;
+        if (m_trouble == Trouble::Error) throw engine::Error("the archive is damaged");
+        SetDiskFull(true);
+        co_return;
+    }
+
+private:
+    Trouble m_trouble;
+};
+
+using WaitRetryTest = ClientFixture;
+
+TEST_F(WaitRetryTest, FullDiskLeadsToTheTitleAndNoFurther) {
+    const auto operation = Unpacking::Start(Trouble::FullDisk);
+    ASSERT_TRUE(MessageBox::openedView());
+    EXPECT_EQ(MessageBox::openedView()->message(), "BUILT_IN_DATA_DL_FAIL_MSG");
+    MessageBox::openedView()->OnClickPositiveButton();
+    EXPECT_EQ(UI::Manager::resetType(), UI::ResetType::Normal);
+    for (int frame = 0; frame < 10; ++frame)
+        RunFrame(1);
+    EXPECT_TRUE(operation->keepWaiting());
+    EXPECT_EQ(g_attempts, 1);
+}
+
+TEST_F(WaitRetryTest, AnErrorLeavesNobodyWaiting) {
+    const auto operation = Unpacking::Start(Trouble::Error);
+    EXPECT_FALSE(operation->keepWaiting());
+    EXPECT_FALSE(operation->done());
+}
+
+} // namespace

@@ -1,0 +1,139 @@
+#include "engine/canvas/widgets/Pointer.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "tests/engine/canvas/widgets/WidgetStage.h"
+
+namespace engine {
+namespace {
+
+std::string g_calls;
+
+void Note(const Component& component, const char* call) {
+    g_calls += component.Owner().Name() + "." + call + " ";
+}
+
+class Pressed : public Component, public IPointerDown, public IPointerUp, public IPointerClick {
+    ENGINE_CLASS(Pressed, Component)
+
+public:
+    void OnPointerDown(const PointerEvent&) override { Note(*this, "down"); }
+    void OnPointerUp(const PointerEvent&) override { Note(*this, "up"); }
+    void OnPointerClick(const PointerEvent&) override { Note(*this, "click"); }
+};
+CLASS_TABLE(Pressed)
+
+class Released : public Component, public IPointerUp {
+    ENGINE_CLASS(Released, Component)
+
+public:
+    void OnPointerUp(const PointerEvent&) override { Note(*this, "up2"); }
+};
+CLASS_TABLE(Released)
+
+class Hovered : public Component, public IPointerEnter, public IPointerExit {
+    ENGINE_CLASS(Hovered, Component)
+
+public:
+    void OnPointerEnter(const PointerEvent&) override { Note(*this, "enter"); }
+    void OnPointerExit(const PointerEvent&) override { Note(*this, "exit"); }
+};
+CLASS_TABLE(Hovered)
+
+class Dragged : public Component, public IPotentialDrag, public IBeginDrag, public IDrag, public IEndDrag {
+    ENGINE_CLASS(Dragged, Component)
+
+public:
+    void OnPotentialDrag(const PointerEvent&) override { Note(*this, "potential"); }
+    void OnBeginDrag(const PointerEvent& event) override {
+        Note(*this, "begin");
+        start = event.pressPosition;
+    }
+    void OnDrag(const PointerEvent& event) override { moved += event.delta; }
+    void OnEndDrag(const PointerEvent&) override { Note(*this, "end"); }
+
+    Vector2 start;
+    Vector2 moved;
+};
+CLASS_TABLE(Dragged)
+
+class PointerTest : public WidgetStage {
+protected:
+    PointerTest() {
+        g_calls.clear();
+        list = Add("List", Ground(), {0.0f, 0.0f, 64.0f, 40.0f});
+        cell = Add("Cell", list, {10.0f, 10.0f, 20.0f, 20.0f});
+        icon = Add("Icon", cell, {0.0f, 0.0f, 10.0f, 10.0f});
+    }
+
+    static Ref<GameObject> Add(const char* name, const Ref<GameObject>& parent, const Rect& place) {
+        const Ref<GameObject> object = &AddImage(parent, place, White)->Owner();
+        object->SetName(name);
+        return object;
+    }
+
+    std::string CallsOf(const std::string& script) {
+        Play(script);
+        return std::exchange(g_calls, {});
+    }
+
+    Ref<GameObject> list, cell, icon;
+};
+
+TEST_F(PointerTest, CallsReachTheNearestObjectThatTakesThem) {
+    cell->AddComponent<Pressed>();
+    cell->AddComponent<Released>();
+    list->AddComponent<Pressed>();
+    EXPECT_EQ(CallsOf("touch 15 15"), "Cell.down Cell.up Cell.up2 Cell.click ");
+    EXPECT_EQ(CallsOf("touch 50 15"), "List.down List.up List.click ");
+    EXPECT_EQ(CallsOf("drag 15 15 to 50 15 in 3"), "Cell.down Cell.up Cell.up2 ") << "released elsewhere";
+    EXPECT_EQ(CallsOf("touch 50 50"), "");
+    cell->GetComponent<Pressed>()->SetEnabled(false);
+    EXPECT_EQ(CallsOf("touch 15 15"), "List.down List.up List.click ");
+}
+
+TEST_F(PointerTest, ADragTakesThePressAway) {
+    cell->AddComponent<Pressed>();
+    const Ref<Dragged> dragged = list->AddComponent<Dragged>();
+    EXPECT_EQ(CallsOf("drag 15 15 to 18 15 in 3"), "Cell.down List.potential Cell.up Cell.click ") << "hardly moved";
+    EXPECT_EQ(CallsOf("drag 15 15 to 25 15 in 5"), "Cell.down List.potential Cell.up List.begin List.end ");
+    EXPECT_EQ(dragged->start, Vector2(15.0f, 15.0f));
+    EXPECT_GT(dragged->moved.x, 5.0f);
+    cell->AddComponent<Dragged>();
+    EXPECT_EQ(CallsOf("drag 15 15 to 25 15 in 5"), "Cell.down Cell.potential Cell.begin Cell.up Cell.end ");
+}
+
+TEST_F(PointerTest, EnteringTellsAllAbove) {
+    cell->AddComponent<Hovered>();
+    list->AddComponent<Hovered>();
+    EXPECT_EQ(CallsOf("drag 12 12 to 50 12 in 4"), "Cell.enter List.enter Cell.exit List.exit ");
+}
+
+TEST_F(PointerTest, WhatIsClosedLeavesTouchesToTheScene) {
+    cell->AddComponent<Pressed>();
+    std::vector<bool> isOnCanvas;
+    engine.Join(FramePoint::Layout, [&] {
+        for (const Touch& touch : Input::Touches())
+            isOnCanvas.push_back(Pointer::IsOnCanvas(touch.fingerId));
+    });
+    CallsOf("touch 15 15");
+    EXPECT_EQ(isOnCanvas, std::vector(isOnCanvas.size(), true)) << "in the frame of the release too";
+    isOnCanvas.clear();
+
+    const Ref<CanvasGroup> group = canvas->Owner().AddComponent<CanvasGroup>();
+    group->SetBlocksTouches(false);
+    EXPECT_EQ(CallsOf("touch 15 15"), "");
+    EXPECT_EQ(isOnCanvas, std::vector(isOnCanvas.size(), false));
+    group->SetBlocksTouches(true);
+
+    InputScript script("touch 15 15 for 10");
+    script.Play();
+    engine.RunFrames(2);
+    Pointer::SetCanvasTouches(Pointer::CanvasTouches::Off);
+    EXPECT_EQ(std::exchange(g_calls, {}), "Cell.down Cell.up ");
+    engine.RunFrames(15);
+    EXPECT_EQ(CallsOf("touch 15 15"), "");
+    Pointer::SetCanvasTouches(Pointer::CanvasTouches::On);
+    EXPECT_EQ(CallsOf("touch 15 15"), "Cell.down Cell.up Cell.click ");
+}
+
+} // namespace
+} // namespace engine

@@ -1,0 +1,60 @@
+#include "tests/engine/draw/Stage.h"
+
+#include "engine/content/Resources.h"
+#include "engine/objects/Instantiate.h"
+
+#include <filesystem>
+
+namespace engine {
+namespace {
+
+/// A folder of built-in content, gone with the test.
+class DrawnContentTest : public Stage {
+protected:
+    DrawnContentTest() : m_folder(testing::TempDir() + "/drawn-content") {
+        RegisterDrawClasses();
+        RegisterDrawAssets();
+        std::filesystem::remove_all(m_folder);
+    }
+    ~DrawnContentTest() override { std::filesystem::remove_all(m_folder); }
+
+    void Write(const std::string& path, std::string_view bytes) {
+        const std::string file = m_folder + "/" + path;
+        ASSERT_TRUE(Files::MakeFolders(std::filesystem::path(file).parent_path()));
+        ASSERT_TRUE(Files::Write(file, bytes));
+    }
+
+    void UseFolder() const { Resources::SetFolders({m_folder}); }
+
+private:
+    std::string m_folder;
+};
+
+TEST_F(DrawnContentTest, AMaterialFindsItsTextureAndShaderOverFrames) {
+    Write("Stage/Ground.png", Picture(4, 4, Green).ToPng());
+    Write("Stage/Ground.mat", "shader \"Stage/Half\"\n_MainTex \"Stage/Ground.png\" repeat\n");
+    Write("Shaders/Stage/Half.shader", R"(
+shader "Stage/Half"
+property _MainTex texture white
+vertex
+    void main() { v_uv = a_uv; gl_Position = ToClip(a_position); }
+fragment
+    void main() { o_color = vec4(texture(_MainTex, v_uv).rgb * 0.2, 1.0); }
+)");
+    Write("Stage/Box.prefab", "object Box {\n    scale (4, 4, 4)\n    MeshRenderer {\n        m_mesh = \"Stage/Cube\"\n"
+                              "        m_materials = [\"Stage/Ground\"]\n    }\n}\n");
+    Write("Stage/Cube.mesh", "Cube\n");
+    UseFolder();
+
+    const std::shared_ptr<AssetLoad> load = Resources::LoadOverFrames("Stage/Box", GameObject::Class());
+    for (int frame = 0; frame < 1000 && !load->IsDone(); ++frame)
+        engine.RunFrame(0.001);
+    const Ref<GameObject> box = load->Get<GameObject>();
+    ASSERT_TRUE(box);
+    AddCamera();
+    Instantiate(box);
+    EXPECT_EQ(Draw().At(32, 32), Color32(0, 51, 0));
+}
+
+} // namespace
+} // namespace engine

@@ -1,0 +1,38 @@
+// An engine, the row classes and the log's problems.
+#pragma once
+
+#include "engine/base/Error.h"
+#include "engine/base/Log.h"
+#include "engine/content/TextAsset.h"
+#include "engine/objects/Engine.h"
+#include "tables/GTable.h"
+#include "tables/GTableDataAsset.h"
+
+#include <gtest/gtest.h>
+
+namespace game {
+
+class TableTest : public testing::Test {
+protected:
+    TableTest() {
+        static const bool isRegistered = (RegisterTableClasses(), true);
+        EXPECT_TRUE(isRegistered);
+        m_listener = engine::Log::AddListener(engine::Log::Delivery::MainThread, [this](const engine::LogLine& line) {
+            if (line.type != engine::LogType::Log) m_problems.push_back(line.message);
+        });
+    }
+    ~TableTest() override {
+        engine::Log::RemoveListener(m_listener);
+        EXPECT_EQ(m_problems, std::vector<std::string>()) << "logged, but not expected by the test";
+    }
+
+    std::vector<std::string> TakeProblems() { return std::exchange(m_problems, {}); }
+
+    engine::Engine m_engine;
+
+private:
+    std::vector<std::string> m_problems;
+    engine::Log::ListenerToken m_listener;
+};
+
+} // namespace game
