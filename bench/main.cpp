@@ -6,6 +6,8 @@ void MeasureObjects();
 void MeasurePools();
 void MeasureTables();
 void MeasureCanvas();
+void MeasurePatch();
+void MeasureViews();
 
 namespace {
 
@@ -20,6 +22,8 @@ constexpr Group Groups[] = {
     {"pools", MeasurePools},
     {"tables", MeasureTables},
     {"canvas", MeasureCanvas},
+    {"patch", MeasurePatch},
+    {"views", MeasureViews},
 };
 
 } // namespace

@@ -7,7 +7,7 @@
 #include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
 #include "state/TFMng.h"
-#include "ui/framework/Manager.h"
+#include "ui/framework/manager/Manager.h"
 
 namespace game {
 

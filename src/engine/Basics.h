@@ -19,3 +19,6 @@
 #include <utility>
 #include <variant>
 #include <vector>
+
+#include "engine/objects/BoundEvent.h"
+#include "engine/objects/GameObject.h"

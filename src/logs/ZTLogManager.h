@@ -3,14 +3,27 @@
 
 #include "core/Singleton.h"
 
+#include <cstdint>
 #include <string_view>
 
 namespace game {
 
 class ZTLogManager : public Singleton<ZTLogManager> {
 public:
+    enum class PatchState : std::int32_t {
+        Essential_Bundle_Download_And_Decompres = 1,
+        Additional_Bundle_Download_And_Decompres = 2,
+        Background_Bundle_Download = 3,
+        Reamin_Bundle_Download_And_Decompres = 4,
+    };
+    void PatchStart(PatchState patchType) {}
+    void PatchContinue(PatchState patchType, std::string_view fileName) {}
+    void PatchEnd(PatchState patchType) {}
     void FailedPatch(std::string_view fileName) {}
     void RefreshLogin() {}
+    /// Once in a process.
+    void AppOpen() {}
+    void AppRestart() {}
     void GameSettings(int setBgm, int setSe, int setKeepScreen, int setGraphic, int setFrame, int setResolution,
                       int setEffect, int setPushNotice, int setPushGame) {}
 

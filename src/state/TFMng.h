@@ -9,6 +9,13 @@ namespace game {
 
 class TFMng : public Singleton<TFMng> {
 public:
+    void Finalization() override {
+        m_holders.clear();
+        Singleton::Finalization();
+    }
+    /// Once a frame.
+    void Update() {}
+
     /// Absent before the holders are made, and after the end.
     template <class T>
     engine::Ref<T> GetTF() const {

@@ -4,7 +4,7 @@
 #include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
 #include "tables/LoadTableOperation.h"
-#include "ui/framework/MessageBox.h"
+#include "ui/framework/notices/MessageBox.h"
 
 #include <pugixml.hpp>
 

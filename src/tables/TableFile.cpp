@@ -483,4 +483,14 @@ engine::Ref<GTableDataAsset> TableFile::ToDataAsset() {
     return asset;
 }
 
+std::string ShippedTable(const std::string& path, std::string bytes) {
+    if (!path.ends_with(".csv") || !bytes.starts_with(TextFileStart)) return bytes;
+    const std::unique_ptr<TableFile> table = TableFile::FromText(std::move(bytes));
+    try {
+        return table->ToBinary();
+    } catch (const engine::Error& error) {
+        throw engine::Error(table->Place() + ": " + error.what());
+    }
+}
+
 } // namespace game

@@ -67,4 +67,7 @@ private:
 };
 ENGINE_ENUM(TableFile::FieldType)
 
+/// What is packed into a bundle for a table in text form: the binary one. Other files stay as they are.
+std::string ShippedTable(const std::string& path, std::string bytes);
+
 } // namespace game

@@ -5,6 +5,7 @@
 #include "engine/objects/Engine.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/Settings.h"
+#include "tables/localize/StringMng.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 
 #include <chrono>
@@ -21,6 +22,7 @@ protected:
         engine::Settings::Reload();
         game::RegisterCoreClasses();
         m_engine.emplace();
+        game::StringMng::Instance().Initialization(); // without a language texts show as their ids
     }
 
     /// What is there at the next start: the settings file alone.

@@ -1,45 +1,20 @@
 // The sample's tables as the client gets them: from a packed bundle, by the catalogue.
 
-#include "assets/bundles/AssetBundleManager.h"
 #include "core/config/Config.h"
 #include "core/util/AssetLoads.h"
 #include "core/util/GameConfig.h"
-#include "engine/content/PackBundles.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/RuleGetters.h"
-#include "tests/engine/platform/TemporaryFolder.h"
-#include "tests/tables/TableFixture.h"
-#include "ui/framework/MessageBox.h"
+#include "tests/tables/ContentFixture.h"
+#include "ui/framework/notices/MessageBox.h"
 
 using namespace game;
 
 namespace {
 
-class GTableMngTest : public TableTest {
+class GTableMngTest : public ContentTest {
 protected:
-    /// Puts a folder of content into a bundle and the bundle into the catalogue.
-    void Serve(const std::string& contentFolder) {
-        const std::string list = m_folder.Write("bundles.txt", "tables [ \"Assets/Resources/Table/**\" ]");
-        const auto packed = engine::PackBundles(list, contentFolder + "/Assets", m_folder.Path());
-        ASSERT_TRUE(packed);
-        auto bundle = std::make_shared<PatchInfo>();
-        bundle->name = "tables";
-        bundle->filePath = m_folder.Path() + "/" + packed->front().file;
-        bundle->directories = {"Assets/Resources/Table"};
-        auto catalogue = std::make_shared<AllPatchInfo>();
-        catalogue->allPatchInfo = {bundle};
-        AssetBundleManager::Instance()->SetAllPatchInfo(catalogue);
-    }
-
-    void Run(engine::Routine routine) {
-        const engine::RoutineHandle handle = engine::AsyncStepExecutor::Start(std::move(routine));
-        for (m_frames = 0; handle.IsRunning() && m_frames < 1000; ++m_frames)
-            m_engine.RunFrame();
-        EXPECT_FALSE(handle.IsRunning());
-    }
-
-    TemporaryFolder m_folder;
     GTableMng& m_tables = GTableMng::Instance();
 };
 
@@ -131,7 +106,7 @@ TEST_F(GTableMngTest, WithoutACatalogueItCanBeTriedAgain) {
     EXPECT_EQ(TakeProblems().size(), 2u);
 }
 
-TEST(AssetPathTest, PathsAreFullAndInTheCurrentLanguage) {
+TEST_F(GTableMngTest, AssetPathsAreFullAndInTheCurrentLanguage) {
     using namespace SundriesFunc;
     EXPECT_EQ(GetAssetPath("UI\\Icon", "a", ".png"), "Assets/Resources/UI/Icon/a.png");
     EXPECT_EQ(GetAssetPath("Assets/Resources/UI", "a.png", ".png"), "Assets/Resources/UI/a.png");

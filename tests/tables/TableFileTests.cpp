@@ -44,6 +44,14 @@ TEST_F(TableFileTest, EachFormHoldsTheSameTable) {
     EXPECT_EQ(asset->values.size(), 21u);
 }
 
+TEST_F(TableFileTest, OnlyTablesInTextFormArePackedForShipping) {
+    EXPECT_EQ(TableFile::FromBinary(ShippedTable("Table/Any.csv", EveryType))->ToText(), EveryType);
+    EXPECT_EQ(ShippedTable("Table/Any.txt", EveryType), EveryType);
+    EXPECT_EQ(ShippedTable("Table/Other.csv", "a,b"), "a,b");
+    EXPECT_EQ(ErrorOf([] { ShippedTable("Table/Any.csv", "Key,count\nint,int\n1,2\n2,many\n"); }),
+              "line 4: count can't be \"many\"");
+}
+
 TEST_F(TableFileTest, LinesAreCutAtCommasOutsideQuotes) {
     using Cells = std::vector<std::string>;
     EXPECT_EQ(CellsOf("k,a,b,c\r\n"), (Cells{"k", "a", "b", "c"}));

@@ -1,7 +1,8 @@
-// Packs folders of content into asset bundles, after reading all that is in text form.
+// Packs folders of content into asset bundles, after reading all that is in text form. Tables go in packed.
 
 #include "engine/content/PackBundles.h"
 #include "engine/objects/Engine.h"
+#include "tables/TableFile.h"
 
 #include <cstdio>
 
@@ -15,7 +16,7 @@ int main(int argumentCount, char** arguments) {
         return 2;
     }
     engine::Engine engine;
-    const auto bundles = engine::PackBundles(arguments[1], arguments[2], arguments[3]);
+    const auto bundles = engine::PackBundles(arguments[1], arguments[2], arguments[3], game::ShippedTable);
     if (!bundles) return 1;
     for (const engine::PackedBundle& bundle : *bundles)
         std::printf("%s: %zu files\n", bundle.name.c_str(), bundle.paths.size());

@@ -1,46 +1,114 @@
 #include "assets/catalogue/PatchInfo.h"
-#include "engine/base/TextCase.h"
+
+#include "core/util/StringExtension.h"
+#include "engine/base/Error.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/NumberFormat.h"
+#include "engine/base/Random.h"
+#include "engine/base/SafePath.h"
+#include "engine/platform/SystemFacts.h"
+
+#include <filesystem>
+#include <limits>
 
 namespace game {
 
+using State = PatchInfo::DownloadAndLoadState;
+
+ENUM_TABLE(PatchInfo::DownloadAndLoadState, MEMBER(None), MEMBER(CheckedNotDownloaded), MEMBER(Checked),
+           MEMBER(NotDownloaded), MEMBER(Downloading), MEMBER(Downloaded), MEMBER(Decompressed), MEMBER(Loading),
+           MEMBER(Loaded))
+
+CLASS_TABLE(PatchInfo::Variant, FIELD(key), FIELD(value))
+CLASS_TABLE(PatchInfo::FileInfo, FIELD(nameWithExtension), FIELD(size), FIELD(hash))
+CLASS_TABLE(PatchInfo, FIELD(fullName), FIELD(name), FIELD(variants), FIELD(downloadFileInfo), FIELD(fileInfo),
+            FIELD(isScene), FIELD(buildVersion), FIELD(version), FIELD(directories), FIELD(dependencies),
+            FIELD(doNotUnloadOption), FIELD(compressAssetBundleOption), FIELD(compressZipOption))
+
 namespace {
 
-bool IsSame(std::string_view left, std::string_view right) {
-    return left == right;
-}
-
-/// Empty for what stands in no folder.
-std::string_view FolderOf(std::string_view path) {
-    const size_t end = path.rfind('/');
-    return end == std::string_view::npos ? std::string_view() : path.substr(0, end);
+/// A file of another size is none that the catalogue knows.
+bool HasFile(const std::string& path, std::int32_t size) {
+    std::error_code error;
+    const auto found = std::filesystem::file_size(path, error);
+    if (error) return false;
+    if (found == static_cast<std::uintmax_t>(size)) return true;
+    if (const engine::FileResult<> deleted = engine::Files::Delete(path); !deleted)
+        engine::Log::Warning(deleted.error().message);
+    return false;
 }
 
 } // namespace
 
-std::shared_ptr<PatchInfo> AllPatchInfo::GetPatchInfoByAssetPath(std::string_view assetPath) const {
-    for (const auto isEqual : {&IsSame, &engine::EqualsIgnoreCase})
-        for (std::string_view path = assetPath; !path.empty(); path = FolderOf(path))
-            for (const std::shared_ptr<PatchInfo>& patchInfo : allPatchInfo)
-                for (const std::string& directory : patchInfo->directories)
-                    if (isEqual(directory, path)) return patchInfo;
-    return nullptr;
+PatchInfo::PatchInfo() : buildVersion(engine::SystemFacts::Current().applicationVersion) {}
+
+void PatchInfo::SetVariants(std::string_view variant) {
+    variants.clear();
+    if (variant.empty()) return;
+    const std::vector<std::string_view> keys = StringExtension::Split(name, '_');
+    const std::vector<std::string_view> values = StringExtension::Split(variant, '.');
+    if (values.size() > keys.size()) throw engine::Error("the bundle " + name + " has fewer words than its variant");
+    for (std::size_t index = 0; index < values.size(); ++index)
+        variants.push_back({std::string(keys[keys.size() - values.size() + index]), std::string(values[index])});
 }
 
-std::shared_ptr<PatchInfo> AllPatchInfo::GetPatchInfoByName(std::string_view name) const {
-    const auto found = std::ranges::find(allPatchInfo, name, [](const auto& patchInfo) { return patchInfo->name; });
-    return found == allPatchInfo.end() ? nullptr : *found;
+void PatchInfo::Initialize(std::string remoteDownloadDirectory, std::string localDownloadDirectory) {
+    m_remoteDownloadDirectory = std::move(remoteDownloadDirectory);
+    m_localDownloadDirectory = std::move(localDownloadDirectory);
 }
 
-const SceneInfo* AllPatchInfo::GetSceneAssetBundle(std::string_view sceneName) const {
-    const auto found = std::ranges::find(allSceneInfo, sceneName, &SceneInfo::sceneName);
-    return found == allSceneInfo.end() ? nullptr : &*found;
+std::string PatchInfo::JoinToFolder(const std::string& fileName) const {
+    const std::optional<std::string> path = engine::JoinBelow(m_localDownloadDirectory, fileName);
+    if (!path) throw engine::Error("the bundle " + fullName + " has no file in the download folder");
+    return *path;
 }
 
-std::vector<std::shared_ptr<PatchInfo>> AllPatchInfo::GetDependencies(const PatchInfo& patchInfo) const {
-    std::vector<std::shared_ptr<PatchInfo>> found;
-    for (const std::string& name : patchInfo.dependencies)
-        if (std::shared_ptr<PatchInfo> dependency = GetPatchInfoByName(name)) found.push_back(std::move(dependency));
-    return found;
+std::string PatchInfo::GetFilePath() const {
+    return JoinToFolder(fileInfo.nameWithExtension);
+}
+
+std::string PatchInfo::GetDownloadedFilePath() const {
+    return JoinToFolder(downloadFileInfo.nameWithExtension);
+}
+
+std::string PatchInfo::GetPartialFilePath() const {
+    return JoinToFolder(downloadFileInfo.nameWithExtension + ".part");
+}
+
+std::string PatchInfo::GetDownloadURL() const {
+    using Limits = std::numeric_limits<std::int32_t>;
+    return engine::Format("{0}/{1}?r={2}", m_remoteDownloadDirectory, downloadFileInfo.nameWithExtension,
+                          engine::Random::Shared().Range(Limits::min(), Limits::max()));
+}
+
+State PatchInfo::FindStateOfFiles() const {
+    if (HasFile(GetFilePath(), fileInfo.size)) return State::Decompressed;
+    if (HasFile(GetDownloadedFilePath(), downloadFileInfo.size)) return State::Downloaded;
+    return State::NotDownloaded;
+}
+
+void PatchInfo::CheckDownloadState() {
+    if (downloadAndLoadState == State::None || downloadAndLoadState == State::Checked)
+        downloadAndLoadState = FindStateOfFiles();
+    else if (downloadAndLoadState == State::CheckedNotDownloaded)
+        downloadAndLoadState = State::NotDownloaded;
+}
+
+void PatchInfo::SetAssetBundle(const engine::Ref<engine::AssetBundle>& assetBundle) {
+    m_assetBundle = assetBundle;
+    downloadAndLoadState = assetBundle ? State::Loaded : State::Decompressed;
+    loadedOnce |= static_cast<bool>(assetBundle);
+}
+
+bool PatchInfo::Unload(Assets assets, Manually manually) {
+    const bool isAllowed =
+        manually == Manually::Yes || (assets == Assets::Destroy ? doNotUnloadOption != DoNotUnloadOption::EveryTime
+                                                                : doNotUnloadOption == DoNotUnloadOption::None);
+    if (!isAllowed || downloadAndLoadState != State::Loaded) return false;
+    if (m_assetBundle) m_assetBundle->Unload(assets == Assets::Destroy);
+    SetAssetBundle(nullptr);
+    return true;
 }
 
 } // namespace game

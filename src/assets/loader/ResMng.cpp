@@ -1,35 +1,76 @@
 #include "assets/loader/ResMng.h"
+
 #include "assets/bundles/AssetBundleManager.h"
+#include "assets/catalogue/LocalDownloadDirectory.h"
+#include "assets/loader/LoadRelatedAssetBundles.h"
+#include "assets/patch/CheckAssetBundleDownload.h"
+#include "assets/patch/DownloadAndDecompressAssetBundlesAsyncOperation.h"
+#include "assets/patch/InitializeAsyncOperation.h"
+#include "core/config/Config.h"
 #include "core/util/AssetLoads.h"
+#include "engine/base/Files.h"
+#include "engine/base/TextCase.h"
+#include "engine/content/Resources.h"
+#include "tables/localize/LocalizationManager.h"
+#include "ui/framework/manager/Manager.h"
 
 namespace game {
 
-std::shared_ptr<LoadRelatedAssetBundleAsyncOperation>
-LoadRelatedAssetBundleAsyncOperation::Start(std::shared_ptr<PatchInfo> patchInfo, WhenFailed whenFailed) {
-    auto operation = std::make_shared<LoadRelatedAssetBundleAsyncOperation>();
-    std::vector<std::shared_ptr<PatchInfo>> wanted;
-    if (const auto& catalogue = AssetBundleManager::Instance()->allPatchInfo())
-        wanted = catalogue->GetDependencies(*patchInfo);
-    wanted.push_back(patchInfo);
-    for (std::shared_ptr<PatchInfo>& bundle : wanted)
-        if (!bundle->assetBundle())
-            operation->m_loads.push_back({bundle, engine::AssetBundle::LoadFromFileOverFrames(bundle->filePath)});
-    operation->m_patchInfo = std::move(patchInfo);
-    return operation;
-}
-
-bool LoadRelatedAssetBundleAsyncOperation::keepWaiting() {
-    std::erase_if(m_loads, [](const Load& entry) {
-        if (!entry.load->IsDone()) return false;
-        entry.patchInfo->SetAssetBundle(entry.load->GetBundle());
-        return true;
-    });
-    return !m_loads.empty();
-}
-
 engine::Routine ResMng::InitializationAsync() {
-    Initialization();
-    co_return;
+    Singleton::Initialization();
+    co_await InitializeAsyncOperation::Start();
+    m_completeResourceAccess = true;
+}
+
+void ResMng::Initialization() {
+    Singleton::Initialization();
+    m_completeResourceAccess = true;
+    const std::string folder = LocalDownloadDirectory();
+    const auto catalogue = engine::Files::Read(folder + "/" + Config::Instance().assetBundleRemotePatchInfoFileName());
+    const auto allPatchInfo = catalogue ? AllPatchInfo::ImportFromJson(*catalogue) : nullptr;
+    if (!allPatchInfo) return;
+    allPatchInfo->InitializeInPlayer({}, folder); // downloads are the title's business
+    AssetBundleManager::Instance()->SetAllPatchInfo(allPatchInfo);
+    if (const auto groups = engine::Files::Read(folder + "/" + AssetBundleGroups::FileName))
+        AssetBundleManager::Instance()->SetAssetBundleGroups(AssetBundleGroups::ImportFromJson(*groups));
+}
+
+void ResMng::Finalization() {
+    Flush(PatchInfo::Assets::Keep, PatchInfo::Manually::No);
+    Singleton::Finalization();
+}
+
+void ResMng::Flush(PatchInfo::Assets assets, PatchInfo::Manually manually) {
+    if (AssetBundleManager::IsCreated()) AssetBundleManager::Instance()->UnloadAllAssetBundles(assets, manually);
+    engine::Resources::UnloadUnused();
+}
+
+void ResMng::SetAssetBundleVariants() {
+    const auto& catalogue = AssetBundleManager::Instance()->allPatchInfo();
+    if (!catalogue) return;
+    const std::string language = LocalizationManager::Instance().variant();
+    catalogue->SetCurrentVariants(
+        {{"variants", language},
+         {"language", language},
+         {"quality", engine::ToLower(engine::EnumText(Config::Instance().customUIQuality()))}});
+}
+
+void ResMng::SetDownloadAssetOperation(std::shared_ptr<DownloadAndDecompressAssetBundlesAsyncOperation> operation) {
+    m_downloadAssetOperation = std::move(operation);
+}
+
+void ResMng::StopDownloadAssetOperation() {
+    if (!m_downloadAssetOperation) return;
+    m_downloadAssetOperation->StopSomethingAndWait();
+    if (const auto progress = UI::Manager::checkAssetBundleDownload()) progress->Refresh();
+}
+
+bool ResMng::PostponementDecompressing() const {
+    return m_downloadAssetOperation && m_downloadAssetOperation->postponement();
+}
+
+void ResMng::SetPostponementDecompressing(bool isPostponement) {
+    if (m_downloadAssetOperation) m_downloadAssetOperation->SetPostponementDecompressing(isPostponement);
 }
 
 engine::Ref<engine::Object> ResMng::LoadAssetFromAssetBundle(const std::string& assetPath,
@@ -40,26 +81,29 @@ engine::Ref<engine::Object> ResMng::LoadAssetFromAssetBundle(const std::string& 
     const std::shared_ptr<PatchInfo> patchInfo = bundles->allPatchInfo()->GetPatchInfoByAssetPath(assetPath);
     if (!patchInfo) return nullptr;
 
-    std::vector<std::shared_ptr<PatchInfo>> wanted = bundles->allPatchInfo()->GetDependencies(*patchInfo);
-    wanted.push_back(patchInfo);
-    for (const std::shared_ptr<PatchInfo>& bundle : wanted)
-        if (!bundle->assetBundle()) bundle->SetAssetBundle(engine::AssetBundle::LoadFromFile(bundle->filePath));
-    if (!patchInfo->assetBundle()) return nullptr;
+    engine::Ref<engine::AssetBundle> bundle = patchInfo->assetBundle();
+    if (!bundle) bundle = LoadRelatedAssetBundlesSync(*patchInfo);
+    if (!bundle) return nullptr;
 
-    const engine::Ref<engine::Object> asset = patchInfo->assetBundle()->Load(assetPath, assetClass);
+    const engine::Ref<engine::Object> asset = bundle->Load(assetPath, assetClass);
     if (m_enableUnloadImmediate) bundles->UnloadAssetBundle(*patchInfo, AssetBundleManager::Assets::Keep);
     if (keep == Keep::Yes) DontDestroyManager::Instance().Add(poolType, assetPath, patchInfo->name);
     return asset;
 }
 
 void ResMng::LoadEffectTable() {
-    m_effectTable = SundriesFunc::LoadAsset<EffectTable>(EffectTable::AssetPath);
+    SetEffectTable(SundriesFunc::LoadAsset<EffectTable>(EffectTable::AssetPath));
 }
 
 engine::Routine ResMng::LoadEffectTableAsync() {
     const auto load = LoadAssetAsyncOperation<EffectTable>::Start(EffectTable::AssetPath);
     co_await load;
-    m_effectTable = load->Asset();
+    SetEffectTable(load->Asset());
+}
+
+/// A copy, since what was loaded goes with its bundle.
+void ResMng::SetEffectTable(const engine::Ref<EffectTable>& loaded) {
+    m_effectTable = loaded ? static_cast<EffectTable*>(engine::CopyOf(*loaded).Get()) : nullptr;
 }
 
 } // namespace game

@@ -9,10 +9,16 @@ class BattleRuleTF : public ComponentEx {
     ENGINE_CLASS(BattleRuleTF, ComponentEx)
 
 public:
+    /// A battle is being fought.
+    bool doUpdate() const { return m_doUpdate; }
     /// The battle has ended.
     bool completeBattle() const { return m_completeBattle; }
 
+    /// The last battle was a success.
+    static bool HasWon() { return false; }
+
 private:
+    bool m_doUpdate = false;
     bool m_completeBattle = false;
 };
 

@@ -12,8 +12,8 @@
 #include "engine/platform/SystemFacts.h"
 #include "screens/title/NoticePopup.h"
 #include "tables/localize/StringMng.h"
-#include "ui/framework/Manager.h"
-#include "ui/framework/MessageBox.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageBox.h"
 
 #include <ctime>
 
@@ -42,7 +42,7 @@ void OpenMarketAndResetToTitle() {
     ResetToTitle();
 }
 
-void AskForUpdate(std::string_view messageId, MessageBox::Action onClickOK, MessageBox::Action onClickNO) {
+void AskForUpdate(std::string_view messageId, Action onClickOK, Action onClickNO) {
     const StringMng& texts = StringMng::Instance();
     MessageBox::ShowSelectionInBuild(texts.GetBuiltInString("BUILT_IN_TITLE"), texts.GetBuiltInString(messageId),
                                      texts.GetBuiltInString("BUILT_IN_CONTENT_BTN_OK"), std::move(onClickOK),

@@ -4,9 +4,9 @@
 #include "core/util/RaisedFlag.h"
 #include "logs/ZTLogManager.h"
 #include "tables/localize/StringMng.h"
-#include "ui/framework/LoadingIndicatorHold.h"
-#include "ui/framework/Manager.h"
-#include "ui/framework/MessageBox.h"
+#include "ui/framework/loading/LoadingIndicatorHold.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageBox.h"
 
 #include <optional>
 

@@ -1,13 +1,14 @@
 #include "core/util/AssetLoads.h"
 #include "assets/atlases/SpriteAtlasTables.h"
 #include "assets/bundles/AssetBundleManager.h"
+#include "assets/loader/LoadRelatedAssetBundles.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "core/config/Config.h"
 #include "engine/content/AssetLoaders.h"
 #include "engine/content/Resources.h"
 #include "engine/objects/Scenes.h"
 #include "tables/localize/LocalizationManager.h"
-#include "ui/framework/Manager.h"
+#include "ui/framework/manager/Manager.h"
 
 namespace game {
 
@@ -124,8 +125,8 @@ private:
 
 /// Loads the bundle over frames if it isn't loaded.
 engine::Routine Open(std::shared_ptr<PatchInfo> patchInfo) {
-    using Related = LoadRelatedAssetBundleAsyncOperation;
-    if (!patchInfo->assetBundle()) co_await Related::Start(patchInfo, Related::WhenFailed::Reset);
+    if (!patchInfo->assetBundle())
+        co_await LoadRelatedAssetBundleAsyncOperation::Start(patchInfo, WhenFailed::Restart);
 }
 
 } // namespace

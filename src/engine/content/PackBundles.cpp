@@ -1,4 +1,5 @@
 #include "engine/content/PackBundles.h"
+#include "engine/base/Error.h"
 #include "engine/base/Log.h"
 #include "engine/content/AssetLoaders.h"
 #include "engine/content/AssetShelf.h"
@@ -61,8 +62,9 @@ std::optional<std::vector<ListedBundle>> ReadList(const std::string& listFile) {
 
 class Packer {
 public:
-    explicit Packer(const std::string& contentFolder)
-        : m_files(std::make_shared<FolderFiles>(std::vector<std::string>{contentFolder}, "Assets/")),
+    Packer(const std::string& contentFolder, const ShippedForm& shippedForm)
+        : m_shippedForm(shippedForm),
+          m_files(std::make_shared<FolderFiles>(std::vector<std::string>{contentFolder}, "Assets/")),
           m_shelf(std::make_shared<AssetShelf>(m_files, ShelfKind::BuiltIn)),
           m_bundleOf(m_files->Paths().size()) {}
     ~Packer() { m_shelf->Close(true); }
@@ -81,13 +83,14 @@ public:
         }
     }
 
-    /// Reads every packed file that is in text form, and notes which bundles refer to each other.
+    /// Reads every packed file that is in a form for people, and notes which bundles refer to each other.
     bool Verify() {
         bool isWhole = true;
         for (size_t file = 0; file < m_bundleOf.size(); ++file) {
+            if (!m_bundleOf[file]) continue;
+            if (m_shippedForm) isWhole &= Ship(file).has_value();
             const std::string_view extension = ExtensionOf(m_files->Paths()[file]);
-            if (!m_bundleOf[file] || (extension != ".prefab" && extension != ".asset" && extension != ".scene"))
-                continue;
+            if (extension != ".prefab" && extension != ".asset" && extension != ".scene") continue;
             isWhole &= VerifyFile(file, extension);
         }
         return isWhole;
@@ -99,8 +102,8 @@ public:
             std::vector<BundledFile> files;
             for (size_t file = 0; file < m_bundleOf.size(); ++file) {
                 if (m_bundleOf[file] != bundle + 1) continue;
-                auto bytes = m_files->Read(file);
-                if (!bytes) return Fail(m_files->Paths()[file], bytes.error());
+                std::optional<std::string> bytes = Ship(file);
+                if (!bytes) return false;
                 files.push_back({m_files->Paths()[file], std::move(*bytes)});
             }
             const std::string target = outputFolder + "/" + m_bundles[bundle].file;
@@ -115,6 +118,23 @@ private:
     static bool Fail(const std::string& path, const FileError& error) {
         Log::Error(path + ": " + error.message);
         return false;
+    }
+
+    /// The bytes to be packed; none for a damaged file, which is logged.
+    std::optional<std::string> Ship(size_t file) const {
+        const std::string& path = m_files->Paths()[file];
+        auto bytes = m_files->Read(file);
+        if (!bytes) {
+            Fail(path, bytes.error());
+            return std::nullopt;
+        }
+        if (!m_shippedForm) return std::move(*bytes);
+        try {
+            return m_shippedForm(path, std::move(*bytes));
+        } catch (const Error& error) {
+            Log::Error(path + ": " + error.what());
+            return std::nullopt;
+        }
     }
 
     bool VerifyFile(size_t file, std::string_view extension) {
@@ -167,6 +187,7 @@ private:
         }
     }
 
+    const ShippedForm& m_shippedForm;
     std::shared_ptr<const ContentFiles> m_files;
     std::shared_ptr<AssetShelf> m_shelf;
     std::vector<size_t> m_bundleOf; // for each file its bundle's place from 1; 0 for none
@@ -176,10 +197,10 @@ private:
 } // namespace
 
 std::optional<std::vector<PackedBundle>> PackBundles(const std::string& listFile, const std::string& contentFolder,
-                                                     const std::string& outputFolder) {
+                                                     const std::string& outputFolder, const ShippedForm& shippedForm) {
     const auto listed = ReadList(listFile);
     if (!listed) return std::nullopt;
-    Packer packer(contentFolder);
+    Packer packer(contentFolder, shippedForm);
     packer.Distribute(*listed);
     if (!packer.Verify() || !packer.Write(outputFolder)) return std::nullopt;
     return packer.TakeBundles();

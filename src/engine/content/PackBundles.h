@@ -8,6 +8,7 @@
 /// first bundle with a pattern that fits, so a later one can take the rest.
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -22,10 +23,15 @@ struct PackedBundle {
     std::vector<std::string> dependencies;
 };
 
+/// Gives what is packed in place of a file's bytes: people write one form, the client loads another. An Error that it
+/// raises counts as damage of that file.
+using ShippedForm = std::function<std::string(const std::string& path, std::string bytes)>;
+
 /// Writes a file for each bundle. The content folder stands for "Assets", with which every path begins. Every file in
 /// text form is read by the classes that are registered; if one is damaged, it is logged with its place and nothing is
 /// written. References to what is nowhere are logged as warnings.
 std::optional<std::vector<PackedBundle>> PackBundles(const std::string& listFile, const std::string& contentFolder,
-                                                     const std::string& outputFolder);
+                                                     const std::string& outputFolder,
+                                                     const ShippedForm& shippedForm = {});
 
 } // namespace engine

@@ -54,7 +54,7 @@ bool IsShapedAlone(char32_t character) {
 }
 
 /// Up to the end of the kana, where nearly all punctuation lies.
-constexpr auto Classes = [] {
+constexpr auto UnitClasses = [] {
     std::array<LineBreakClass, 0x3100> classes{};
     for (char32_t character = 0; character < classes.size(); ++character) {
         classes[character] = IsBlank(character)         ? LineBreakClass::Blank
@@ -77,7 +77,7 @@ constexpr auto Classes = [] {
 } // namespace
 
 LineBreakClass LineBreakClassOf(char32_t character) {
-    if (character < Classes.size()) return Classes[character];
+    if (character < UnitClasses.size()) return UnitClasses[character];
     if (IsHangul(character)) return LineBreakClass::Letter;
     if (IsIn(character, 0xFF00, 0xFFEF)) {
         const auto unit = static_cast<char16_t>(character);

@@ -8,8 +8,8 @@ namespace engine {
 
 class GameObject;
 
-/// The frame steps that a class overrides; only those are called.
-enum class FrameStep : uint32_t { FirstFrame = 1, Fixed = 2, Frame = 4, LateFrame = 8 };
+/// The steps that a class overrides, of those that are called often; only those are called.
+enum class FrameStep : uint32_t { FirstFrame = 1, Fixed = 2, Frame = 4, LateFrame = 8, ParentChanged = 16 };
 
 class Component : public Object {
 public:
@@ -89,13 +89,12 @@ private:
 
 namespace detail {
 
-template <class FirstFrame, class Fixed, class Frame, class LateFrame>
+template <class... Steps>
 constexpr uint32_t StepsOf() {
-    using Inherited = void (Component::*)();
-    return (std::is_same_v<FirstFrame, Inherited> ? 0 : static_cast<uint32_t>(FrameStep::FirstFrame)) |
-           (std::is_same_v<Fixed, Inherited> ? 0 : static_cast<uint32_t>(FrameStep::Fixed)) |
-           (std::is_same_v<Frame, Inherited> ? 0 : static_cast<uint32_t>(FrameStep::Frame)) |
-           (std::is_same_v<LateFrame, Inherited> ? 0 : static_cast<uint32_t>(FrameStep::LateFrame));
+    uint32_t steps = 0;
+    uint32_t bit = 1;
+    ((steps |= std::is_same_v<Steps, void (Component::*)()> ? 0 : bit, bit *= 2), ...);
+    return steps;
 }
 
 } // namespace detail

@@ -61,13 +61,18 @@ void GameObject::SetParent(const Ref<GameObject>& parent, KeepPlace keep) {
 }
 
 void GameObject::TellParentChanged() {
-    Walk(m_components, [](Component& component) {
-        if (component.m_created) Guarded(component, "OnParentChanged", [&] { component.OnParentChanged(); });
-        return true;
-    });
-    // A step may change the order of its siblings, which would meet some again and again in the list itself.
-    for (const Ref<GameObject>& child : Children())
-        if (child) child->TellParentChanged();
+    std::vector<Ref<Component>> listeners;
+    CollectParentListeners(listeners);
+    for (const Ref<Component>& listener : listeners)
+        if (listener) Guarded(*listener, "OnParentChanged", [&] { listener->OnParentChanged(); });
+}
+
+void GameObject::CollectParentListeners(std::vector<Ref<Component>>& listeners) const {
+    for (Component* component : m_components)
+        if (component->m_created && component->GetClass().steps & static_cast<uint32_t>(FrameStep::ParentChanged))
+            listeners.push_back(component);
+    for (const GameObject* child : m_children)
+        child->CollectParentListeners(listeners);
 }
 
 void GameObject::LeaveTree() {

@@ -208,6 +208,7 @@ private:
     void RunEnableSteps();
     void RunDisableSteps();
     void TellParentChanged();
+    void CollectParentListeners(std::vector<Ref<Component>>& listeners) const;
     /// For a destroyed object whose memory outlives that of its relatives.
     void LeaveTree();
     void MarkMoved();

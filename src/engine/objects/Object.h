@@ -60,8 +60,8 @@ void DestroyNow(const AnyRef& object);
 
 namespace detail {
 
-/// A step that a class doesn't override has the type of the component base's own.
-template <class FirstFrame, class Fixed, class Frame, class LateFrame>
+/// In the order of FrameStep. A step that a class doesn't override has the type of the component base's own.
+template <class... Steps>
 constexpr uint32_t StepsOf();
 
 } // namespace detail
@@ -84,7 +84,8 @@ public:                                                                         
     static constexpr uint32_t FrameSteps() {                                                                           \
         if constexpr (requires { typename T::HasFrameSteps; })                                                         \
             return ::engine::detail::StepsOf<decltype(&T::OnFirstFrame), decltype(&T::OnFixedStep),                    \
-                                             decltype(&T::OnFrame), decltype(&T::OnLateFrame)>();                      \
+                                             decltype(&T::OnFrame), decltype(&T::OnLateFrame),                         \
+                                             decltype(&T::OnParentChanged)>();                                         \
         else                                                                                                           \
             return 0;                                                                                                  \
     }                                                                                                                  \

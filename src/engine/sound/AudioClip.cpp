@@ -3,6 +3,7 @@
 #include "engine/sound/AudioListener.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/SoundData.h"
+#include "engine/sound/SoundSamples.h"
 
 namespace engine {
 
@@ -16,7 +17,8 @@ Ref<AudioClip> AudioClip::Make(std::string name, std::shared_ptr<const SoundData
 }
 
 Ref<Object> AudioClip::Read(const AssetSource& source) {
-    std::shared_ptr<const SoundData> sound = SoundData::Read(source.path, std::string(source.bytes));
+    std::shared_ptr<const SoundData> sound = SoundData::Read(
+        source.path, std::string(source.bytes), std::static_pointer_cast<const SoundSamples>(source.prepared));
     if (!sound) return nullptr;
     return Make(std::string(AssetNameOf(source.path)), std::move(sound));
 }
@@ -26,8 +28,10 @@ float AudioClip::Length() const {
 }
 
 void RegisterSoundAssets() {
-    for (const char* extension : {".ogg", ".wav"})
+    for (const char* extension : {".ogg", ".wav"}) {
+        AssetLoaders::RegisterPreparation(extension, {.prepare = &SoundData::DecodeShort, .references = {}});
         AssetLoaders::Register(extension, AudioClip::Class(), &AudioClip::Read);
+    }
 }
 
 void RegisterSoundClasses() {

@@ -4,8 +4,9 @@
 namespace engine {
 
 ENUM_TABLE(SoundSpace, MEMBER(Everywhere), MEMBER(World))
-CLASS_TABLE(AudioSource, FIELD(m_clip), FIELD(m_volume), FIELD(m_pitch), FIELD(m_loop), FIELD(m_playAutomatically),
-            FIELD(m_space), FIELD(m_fullVolumeDistance), METHOD(Play), METHOD(Pause), METHOD(Stop))
+CLASS_TABLE(AudioSource, FIELD(m_clip), FIELD(m_volume), FIELD(m_pitch), FIELD(m_loop), FIELD(m_loopStart),
+            FIELD(m_playAutomatically), FIELD(m_space), FIELD(m_fullVolumeDistance), METHOD(SetClip), METHOD(Play),
+            METHOD(Pause), METHOD(Stop))
 
 namespace {
 
@@ -59,13 +60,18 @@ void AudioSource::SetLooping(bool loops) {
     if (Mixer* mixer = Sound::GetMixer()) mixer->SetLoop(m_voice, Loop());
 }
 
+void AudioSource::SetLoopStart(double seconds) {
+    m_loopStart = seconds;
+    if (Mixer* mixer = Sound::GetMixer()) mixer->SetLoop(m_voice, Loop());
+}
+
 void AudioSource::SetSpace(SoundSpace space) {
     m_space = space;
     if (Mixer* mixer = Sound::GetMixer()) mixer->SetPlace(m_voice, Place());
 }
 
 std::optional<LoopSection> AudioSource::Loop() const {
-    return m_loop ? std::optional(LoopSection()) : std::nullopt;
+    return m_loop ? std::optional(LoopSection{.start = m_loopStart}) : std::nullopt;
 }
 
 std::optional<SoundPlace> AudioSource::Place() const {

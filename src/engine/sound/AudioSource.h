@@ -31,6 +31,9 @@ public:
     void SetPitch(float pitch);
     bool IsLooping() const { return m_loop; }
     void SetLooping(bool loops);
+    /// Seconds into the clip where it goes on after its end. What comes before that is heard once.
+    double LoopStart() const { return m_loopStart; }
+    void SetLoopStart(double seconds);
     SoundSpace Space() const { return m_space; }
     void SetSpace(SoundSpace space);
     /// In the world, the distance up to which it has its full volume; half of it at twice that distance.
@@ -66,6 +69,7 @@ private:
     float m_volume = 1.0f;
     float m_pitch = 1.0f;
     bool m_loop = false;
+    double m_loopStart = 0.0;
     bool m_playAutomatically = false;
     SoundSpace m_space = SoundSpace::Everywhere;
     float m_fullVolumeDistance = 1.0f;

@@ -6,7 +6,22 @@
 
 namespace engine {
 
-std::shared_ptr<const SoundData> SoundData::Read(std::string name, std::string file) {
+namespace {
+
+bool IsShort(const SoundFormat& format) {
+    return format.frames <= SoundSamples::ShortSeconds * format.sampleRate;
+}
+
+} // namespace
+
+std::shared_ptr<const SoundSamples> SoundData::DecodeShort(std::string_view file) {
+    auto decoder = std::make_unique<SoundFile>(std::make_shared<const std::string>(file));
+    if (!decoder->Format() || !IsShort(*decoder->Format())) return nullptr;
+    return std::make_shared<const SoundSamples>(std::string(), std::move(decoder));
+}
+
+std::shared_ptr<const SoundData> SoundData::Read(std::string name, std::string file,
+                                                 std::shared_ptr<const SoundSamples> decoded) {
     auto bytes = std::make_shared<const std::string>(std::move(file));
     auto decoder = std::make_unique<SoundFile>(bytes);
     if (!decoder->Format()) {
@@ -19,8 +34,10 @@ std::shared_ptr<const SoundData> SoundData::Read(std::string name, std::string f
     sound->m_channels = decoder->Format()->channels;
     sound->m_frames = decoder->Format()->frames;
     sound->m_length = static_cast<float>(static_cast<double>(sound->m_frames) / sound->m_sampleRate);
-    if (sound->m_frames <= SoundSamples::ShortSeconds * sound->m_sampleRate) {
-        sound->m_kept = std::make_shared<const SoundSamples>(sound->m_name, std::move(decoder));
+    if (IsShort(*decoder->Format())) {
+        if (!decoded) decoded = std::make_shared<const SoundSamples>(std::string(), std::move(decoder));
+        if (decoded->IsDamaged()) SoundSamples::LogDamage(sound->m_name);
+        sound->m_kept = std::move(decoded);
     } else {
         sound->m_file = std::move(bytes);
     }

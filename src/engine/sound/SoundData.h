@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 
 namespace engine {
 
@@ -14,7 +15,12 @@ class SoundSamples;
 class SoundData {
 public:
     /// `file` is the whole file. One that can't be played gives nothing and a line in the log.
-    static std::shared_ptr<const SoundData> Read(std::string name, std::string file);
+    /// `decoded` is what `DecodeShort` made of the same file, if it was asked.
+    static std::shared_ptr<const SoundData> Read(std::string name, std::string file,
+                                                 std::shared_ptr<const SoundSamples> decoded = nullptr);
+
+    /// Most of the work of reading a short sound, on any thread. None for others.
+    static std::shared_ptr<const SoundSamples> DecodeShort(std::string_view file);
 
     const std::string& Name() const { return m_name; }
 

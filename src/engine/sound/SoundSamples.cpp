@@ -38,6 +38,10 @@ void SoundSamples::WaitUntilReady(int64_t frames) const {
         m_ready.wait(ready, std::memory_order_acquire);
 }
 
+void SoundSamples::LogDamage(const std::string& name) {
+    Log::Warning("The sound " + name + " is damaged: silence takes the place of its end");
+}
+
 bool SoundSamples::DecodeUpTo(int64_t end) {
     const int64_t ready = m_ready.load(std::memory_order_relaxed);
     const std::span<int16_t> target(m_samples.get() + ready * m_format.channels,
@@ -45,7 +49,8 @@ bool SoundSamples::DecodeUpTo(int64_t end) {
     const int64_t count = m_file->Read(target);
     const bool isWhole = count == end - ready;
     if (!isWhole) {
-        Log::Warning("The sound " + m_name + " is damaged: silence takes the place of its end");
+        m_isDamaged = true;
+        if (!m_name.empty()) LogDamage(m_name);
         std::fill(m_samples.get() + (ready + count) * m_format.channels,
                   m_samples.get() + m_format.frames * m_format.channels, int16_t{0});
     }

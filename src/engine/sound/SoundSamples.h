@@ -14,6 +14,7 @@ public:
     /// Sounds up to this length are decoded whole before the constructor returns.
     static constexpr int64_t ShortSeconds = 10;
 
+    /// The name is for the log line about a damaged file; without one the damage is only remembered.
     SoundSamples(std::string name, std::unique_ptr<SoundFile> file);
     ~SoundSamples();
 
@@ -23,6 +24,9 @@ public:
     int SampleRate() const { return m_format.sampleRate; }
     int Channels() const { return m_format.channels; }
     int64_t Frames() const { return m_format.frames; }
+
+    bool IsDamaged() const { return m_isDamaged; }
+    static void LogDamage(const std::string& name);
 
     /// Frames that may be read so far. It only grows, up to `Frames`.
     int64_t Ready() const { return m_ready.load(std::memory_order_acquire); }
@@ -42,6 +46,7 @@ private:
     std::unique_ptr<int16_t[]> m_samples;
     std::atomic<int64_t> m_ready = 0;
     std::atomic<bool> m_isGivenUp = false;
+    std::atomic<bool> m_isDamaged = false;
     std::thread m_decoder;
 };
 

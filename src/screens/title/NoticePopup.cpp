@@ -1,7 +1,7 @@
 #include "screens/title/NoticePopup.h"
 
-#include "ui/framework/Manager.h"
-#include "ui/framework/MessageBox.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageBox.h"
 
 #include <memory>
 

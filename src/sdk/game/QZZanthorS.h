@@ -10,6 +10,9 @@ namespace game {
 
 class QZZanthorS {
 public:
+    /// The game's name among the maker's services; empty without the SDK.
+    std::string GetGameCode() const { return {}; }
+
     /// The player's id; without the SDK the one that is stored on the device.
     std::string clientID() const;
     void SetClientID(std::string_view id);

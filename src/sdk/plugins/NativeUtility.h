@@ -1,9 +1,12 @@
 /// What the device tells about itself beyond the engine, and small services of its system.
 #pragma once
 
+#include "engine/input/Input.h"
+#include "engine/platform/Folders.h"
 #include "engine/platform/SystemFacts.h"
 
 #include <string>
+#include <string_view>
 
 namespace game {
 
@@ -13,6 +16,12 @@ public:
 
     virtual std::string GetModelName() const { return engine::SystemFacts::Current().deviceModel; }
     virtual std::string GetSystemVersion() const { return engine::SystemFacts::Current().systemVersion; }
+
+    /// Where the player's pictures go, with a slash at its end.
+    virtual std::string GetMediaPath() const { return engine::Folders::PersistentData() + "/Pictures/Tallyforge/"; }
+    virtual void SetClipboardText(std::string_view text) { engine::Clipboard::SetText(text); }
+    /// Shows a new file in the phone's gallery.
+    virtual void RefreshMediaFile(std::string_view path) {}
 };
 
 } // namespace game

@@ -13,8 +13,8 @@
 namespace game {
 
 struct FontRecord {
-    engine::AssetRef<engine::FontAsset> font;
-    engine::AssetRef<TextLook> look; ///< None leaves the label's own.
+    engine::AssetRef<engine::FontAsset> font = nullptr;
+    engine::AssetRef<TextLook> look = nullptr; ///< None leaves the label's own.
     bool isBuiltIn = false;
     LoadType loadType = LoadType::Required;
 };

@@ -35,9 +35,8 @@ const LocalizeInfo& LocalizeTable::Get(std::string_view language) const {
 }
 
 const LocalizeInfo& LocalizeTable::Get(engine::SystemLanguage systemLanguage) const {
-    const auto found = std::ranges::find(m_Data, systemLanguage, [](const LocalizeInfo& language) {
-        return language.locale().system();
-    });
+    const auto found = std::ranges::find(m_Data, systemLanguage,
+                                         [](const LocalizeInfo& language) { return language.locale().system(); });
     return found == m_Data.end() ? GetDefault() : *found;
 }
 
@@ -50,9 +49,9 @@ const LocalizeInfo& LocalizeTable::GetDefault() const {
 std::string LocalizeTable::GetFontPath(const EngineFontEntry& font, std::string_view fileName,
                                        const LocalizeInfo& language) const {
     const bool isBuiltIn = font.fontLocation() == FontLocation::BuiltIn;
-    const std::string& directory = isBuiltIn                                        ? m_BuiltInFontResourceDirectory
+    const std::string& directory = isBuiltIn                                     ? m_BuiltInFontResourceDirectory
                                    : font.fontLocation() == FontLocation::Global ? font.fontAssetDirectory()
-                                                                                    : language.fontAssetDirectory();
+                                                                                 : language.fontAssetDirectory();
     if (directory.empty()) return {};
     std::string path = directory;
     if (!path.ends_with('/')) path += '/';

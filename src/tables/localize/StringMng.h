@@ -12,16 +12,21 @@
 #include "engine/objects/Routine.h"
 #include "tables/localize/FontData.h"
 
+#include <array>
 #include <optional>
-#include <set>
 #include <span>
 #include <string>
 #include <string_view>
+#include <unordered_set>
 #include <vector>
+
+namespace engine {
+class TextAsset;
+}
 
 namespace game {
 
-struct THStringTable;
+class GTable;
 
 /// What a text that others will see must be like. Lengths are in UTF-16 units.
 struct TextRules {
@@ -41,6 +46,9 @@ class StringMng : public Singleton<StringMng> {
     friend Singleton;
 
 public:
+    static constexpr const char* ERROR_ENTER_MSG_FAIL_MIN = "ENTER_MSG_FAIL_MIN";
+    static constexpr const char* ERROR_ENTER_MSG_FAIL_MAX = "ENTER_MSG_FAIL_MAX";
+
     // The stages of the start: what ships with the client, then what comes from the asset bundles.
 
     void Initialization() override;
@@ -50,7 +58,7 @@ public:
     engine::Routine InitializationPostStringAsync();
     void Finalization() override;
     /// Whether the texts of the language are there, and not only those that ship with the client.
-    bool isInitializedPost() const { return m_strings.has_value(); }
+    bool isInitializedPost() const { return m_isInitializedPost; }
 
     // Texts
 
@@ -84,38 +92,38 @@ public:
     engine::Routine LoadBanAndWhiteStringsAsync();
     void UnloadBanAndWhiteStrings();
 
-    /// Whether a text may be sent. If not, `errorCode` is the id of the text that tells why.
+    /// Whether a text may be sent. If not, `errorCode` is the id of the text that tells why; else it is empty.
     bool IsAvaliable(std::string_view originalText, std::string_view targetText, const TextRules& rules,
                      std::string& errorCode) const;
-    /// Without the list every text is caught.
+    /// Whether it holds a word that nobody may use, in any case. Without the list every text does.
     bool CheckBanWordIsContained(std::string_view message) const;
     /// Whether all characters are allowed; without a list they are.
     bool CheckWhitelistIsContained(std::string_view message) const;
     bool CheckWhitelistIsContained(char32_t character) const;
     /// Whether it holds the name of one of the game's characters.
     bool CheckCharacterNameIsContained(std::string_view message) const;
-    /// The text without what the fonts can't draw; all of it while that isn't known.
-    std::string GetContainedCharacters(std::string_view text) const;
+    /// Whether the fonts can draw all of it. `filtered` is what they can.
+    bool HasAllContainedCharacters(std::string_view origin, std::string& filtered) const;
 
 private:
     using Texts = engine::OrderedMap<std::string, std::string>;
-    using Column = std::string_view THStringTable::*;
 
     StringMng() = default;
 
-    static const std::string* Find(const std::optional<Texts>& texts, std::string_view id);
+    static const std::string* Find(const Texts& texts, std::string_view id);
+    const char* FindError(std::string_view originalText, std::string_view targetText, const TextRules& rules) const;
+    static std::string BuiltInPath();
     void SetBuiltInStrings(const engine::Ref<engine::TextAsset>& file);
     void SetStrings(const GTable* table);
 
     FontData m_fonts;
-    bool m_hasFonts = false;
-    Column m_column = nullptr; // of the built-in texts, for the current language
-    std::optional<Texts> m_builtInStrings;
-    std::optional<Texts> m_strings;
+    Texts m_builtInStrings;
+    Texts m_strings;
+    bool m_isInitializedPost = false;
 
-    std::optional<std::vector<std::string>> m_banStrings;
-    std::set<std::string, std::less<>> m_whiteStrings;
-    std::string m_containedCharacters;
+    std::optional<std::vector<std::string>> m_banStrings; // in upper case
+    std::unordered_set<char32_t> m_whiteString;
+    std::string m_containedCharacters; // a bit for each UTF-16 unit, the highest of a byte first
 };
 
 } // namespace game

@@ -125,7 +125,7 @@ struct THRavokMedal : TableHeaderInt {
     int32_t itemID = 0;
     std::string_view skillAbilityID; ///< several ids
     int32_t useContentsType = 0;
-    int32_t useContentsValue = 0; ///< for stages the THStageTable
+    int32_t useContentsValue = 0; ///< for stages their id
 };
 
 /// How strong a summoned unit is, beside the one that summons it.

@@ -4,8 +4,8 @@
 #include "engine/platform/Http.h"
 #include "sample/servers/StandInServer.h"
 #include "tests/core/ClientFixture.h"
-#include "ui/framework/Manager.h"
-#include "ui/framework/MessageBox.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageBox.h"
 
 using namespace game;
 using Result = DownloadRetryAsyncOperation::Result;

@@ -1,7 +1,7 @@
 #include "core/config/WaitRetryAsyncOperation.h"
 #include "tests/core/ClientFixture.h"
-#include "ui/framework/Manager.h"
-#include "ui/framework/MessageBox.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageBox.h"
 
 using namespace game;
 

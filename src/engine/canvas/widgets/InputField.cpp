@@ -163,21 +163,23 @@ void InputField::Type(std::string_view text) {
     if (m_readOnly) return;
     const size_t selected = m_editor.SelectionEnd() - m_editor.SelectionStart();
     size_t length = Utf16Length(m_editor.Text()) - selected;
-    bool isFirst = true;
+    const bool isChecked =
+        !m_validators.empty() || (m_content != TextContent::Standard && m_content != TextContent::Password);
+    std::string typed;
     for (char32_t character : CodePoints(text)) {
         if (character == '\r') continue;
         const bool isControl = character < 0x20 || character == 0x7F;
         if (isControl && (character != '\n' || m_lineMode == LineMode::Single)) continue;
-        if (isFirst && m_editor.HasSelection()) m_editor.Insert({});
-        isFirst = false;
-        character = character == '\n' ? character : Validate(character);
-        if (character == 0) continue;
+        if (isChecked && character != '\n') {
+            if (!typed.empty()) m_editor.Insert(std::exchange(typed, {})); // rules look at the text so far
+            character = Validate(character);
+            if (character == 0) continue;
+        }
         length += Utf16Units(character);
         if (m_characterLimit > 0 && length > static_cast<size_t>(m_characterLimit)) break;
-        std::string typed;
         AppendUtf8(typed, character);
-        m_editor.Insert(typed);
     }
+    if (!typed.empty()) m_editor.Insert(typed);
     TakeEdited();
 }
 

@@ -21,6 +21,15 @@ struct Press {
     Ref<GameObject> dragged;
     std::vector<Ref<GameObject>> entered; ///< The object under the finger and all above it.
     bool isOver = false;                  ///< Kept for the rest of the frame, for those who ask whose release it was.
+
+    /// Whoever has taken the targets calls them; what is called may turn touches off or ask about the press meanwhile.
+    Press TakeTargets() {
+        Press taken = *this;
+        pressed = clicked = dragged = nullptr;
+        entered.clear();
+        event.isDragging = false;
+        return taken;
+    }
 };
 
 struct State {
@@ -104,9 +113,8 @@ void Move(Press& press) {
         if (distance < static_cast<float>(Pointer::DragThreshold())) return;
         press.event.isDragging = true;
         press.clicked = nullptr;
-        if (press.pressed != press.dragged) {
+        if (press.pressed != press.dragged)
             Send(std::exchange(press.pressed, nullptr), &IPointerUp::OnPointerUp, press.event);
-        }
         Send(press.dragged, &IBeginDrag::OnBeginDrag, press.event);
     }
     Send(press.dragged, &IDrag::OnDrag, press.event);
@@ -119,7 +127,7 @@ void End(Press& press, TouchPhase phase) {
         Send(press.clicked, &IPointerClick::OnPointerClick, press.event);
     if (press.event.isDragging) Send(press.dragged, &IEndDrag::OnEndDrag, press.event);
     Hover(press, nullptr);
-    press.pressed = press.clicked = press.dragged = nullptr;
+    press.TakeTargets();
 }
 
 auto FindPress(int fingerId) {
@@ -135,15 +143,13 @@ void Follow(const Touch& touch) {
         found->event.pressPosition = touch.position;
         found->event.tapCount = touch.tapCount;
     }
-    // What is called may do anything, so the work is done on a copy.
-    Press press = *found;
+    Press press = found->TakeTargets();
     press.event.position = touch.position;
     press.event.delta = touch.delta;
     press.event.hit = ObjectAt(touch.position);
     const bool isUp = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
     if (touch.phase == TouchPhase::Began) {
-        found->event = press.event;
-        found->event.target = press.event.hit; // can be asked for in the calls of the press
+        found->event.target = press.event.hit;
         Begin(press);
     } else {
         // The last step of a drag may come with the release.
@@ -153,6 +159,7 @@ void Follow(const Touch& touch) {
             Hover(press, press.event.hit);
         if (isUp) End(press, touch.phase);
     }
+    if (g_state.touches == Pointer::CanvasTouches::Off) End(press, TouchPhase::Cancelled);
     press.isOver = isUp;
     found = FindPress(touch.fingerId);
     if (found != g_state.presses.end()) *found = std::move(press);
@@ -187,12 +194,9 @@ void Pointer::SetCanvasTouches(CanvasTouches touches) {
     if (touches == g_state.touches) return;
     g_state.touches = touches;
     if (touches == CanvasTouches::On) return;
-    std::vector<Press> ended = g_state.presses;
-    for (Press& press : g_state.presses) {
-        press.pressed = press.clicked = press.dragged = nullptr;
-        press.entered.clear();
-        press.event.isDragging = false;
-    }
+    std::vector<Press> ended;
+    for (Press& press : g_state.presses)
+        ended.push_back(press.TakeTargets());
     for (Press& press : ended)
         End(press, TouchPhase::Cancelled);
 }

@@ -1,11 +1,10 @@
 /// Components beside a view that take part in its steps, so that a template can do more without a class of its own.
 ///
-/// A view calls those of its own object in their order. `first`: it appears for the first time since it was made or came
-/// from its pool. `last`: it is being closed, not just covered.
+/// A view calls those of its own object in their order. `first`: it appears for the first time since it was made or
+/// came from its pool. `last`: it is being closed, not just covered.
 #pragma once
 
 #include "engine/objects/Routine.h"
-#include "ui/framework/Action.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
 #include "ui/framework/views/ViewParameters.h"
 
@@ -53,14 +52,14 @@ public:
     virtual void Call(bool last) = 0;
 };
 
-/// Holds a view back until some work is done. Views that move in wait for one after another, the others for all at once.
+/// Holds a view back until some work is done. Views that move in wait for one after another, the others for all at
+/// once.
 class AbstractWaitForView : public BindFiendsByViewTableEditor {
     ENGINE_CLASS(AbstractWaitForView, BindFiendsByViewTableEditor)
 
 public:
+    /// Ends when the work is done.
     virtual engine::Routine Wait(bool first) = 0;
-    /// Calls back exactly once, when the work is done.
-    virtual void Wait(bool first, Action done) = 0;
 };
 
 /// Before the view's animation begins.

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/objects/Routine.h"
-#include "ui/framework/Action.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
 #include "ui/framework/Tween.h"
 
@@ -14,8 +13,10 @@ class AbstractList : public BindFiendsByViewTableEditor {
 public:
     /// Whether the list comes and goes with the view around it.
     virtual bool PlayAutomatically() const = 0;
-    virtual engine::Routine CreateAndShowViews(Tween tween, Action callback = {}) = 0;
-    virtual engine::Routine HideViews(Action callback = {}) = 0;
+    // These end when all cells are there, or gone.
+
+    virtual engine::Routine CreateAndShowViews(Tween tween) = 0;
+    virtual engine::Routine HideViews() = 0;
     virtual void HideViewsWithoutTween() = 0;
 };
 

@@ -5,7 +5,6 @@
 
 namespace game {
 
-class AnimationPlayer;
 class ViewControllerStack;
 
 /// A turning row of dots, by real time.
@@ -16,9 +15,7 @@ public:
     UI::EventSystemLayer eventSystemLayer() const override { return UI::EventSystemLayer::Indicator; }
 
 protected:
-    void OnViewCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
     void OnFrame() override;
 
 private:
@@ -43,10 +40,19 @@ public:
     void SetParent(const engine::Ref<ViewControllerStack>& stack);
     void ResetParent();
 
+protected:
+    void OnViewDestroy() override;
+
 private:
-    engine::Ref<AnimationPlayer> loadingAnimationPlayer;
+    void Play(engine::Routine routine);
+    engine::Routine PlayForward(Action callback);
+    engine::Routine PlayReverseAndHide(HideOptions options);
+
+    engine::Ref<AbstractTweenPlayer> loadingAnimationPlayer;
     engine::Ref<engine::GameObject> transformOfTweenPlayer;
     engine::Ref<engine::GameObject> parentOfTweenPlayer;
+
+    engine::RoutineHandle m_playing;
 };
 
 } // namespace game

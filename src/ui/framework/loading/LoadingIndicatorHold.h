@@ -1,28 +1,42 @@
-/// Shows the loading indicator on behalf of one piece of work, and lets go of it on every way out.
+/// Tells the player that the client is busy with one piece of work, and lets go on every way out.
+///
+///     LoadingIndicatorHold indicator("Title_Loading");
+///     co_await indicator.Show();
+///     co_await work;
 #pragma once
 
-#include "engine/objects/Routine.h"
+#include "ui/framework/loading/LoadingManager.h"
 
+#include <memory>
 #include <string>
 
 namespace game {
 
 class LoadingIndicatorHold {
 public:
+    using Object = LoadingManager::Object;
+
     /// With an empty name there is no indicator, and nothing to wait for.
-    explicit LoadingIndicatorHold(std::string name) : m_name(std::move(name)) {}
+    explicit LoadingIndicatorHold(std::string name, Object objectType = Object::Indicator)
+        : m_name(std::move(name)), m_objectType(objectType) {}
     ~LoadingIndicatorHold();
     LoadingIndicatorHold(const LoadingIndicatorHold&) = delete;
     LoadingIndicatorHold& operator=(const LoadingIndicatorHold&) = delete;
 
+    /// For work that doesn't wait for the indicator.
+    void Begin();
     /// Ends when the indicator has appeared.
     engine::Routine Show();
     /// Ends when it has gone, or stays for others.
     engine::Routine Hide();
 
 private:
+    using Flag = std::shared_ptr<bool>;
+    static engine::Routine WaitFor(Flag isDone);
+
     std::string m_name;
-    bool m_isHeld = false;
+    Object m_objectType;
+    Flag m_hasAppeared; // while it is held
 };
 
 } // namespace game

@@ -74,6 +74,8 @@ protected:
     void OnCreate() override;
 
 private:
+    void Take(const engine::Ref<LoadingScreen>& screen);
+
     engine::Ref<Fade> m_Fade;
     engine::Ref<LoadingIndicator> m_LoadingIndicator;
     engine::Ref<UILoadingIndicator> m_UILoadingIndicator;

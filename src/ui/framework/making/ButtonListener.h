@@ -1,7 +1,7 @@
 /// The base of components that do something when a button on their object or below is clicked.
 #pragma once
 
-#include "core/ComponentEx.h"
+#include "engine/objects/GameObject.h"
 
 #include <vector>
 

@@ -1,7 +1,6 @@
 /// Closes the view that it stands on when its button is clicked, the way the back key does.
 #pragma once
 
-#include "ui/framework/making/ButtonListener.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace game {
@@ -19,7 +18,7 @@ protected:
     void OnDisable() override;
 
 private:
-    engine::Ref<ViewController> view;
+    engine::Ref<ViewController> view; // the one around it unless set
     bool detectButtonEvent = true;
 };
 

@@ -18,7 +18,7 @@ namespace game {
 /// A view that is being made over frames, one after the other, behind a busy indicator. It always ends.
 class AbstractCreateUIViewAsyncOperation : public engine::AsyncOperation {
 public:
-    bool keepWaiting() override { return !m_loaded; }
+    bool keepWaiting() override { return !m_loaded && m_creating.IsRunning(); }
     /// No table knows the name.
     bool IsError() const { return m_isError; }
 
@@ -29,6 +29,7 @@ protected:
     engine::Ref<game::View> m_uiView;
 
 private:
+    engine::RoutineHandle m_creating;
     bool m_isError = false;
     bool m_loaded = false;
 };
@@ -52,8 +53,7 @@ engine::Ref<View> CreateUIView(const std::string& viewName, const engine::ClassT
 /// At once, for small views.
 template <class T>
 engine::Ref<T> CreateUIView(const std::string& viewName = {}) {
-    return static_cast<T*>(
-        CreateUIView(viewName.empty() ? std::string(T::Class().name) : viewName, T::Class()).Get());
+    return static_cast<T*>(CreateUIView(viewName.empty() ? std::string(T::Class().name) : viewName, T::Class()).Get());
 }
 
 } // namespace game

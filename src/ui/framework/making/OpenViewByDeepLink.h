@@ -1,8 +1,8 @@
 /// Opens a deep link when a button on its object or below is clicked.
 #pragma once
 
-#include "ui/framework/making/ButtonListener.h"
 #include "ui/framework/Tween.h"
+#include "ui/framework/making/ButtonListener.h"
 
 namespace game {
 

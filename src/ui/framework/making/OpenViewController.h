@@ -47,6 +47,8 @@ protected:
 
 private:
     bool m_processing = false;
+    bool m_hasAppeared = false; // the view around it
+    std::vector<engine::Ref<engine::Button>> m_blockedButtons;
 };
 
 /// With parameters that the template gives.

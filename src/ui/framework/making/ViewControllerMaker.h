@@ -1,15 +1,16 @@
 /// Makes views from their templates. Screens use CreateUIView.h and deep links; this is for those who make whole paths
-/// of views, and for pools.
+/// of views, and for lists.
 #pragma once
 
 #include "core/ComponentEx.h"
 #include "core/ComponentSingleton.h"
-#include "ui/framework/making/ViewTable.h"
 #include "ui/framework/loading/LoadingManager.h"
+#include "ui/framework/making/ViewTable.h"
 #include "ui/framework/views/ViewControllerStack.h"
 
 namespace game {
 
+/// Views that are made over frames wait for one another. They stand hidden below the maker until they are opened.
 class ViewControllerMaker : public ComponentEx, public ComponentSingleton<ViewControllerMaker> {
     ENGINE_CLASS(ViewControllerMaker, ComponentEx)
 
@@ -17,18 +18,19 @@ public:
     using ViewMade = std::function<void(const engine::Ref<View>&)>;
     using ViewsMade = std::function<void(const std::vector<engine::Ref<ViewController>>&)>;
 
-    /// Absent when the template is missing or has no such component.
+    /// Absent when the template is missing or has no such component. The caller places it.
     engine::Ref<View> CreateUIView(const ViewTable::Item& item, const engine::ClassTable& viewClass);
-    /// Waits for its turn, and calls back with a hidden view or an absent one.
+    /// Calls back with a hidden view or an absent one, and ends when the next one may be made.
     engine::Routine CreateUIViewAsync(ViewTable::Item item, const engine::ClassTable& viewClass,
                                       LoadingManager::Object loadingObject, ViewMade callback);
     engine::Routine CreateUIViewAsync(engine::Ref<engine::GameObject> templateObject,
                                       const engine::ClassTable& viewClass, ViewMade callback);
 
-    /// Makes and opens a path of views on the stack of the first; only the last is shown. Names that no table knows are
-    /// logged and passed over.
+    /// Makes and opens a path of views on the stack of the first; only the last is shown. A view may show the next name
+    /// as a part of itself. Names that no table knows are logged and passed over.
     void CreateUIViews(const ViewControllerDataList& data, const ViewParameters& parameters, Tween tween,
-                       PushPlace place, ViewsMade callback = {});
+                       PushPlace place, const ViewsMade& callback = {});
+    /// Ends when the last has appeared.
     engine::Routine CreateUIViewsAsync(ViewControllerDataList data, ViewParameters parameters, Tween tween,
                                        PushPlace place, LoadingManager::Object loadingObject, ViewsMade callback = {});
 
@@ -36,8 +38,6 @@ protected:
     void OnCreate() override;
 
 private:
-    class Turn;
-
     bool m_creating = false;
 };
 

@@ -1,7 +1,12 @@
 /// A screen that keeps a record of its state, from which it can be made again after a scene change.
 ///
-///     struct ShopUIData : ViewControllerDataWithType<ShopUIData> { int tab = 0; };
-///     class ShopUI : public ViewControllerInWithData<ShopUIData> { ...
+///     struct ShopUIData : IViewControllerData {
+///         std::string viewName() const override { return "ShopUI"; }
+///         bool has() const override { return tab >= 0; }
+///         int tab = -1;
+///     };
+///     class ShopUI : public ViewControllerInWithData<ShopUIData> {
+///         ENGINE_CLASS(ShopUI, ViewControllerInWithData<ShopUIData>)
 ///
 /// It reads `GetDefinedData()` when it appears.
 #pragma once
@@ -22,31 +27,31 @@ protected:
     std::shared_ptr<const IViewControllerData> m_data;
 };
 
-template <class T>
-class ViewControllerWithData : public AbstractViewControllerWithData {
-public:
-    using Base = AbstractViewControllerWithData;
-
-    bool SetData(std::shared_ptr<const IViewControllerData> data) override {
-        if (!data || !data->has() || !dynamic_cast<const T*>(data.get())) return false;
-        m_data = std::move(data);
-        return true;
-    }
-    bool SetData(const T& data) { return SetData(std::make_shared<const T>(data)); }
-    /// The last record that it accepted; an empty one before.
-    T GetDefinedData() const { return m_data ? static_cast<const T&>(*m_data) : T{}; }
-};
-
 /// The template chooses the stack.
-template <class T>
-class ViewControllerInWithData : public ViewControllerWithData<T> {
-public:
-    engine::Ref<ViewControllerStack> ViewStack() const override {
-        return ViewControllerStackGetter::Get(viewStackType);
-    }
+class AbstractViewControllerInWithData : public AbstractViewControllerWithData {
+    ENGINE_CLASS(AbstractViewControllerInWithData, AbstractViewControllerWithData)
 
-protected:
+public:
+    engine::Ref<ViewControllerStack> ViewStack() const override;
+
+private:
     ViewStackType viewStackType = ViewStackType::Main;
 };
+
+/// For a screen that names its stack itself.
+template <class T, class ViewBase = AbstractViewControllerWithData>
+class ViewControllerWithData : public ViewBase {
+public:
+    bool SetData(std::shared_ptr<const IViewControllerData> data) override {
+        if (!data || !data->has() || !dynamic_cast<const T*>(data.get())) return false;
+        this->m_data = std::move(data);
+        return true;
+    }
+    /// The last record that it accepted; an empty one before.
+    T GetDefinedData() const { return this->m_data ? dynamic_cast<const T&>(*this->m_data) : T{}; }
+};
+
+template <class T>
+using ViewControllerInWithData = ViewControllerWithData<T, AbstractViewControllerInWithData>;
 
 } // namespace game

@@ -1,5 +1,5 @@
-/// Which object template a view's name stands for, and where scenes come from. A view exists for the code exactly when a
-/// table names it. For a plain screen its name, its class and its template are called the same.
+/// Which object template a view's name stands for, and where scenes come from. A view exists for the code exactly when
+/// a table names it. For a plain screen its name, its class and its template are called the same.
 #pragma once
 
 #include "engine/objects/Asset.h"

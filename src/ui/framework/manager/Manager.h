@@ -5,12 +5,14 @@
 #pragma once
 
 #include "core/TemplateSingleton.h"
+#include "engine/objects/BoundEvent.h"
 #include "ui/framework/Action.h"
+#include "ui/framework/making/ViewTable.h"
 #include "ui/framework/manager/EventSystemLayer.h"
 #include "ui/framework/views/ViewControllerStack.h"
 
 #include <array>
-#include <deque>
+#include <initializer_list>
 
 namespace engine {
 class Camera;
@@ -22,19 +24,16 @@ namespace game {
 class CheckAssetBundleDownload;
 class LastViewControllerData;
 class LoadingManager;
-class NetworkSignalManager;
 class OnApplicationFocusChange;
 class PreventDoubleClickManager;
 class SetCanvasBounds;
-class SpriteAtlasCache;
-class SpriteAtlasTable;
 class SpriteAtlasTables;
 class ViewControllerGroup;
-class ViewTable;
-class ViewTables;
 } // namespace game
 
 namespace game::UI {
+
+class SceneLoader;
 
 enum class ResetType : std::int32_t {
     None = 0,
@@ -102,7 +101,7 @@ public:
     /// Whether the interface takes touches at this moment.
     static bool IsEnableTouch();
     /// Called when that changes.
-    static engine::BoundEvent<bool>& onRefreshEventSystem();
+    static engine::BoundEvent<bool>& onRefreshEventSystem() { return s_onRefreshEventSystem; }
 
     // Scenes. One is loaded after the other, in the order in which they were asked for.
 
@@ -130,11 +129,13 @@ public:
     /// Frees what nothing refers to any more.
     static void UnloadUnusedAssets();
 
+    // The start.
+
     /// For the title scene.
     static engine::Routine ShowCompanySplashAndTitle();
-    /// For the start-up in development builds.
+    /// For development builds.
     static void ShowFirstSplash();
-    /// For the start-up, once asset bundles can be read.
+    /// Once asset bundles can be read.
     static void InitializeViewTablesPost();
     static engine::Routine InitializeViewTablesPostAsync();
     static bool isInitializedViewTableForAssetBundle();
@@ -144,7 +145,6 @@ public:
     static engine::Ref<LoadingManager> loadingManager();
     static engine::Ref<PreventDoubleClickManager> preventDoubleClickManager();
     static engine::Ref<CheckAssetBundleDownload> checkAssetBundleDownload();
-    static engine::Ref<NetworkSignalManager> networkSignalManager();
     static const ViewTables& viewTable();
     static const SpriteAtlasTables& spriteAtlasTable();
     /// What the views of the last scene can be made again from.
@@ -176,9 +176,6 @@ public:
     static void ShowExitView();
 
 protected:
-    Manager();
-    ~Manager() override;
-
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;
@@ -187,28 +184,62 @@ protected:
 private:
     friend class SceneLoader;
 
+    /// Null without a manager.
     static Manager* Find();
-    ViewControllerGroup& Group();
+    /// All stacks in the order in which they are asked for views.
+    static std::vector<StackRef> Stacks();
+    /// Makes the group if there is none; null when that fails.
+    ViewControllerGroup* Group();
+    void InstallTables();
+    /// Ends all views, and makes the canvas anew at its next use.
     void ResetAll();
-    void DestroyGroup();
+    void GoToTitle(ResetType type);
+
     void SetEnableTouch(bool enable);
     void UpdateEnableTouch();
-    void HandOutBackKey();
-    void RunReset();
+    void ShowExitViewOrPop();
+    static bool HandOutKeys(std::initializer_list<StackRef> stacks);
+    static engine::Routine AskToQuit();
+    void ShowTouches();
+    engine::Routine ShowTouch(engine::Ref<engine::GameObject> touch);
+    void TellOfTouches();
+    void OnTouch(engine::Vector2 position);
 
     engine::Ref<LoadingManager> m_LoadingManager;
     engine::Ref<CheckAssetBundleDownload> m_CheckAssetBundleDownload;
-    engine::Ref<NetworkSignalManager> m_NetworkSignalManager;
     engine::Ref<PreventDoubleClickManager> m_PreventDoubleClickManager;
     engine::Ref<OnApplicationFocusChange> m_OnApplicationFocusChange;
     engine::Ref<engine::Camera> m_RenderCamera;
     engine::AssetRef<engine::GameObject> m_TouchLoaded;
     float m_ShowTouchSeconds = 1.0f;
-    engine::Ref<ViewControllerStack> m_Top;
-    engine::Ref<ViewControllerStack> m_AutoHide;
+    StackRef m_Top;
+    StackRef m_AutoHide;
 
     engine::Ref<ViewControllerGroup> m_ViewControllerGroup;
+    bool m_isGroupMissing = false;
+    engine::Vector2 m_referenceSize; // of the canvas, upright
+    engine::Ref<engine::Camera> m_effectCamera;
+    engine::Ref<engine::Camera> m_preEffectCamera;
+    engine::Ref<engine::Camera> m_topLayerCamera;
+    engine::Ref<SceneLoader> m_sceneLoader;
+    bool m_readyReset = false;
+    std::string m_listenerScene; // whose need of the listener was last looked at
 
+    std::array<bool, 6> m_enableEventSystem{};
+    bool m_enableTouch = true;
+
+    struct TouchMarker {
+        engine::Ref<engine::GameObject> object;
+        engine::RoutineHandle showing;
+    };
+    std::array<TouchMarker, 5> m_touchMarkers;
+    size_t m_nextTouchMarker = 0;
+
+    ViewTables m_viewTables;
+    engine::AssetRef<ViewTable> m_viewTableForBuild;
+    engine::AssetRef<ViewTable> m_viewTableForAssetBundle;
+
+    static inline engine::BoundEvent<bool> s_onRefreshEventSystem;
     static inline bool s_doSceneLoading = false;
     static inline ResetType s_resetType = ResetType::None;
 };

@@ -3,8 +3,6 @@
 
 #include "engine/objects/GameObject.h"
 
-#include <optional>
-
 namespace game {
 
 class AbstractTweenPlayer : public engine::Component {
@@ -17,10 +15,10 @@ public:
 
     virtual bool SetPlayedForward() = 0;
     virtual bool SetPlayedReverse() = 0;
-    // None when there is nothing to play.
+    // End at once when there is nothing to play.
 
-    virtual std::optional<engine::Routine> PlayForwardByCoroutine() = 0;
-    virtual std::optional<engine::Routine> PlayReverseByCoroutine() = 0;
+    virtual engine::Routine PlayForwardByCoroutine() = 0;
+    virtual engine::Routine PlayReverseByCoroutine() = 0;
 
     void PlayForward();
     void PlayReverse();
@@ -31,7 +29,8 @@ public:
     bool Wait() const { return waitForPlay || waitForTime > 0.0f; }
 
 protected:
-    bool waitForPlay = false;
+    /// Off, a view counts as shown while it is still moving, and as hidden before it has moved.
+    bool waitForPlay = true;
     float waitForTime = 0.0f; // seconds after that
 };
 

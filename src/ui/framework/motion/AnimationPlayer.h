@@ -2,6 +2,7 @@
 /// they are named.
 #pragma once
 
+#include "engine/classes/EnumTable.h"
 #include "ui/framework/motion/AbstractTweenPlayer.h"
 
 #include <memory>
@@ -21,8 +22,8 @@ public:
     void Initialize() override;
     bool SetPlayedForward() override;
     bool SetPlayedReverse() override;
-    std::optional<engine::Routine> PlayForwardByCoroutine() override;
-    std::optional<engine::Routine> PlayReverseByCoroutine() override;
+    engine::Routine PlayForwardByCoroutine() override;
+    engine::Routine PlayReverseByCoroutine() override;
 
     // Any clip by its name. What isn't there plays nothing and takes no time.
 
@@ -33,25 +34,30 @@ public:
     bool SetPlayedForward(const std::string& name) { return SetPlayed(name, 1.0f, 1.0f); }
     bool SetPlayedReverse(const std::string& name) { return SetPlayed(name, -1.0f, 0.0f); }
     engine::Routine PlayByCoroutine(std::string name, float speed, float relativeTime);
-    engine::Routine PlayForwardByCoroutine(std::string name);
+    engine::Routine PlayForwardByCoroutine(std::string name) { return PlayByCoroutine(std::move(name), 1.0f, 0.0f); }
     /// Backwards from its end.
-    engine::Routine PlayReverseByCoroutine(std::string name);
+    engine::Routine PlayReverseByCoroutine(std::string name) { return PlayByCoroutine(std::move(name), -1.0f, 1.0f); }
 
     /// Whether any clip is playing.
     bool isPlaying() const;
     engine::Routine WaitForPlay(std::string name);
 
-    virtual float ShowAnimationLength() const;
-    virtual float HideAnimationLength() const;
+    // In seconds.
+
+    virtual float ShowAnimationLength() const { return LengthOf(showAnimationName); }
+    virtual float HideAnimationLength() const { return LengthOf(hideAnimationName); }
 
 protected:
     void OnCreate() override;
-    std::shared_ptr<engine::ClipState> FindClip(const std::string& name) const;
 
     bool ignoreTimeScale = false;
     std::string showAnimationName;
     std::string hideAnimationName;
     engine::Ref<engine::ClipPlayer> animationForPlayer;
+
+private:
+    std::shared_ptr<engine::ClipState> FindClip(const std::string& name) const;
+    float LengthOf(const std::string& name) const;
 };
 
 /// Without a clip for hiding, plays the one for showing backwards.
@@ -63,7 +69,7 @@ public:
     using AnimationPlayer::SetPlayedReverse;
 
     bool SetPlayedReverse() override;
-    std::optional<engine::Routine> PlayReverseByCoroutine() override;
+    engine::Routine PlayReverseByCoroutine() override;
     float HideAnimationLength() const override;
 };
 
@@ -82,8 +88,8 @@ public:
     void Initialize() override;
     bool SetPlayedForward() override;
     bool SetPlayedReverse() override;
-    std::optional<engine::Routine> PlayForwardByCoroutine() override;
-    std::optional<engine::Routine> PlayReverseByCoroutine() override;
+    engine::Routine PlayForwardByCoroutine() override;
+    engine::Routine PlayReverseByCoroutine() override;
     void Play(bool forward);
 
 private:

@@ -25,6 +25,8 @@ public:
     void SetCanvasGroup(const engine::Ref<engine::CanvasGroup>& group) { canvasGroup = group; }
 
 private:
+    void Begin(const engine::Color& color);
+
     engine::Ref<engine::CanvasGroup> canvasGroup;
     engine::Ref<engine::Image> imageColor;
 

@@ -1,5 +1,5 @@
-/// Everything that the player sees as a unit: screens, popups, parts of a HUD, cells of lists. It appears and disappears
-/// in fixed steps, of which a view fills in those that it needs:
+/// Everything that the player sees as a unit: screens, popups, parts of a HUD, cells of lists. It appears and
+/// disappears in fixed steps, of which a view fills in those that it needs:
 ///
 ///     class CoinPanel : public View {
 ///         ENGINE_CLASS(CoinPanel, View)
@@ -29,7 +29,6 @@ namespace game {
 
 class AbstractList;
 class AbstractTweenPlayer;
-class AbstractWaitForView;
 class SubTabViews;
 class SubTabViewsByPrefabParts;
 
@@ -43,8 +42,8 @@ enum class ShowState : std::int32_t {
 ENGINE_ENUM(ShowState)
 
 struct HideOptions {
-    bool last = false;          ///< It is being closed, not just covered.
-    bool callLifeCycle = true;  ///< Off for a view that never appeared: its steps don't run.
+    bool last = false;           ///< It is being closed, not just covered.
+    bool callLifeCycle = true;   ///< Off for a view that never appeared: its steps don't run.
     Action subViewCallback = {}; ///< When its lists are hidden, before its own animation.
     Action callback = {};        ///< When it is hidden.
 };
@@ -114,31 +113,35 @@ protected:
     void OnDestroy() override;
 
 private:
-    enum class Did { Will, Did };
+    enum class Did { No, Yes };
+    using Turn = uint32_t;
 
     void WillAppear();
-    void DidAppear();
+    void DidAppear(bool first);
     void WillDisappear(bool last);
     void DidDisappear(bool last);
     void TellTriggers(bool show, Did did, bool firstOrLast);
-    bool MayTellOfDisappearing() const;
+    /// Runs a step of the view's class or a call-back. An error in it must not leave the view half-way.
+    template <class Step>
+    void Run(const char* name, Step&& step);
 
-    void ShowWithoutTween(Action mainViewCallback, Action callback);
-    engine::Routine ShowWithTween(Tween tween, Action mainViewCallback, Action callback);
-    void PrepareShow();
-    /// Whether the appearance goes on after the view's own first step, which may have closed it.
-    bool IsStillShowing();
-    void FinishShow(const Action& callback);
-    engine::Routine HideWithTween(HideOptions options);
-    void FinishHide(const HideOptions& options);
+    /// Each show and hide is a turn, and ends the one before: what is left of that doesn't run.
+    Turn BeginTurn();
+    void RunTurn(engine::Routine routine);
+    bool BeginAppearing(Turn& turn);
+    void FinishAppearing(const Action& callback);
+    engine::Routine ShowAtOnce(Turn turn, Action mainViewCallback, Action callback);
+    engine::Routine ShowWithTween(Turn turn, Tween tween, Action mainViewCallback, Action callback);
+    engine::Routine HideWithTween(Turn turn, HideOptions options);
+    void FinishHiding(Turn turn, const HideOptions& options);
     engine::Routine ShowSubViews(Tween tween);
     engine::Routine HideSubViews();
     void SetActive(bool active);
+    void EnableButtons(bool enable);
 
     const std::vector<engine::Ref<AbstractList>>& Lists();
     const std::vector<engine::Ref<SubTabViews>>& ChildSubTabViews();
     const std::vector<engine::Ref<SubTabViewsByPrefabParts>>& ChildSubTabViewsByPrefabParts();
-    void EnableButtons(bool enable);
 
     bool playSubAnimationsSequentially = false; // lists come and go one after another
     bool playHideAnimationReverse = false;      // the first list goes first
@@ -152,8 +155,8 @@ private:
     bool m_tweenFirst = true;
     bool m_blockViewLifecycleEvent = false;
     bool m_blockViewTriggerEvent = false;
-    engine::RoutineHandle m_showWithTween;
-    engine::RoutineHandle m_hideWithTween;
+    Turn m_turn = 0;
+    engine::RoutineHandle m_moving; // the present turn, while it waits
 
     // Found at the first use.
     mutable engine::Ref<AbstractTweenPlayer> m_tweenPlayer;

@@ -6,8 +6,6 @@
 #include "ui/framework/views/ViewController.h"
 #include "ui/framework/views/ViewControllerData.h"
 
-#include <span>
-
 namespace game {
 
 /// Where views go on a stack.
@@ -30,9 +28,9 @@ public:
     ViewRef CurrentView() const { return m_currentView; }
     /// The topmost; absent for an empty stack.
     ViewRef GetLastView() const;
-    bool HasViewsInStack() const { return !m_viewStack.empty(); }
+    bool HasViewsInStack() const { return !Views().empty(); }
     /// Whether the back key may close one: some stacks keep their first view.
-    bool HasViewsPossibieToPopFromStack() const { return m_viewStack.size() > (m_NeedsToHaveFirstView ? 1U : 0U); }
+    bool HasViewsPossibieToPopFromStack() const { return Views().size() > (m_NeedsToHaveFirstView ? 1U : 0U); }
     bool HasViewInStack(const ViewRef& view) const;
     /// Whether a view has a component of that class on its object.
     bool ExistsViewInStack(const engine::ClassTable& componentClass) const;
@@ -75,9 +73,9 @@ public:
     bool needsToHaveFirstView() const { return m_NeedsToHaveFirstView; }
     void SetNeedsToHaveFirstView(bool needs) { m_NeedsToHaveFirstView = needs; }
 
-    /// How many of its views hide the 3D lobby. Its cameras are off meanwhile.
-    int invisibleCount() const;
-    /// Called by SetInvisibleLobby when a view covers the lobby; once for each view.
+    /// How many of its views hide the 3D lobby. The stage's cameras are off meanwhile.
+    size_t invisibleCount() const;
+    /// Such a view covers the lobby now.
     void AddInvisible(const ViewRef& view);
 
     /// What shown views stand below.
@@ -89,34 +87,37 @@ protected:
     void OnCreate() override;
     void OnFrame() override;
 
-private:
-    struct Pushing;
+    /// A view is on its way in.
+    bool IsPushing() const;
 
+private:
     void ShowView(const ViewRef& view, Tween tween, Action mainViewCallback = {});
     void HideView(const ViewRef& view, Tween tween, HideOptions options = {});
+    void RemoveInvisible(const ViewRef& view);
+
+    /// The view's own part has appeared.
     void FinishPush(const ViewRef& view);
-    void BringBackBelow(const ViewRef& popped);
+    /// The topmost view is leaving: shows what it covered.
+    void ShowBelow(const ViewRef& popped);
+    void Add(const ViewRef& view);
     void Remove(const ViewRef& view);
     void HideViewsExceptView(const ViewRef& view);
     void ShowOrHideRelatedTransparentViews(const ViewRef& view);
     void ShowOrHideBlockBackgroundView(const ViewRef& view);
     void SetCurrentView(const ViewRef& view, bool isPushView);
-    ViewRef GetLastViewExceptPopView() const;
-    bool IsLastViewInViewStack(const ViewRef& view) const;
-    size_t HidingCount() const;
-    void RemoveInvisible(const ViewRef& view);
-    void SwitchStageCameras() const;
     void SortViews();
+    /// Those that still exist.
+    std::vector<ViewRef>& Views() const;
 
     bool m_NeedsToHaveFirstView = false;
     bool useMultipleViews = false; // several are shown at once
     bool useSiblingSort = false;   // they stand in the order of their sibling indexes
     engine::Ref<engine::GameObject> blockBackgroundObject;
 
-    std::vector<ViewRef> m_viewStack;
+    mutable std::vector<ViewRef> m_viewStack;
     ViewRef m_currentView;
-    ViewRef m_pushedView; // keys wait until it has appeared
-    ViewRef m_blockedView; // what the blocker stands beneath
+    ViewRef m_pushedView; // until it has appeared
+    ViewRef m_blockingView; // whom the blocker was last placed for
     std::vector<ViewRef> m_invisibleViews;
     bool m_needRefreshSibling = false;
     ViewControllerDataList m_lastViewControllerData;

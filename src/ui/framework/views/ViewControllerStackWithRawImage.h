@@ -5,6 +5,7 @@
 
 namespace engine {
 class RawImage;
+class Texture;
 } // namespace engine
 
 namespace game {
@@ -16,13 +17,15 @@ public:
     engine::Ref<engine::GameObject> Root() const override { return root; }
     void PushViews(std::vector<ViewRef> views, const ViewControllerDataList& data, const ViewParameters& parameters,
                    Tween tween, PushPlace place, Action end = {}) override;
-    void RemoveAllViews() override;
+
+protected:
+    void OnFrame() override;
 
 private:
-    void HidePicture();
-
     engine::Ref<engine::GameObject> root;
     engine::Ref<engine::RawImage> rawImage;
+
+    engine::Ref<engine::Texture> m_picture;
 };
 
 } // namespace game

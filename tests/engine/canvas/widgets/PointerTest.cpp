@@ -1,5 +1,5 @@
-#include "engine/canvas/widgets/Pointer.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/widgets/Button.h"
 #include "tests/engine/canvas/widgets/WidgetStage.h"
 
 namespace engine {
@@ -133,6 +133,10 @@ TEST_F(PointerTest, WhatIsClosedLeavesTouchesToTheScene) {
     EXPECT_EQ(CallsOf("touch 15 15"), "");
     Pointer::SetCanvasTouches(Pointer::CanvasTouches::On);
     EXPECT_EQ(CallsOf("touch 15 15"), "Cell.down Cell.up Cell.click ");
+
+    const Ref<Button> button = cell->AddComponent<Button>();
+    button->Clicked().Add(BoundEvent<>::Listener([] { Pointer::SetCanvasTouches(Pointer::CanvasTouches::Off); }));
+    EXPECT_EQ(CallsOf("touch 15 15"), "Cell.down Cell.up Cell.click ") << "nothing comes twice";
 }
 
 } // namespace

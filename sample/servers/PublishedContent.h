@@ -1,0 +1,46 @@
+/// Makes the folder that the content server serves, laid out as on the CDN: asset bundles with their catalogue, and the
+/// small files that tell the client how to behave.
+#pragma once
+
+#include "assets/catalogue/AllPatchInfo.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace standin {
+
+/// Bundles and their catalogue. Errors while writing are raised.
+class PublishedBundles {
+public:
+    enum class Packing { Plain, Zip };
+
+    explicit PublishedBundles(std::string folder);
+
+    /// Adds a bundle. Its files are named after their content, so a changed bundle is never taken for the older one.
+    game::PatchInfo& Add(const std::string& fullName, std::string_view bytes, Packing packing);
+    /// Writes the catalogue, as it is by now.
+    void WriteCatalogue() const;
+
+    game::AllPatchInfo& catalogue() { return *m_catalogue; }
+
+private:
+    std::string m_folder;
+    std::shared_ptr<game::AllPatchInfo> m_catalogue = std::make_shared<game::AllPatchInfo>();
+};
+
+struct ContentPlaces {
+    std::string sampleFolder;  ///< with "content" and "cdn"
+    std::string servedFolder;  ///< is made, and filled
+    std::string shippedFolder; ///< gets the bundles of the group "Initial", as a client ships them; may be empty
+    std::string address;       ///< "http://127.0.0.1:8090"
+};
+
+/// Where the bundles lie below the served folder.
+std::string PathOfBundles();
+
+/// Packs the sample's bundles, unless no source has changed since the last time. False for damaged content, which is
+/// logged. An engine must exist.
+bool PublishContent(const ContentPlaces& places);
+
+} // namespace standin

@@ -1,0 +1,72 @@
+#include "assets/atlases/SpriteAtlasCache.h"
+
+#include "core/config/Config.h"
+#include "core/util/AssetLoads.h"
+#include "tables/localize/LocalizationManager.h"
+
+namespace game {
+
+namespace {
+
+AssetLoadOptions OptionsFor(const SpriteAtlasItem& item) {
+    using From = AssetLoadOptions::From;
+    return {.from = item.isBuiltIn() ? From::BuiltIn : From::AssetBundles, .usePool = UsePool::No};
+}
+
+const std::string& PathOf(const SpriteAtlasTables::Found& found) {
+    return found.item->isBuiltIn() ? found.variant->resourcePath() : found.variant->assetPath();
+}
+
+} // namespace
+
+void SpriteAtlasCache::Initialization() {
+    Singleton::Initialization();
+    m_atlantes.clear();
+    m_tableForBuild = SpriteAtlasTable::GetForBuild();
+    SetTables(nullptr);
+}
+
+void SpriteAtlasCache::InitializationPost() {
+    SetTables(SpriteAtlasTable::GetForAssetBundle());
+}
+
+engine::Routine SpriteAtlasCache::InitializationPostAsync() {
+    co_await SpriteAtlasTable::GetForAssetBundleAsync(
+        [](const engine::Ref<SpriteAtlasTable>& table) { Instance().SetTables(table); });
+}
+
+void SpriteAtlasCache::SetTables(const engine::Ref<SpriteAtlasTable>& tableForAssetBundle) {
+    m_tables.SetTables({tableForAssetBundle, m_tableForBuild});
+}
+
+SpriteAtlasTables::Found SpriteAtlasCache::Find(std::string_view tag) const {
+    const std::string variants[] = {engine::EnumText(Config::Instance().customUIQuality()),
+                                    LocalizationManager::Instance().variant()};
+    return m_tables.GetSpriteAtlasFromTag(tag, variants);
+}
+
+engine::Ref<engine::SpriteAtlas> SpriteAtlasCache::GetOrAdd(const std::string& tag) {
+    if (const auto known = m_atlantes.find(tag); known != m_atlantes.end()) return known->second;
+    const SpriteAtlasTables::Found found = Find(tag);
+    if (!found.item) return nullptr;
+    return m_atlantes[tag] = SundriesFunc::LoadAsset<engine::SpriteAtlas>(PathOf(found), OptionsFor(*found.item));
+}
+
+engine::Routine SpriteAtlasCache::AddAsync(std::string tag) {
+    const SpriteAtlasTables::Found found = Find(tag);
+    if (!found.item || m_atlantes.contains(tag)) co_return;
+    const auto load = LoadAssetAsyncOperation<engine::SpriteAtlas>::Start(PathOf(found), OptionsFor(*found.item));
+    co_await load;
+    // Who needed it in the meantime has loaded it at once.
+    m_atlantes.try_emplace(tag, load->Asset());
+}
+
+void SpriteAtlasCache::ClearAtlantes() {
+    std::erase_if(m_atlantes, [](const auto& entry) { return entry.first != LoadingAtlas; });
+}
+
+void SpriteAtlasCache::ClearLoadingAtlantes() {
+    m_atlantes.erase(LoadingAtlas);
+}
+
+} // namespace game

@@ -1,0 +1,114 @@
+#include "assets/bundles/BundleTransfer.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/NumberFormat.h"
+#include "engine/objects/Clock.h"
+#include "engine/platform/Http.h"
+
+#include <filesystem>
+
+namespace game {
+
+using State = PatchInfo::DownloadAndLoadState;
+
+namespace {
+
+std::int64_t SizeOf(const std::string& path) {
+    std::error_code error;
+    const auto size = std::filesystem::file_size(path, error);
+    return error ? 0 : static_cast<std::int64_t>(size);
+}
+
+} // namespace
+
+BundleTransfer::BundleTransfer(std::shared_ptr<PatchInfo> patchInfo, int connectTimeoutSeconds)
+    : m_patchInfo(std::move(patchInfo)), m_path(m_patchInfo->GetPartialFilePath()), m_size(SizeOf(m_path)) {
+    // Larger than the whole, it is a part of something else.
+    if (m_size > m_patchInfo->downloadFileInfo.size && engine::Files::Delete(m_path)) m_size = 0;
+    m_patchInfo->downloadAndLoadState = State::Downloading;
+    m_patchInfo->downloadedLocalFileSize = m_size;
+    m_patchInfo->downloadingFileSize = 0;
+    m_patchInfo->isFullDisk = false;
+    SetAlive();
+    // Asked for what comes after its end, a server answers with an error.
+    if (m_size == m_patchInfo->downloadFileInfo.size && m_size > 0) return;
+
+    using engine::HttpRequest;
+    m_request = HttpRequest::Create(engine::HttpMethod::Get, m_patchInfo->GetDownloadURL(),
+                                    [this](HttpRequest& request) { OnAnswer(request); });
+    if (m_size > 0) m_request->SetRange(m_size);
+    m_request->SetConnectTimeout(std::chrono::seconds(connectTimeoutSeconds));
+    // A large file may take as long as it needs: whoever waits watches for a stall.
+    m_request->SetTimeout(HttpRequest::Unlimited);
+    m_request->SetDelivery(engine::HttpDelivery::Streamed);
+    m_request->Send();
+}
+
+BundleTransfer::~BundleTransfer() {
+    const bool isWhole = IsDone() && !m_hasFailed && m_size == m_patchInfo->downloadFileInfo.size;
+    if (m_request) m_request->Dispose();
+    m_patchInfo->downloadingFileSize = 0;
+    m_patchInfo->downloadedLocalFileSize = isWhole ? 0 : m_size;
+    m_patchInfo->downloadAndLoadState = isWhole ? State::Downloaded : State::NotDownloaded;
+}
+
+bool BundleTransfer::IsDone() const {
+    return !m_request || m_request->IsDone() || m_hasFailed;
+}
+
+void BundleTransfer::Abort() {
+    if (m_request) m_request->Abort();
+    m_hasFailed = true;
+}
+
+void BundleTransfer::SetAlive() {
+    m_lastSignOfLife = engine::Clock::RealSinceStart();
+}
+
+/// Whether the body is a part of the file, and the one that comes next.
+bool BundleTransfer::TakesBody(const engine::HttpRequest& request) {
+    const engine::HttpResponse& response = *request.Response();
+    if (response.status == 206) {
+        const std::string range = response.Header("Content-Range").value_or("");
+        const std::int64_t asked = m_patchInfo->downloadedLocalFileSize;
+        return range.empty() || range.starts_with(engine::Format("bytes {0}-", asked));
+    }
+    if (response.status != 200) return false;
+    // The server sends all of it, whatever was asked for.
+    if (m_patchInfo->downloadedLocalFileSize > 0) {
+        if (!engine::Files::Delete(m_path)) return false;
+        m_patchInfo->downloadedLocalFileSize = 0;
+        m_size = 0;
+    }
+    return true;
+}
+
+/// The body of an error page must never get into a bundle, and nothing may once the attempt has failed.
+void BundleTransfer::OnAnswer(engine::HttpRequest& request) {
+    if (m_hasFailed) return;
+    const engine::HttpResponse* response = request.Response();
+    if (!response || !response->IsSuccess()) {
+        if (!request.IsDone()) return;
+        engine::Log::Warning(engine::Format("The bundle file {0} can't be downloaded: status {1} {2}",
+                                            m_patchInfo->downloadFileInfo.nameWithExtension,
+                                            response ? response->status : 0, request.ErrorText()));
+        // What was there is no part of the file that the server has now.
+        if (response && response->status == 416 && engine::Files::Delete(m_path)) m_size = 0;
+        m_hasFailed = true;
+        return;
+    }
+    if (response->body.empty()) return;
+    SetAlive();
+    if (!TakesBody(request)) return Abort();
+    if (const engine::FileResult<> written = engine::Files::Append(m_path, response->body); !written) {
+        engine::Log::Warning(written.error().message);
+        m_patchInfo->isFullDisk = written.error().code == engine::FileErrorCode::DiskFull;
+        return Abort();
+    }
+    m_size += static_cast<std::int64_t>(response->body.size());
+    // A file that grows past its size is another one, and might never end.
+    if (m_size > m_patchInfo->downloadFileInfo.size) return Abort();
+    m_patchInfo->downloadingFileSize = m_size - m_patchInfo->downloadedLocalFileSize;
+}
+
+} // namespace game

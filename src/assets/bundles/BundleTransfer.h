@@ -1,0 +1,43 @@
+/// One attempt to download the file of a bundle. Dropping it ends the attempt.
+#pragma once
+
+#include "assets/catalogue/PatchInfo.h"
+#include "engine/base/Files.h"
+
+#include <cstdint>
+#include <memory>
+
+namespace engine {
+class HttpRequest;
+}
+
+namespace game {
+
+class BundleTransfer {
+public:
+    /// Starts it. The bundle is `Downloading` from then on.
+    BundleTransfer(std::shared_ptr<PatchInfo> patchInfo, int connectTimeoutSeconds);
+    /// Leaves the bundle `Downloaded` if all of the file is there, else `NotDownloaded`.
+    ~BundleTransfer();
+    BundleTransfer(const BundleTransfer&) = delete;
+    BundleTransfer& operator=(const BundleTransfer&) = delete;
+
+    bool IsDone() const;
+    void Abort();
+    /// On the clock of real time.
+    double lastSignOfLife() const { return m_lastSignOfLife; }
+    void SetAlive();
+
+private:
+    void OnAnswer(engine::HttpRequest& request);
+    bool TakesBody(const engine::HttpRequest& request);
+
+    std::shared_ptr<PatchInfo> m_patchInfo;
+    std::string m_path;
+    std::shared_ptr<engine::HttpRequest> m_request; ///< none when there is nothing left to fetch
+    std::int64_t m_size = 0;                        ///< of what lies in the file
+    double m_lastSignOfLife = 0;
+    bool m_hasFailed = false;
+};
+
+} // namespace game

@@ -1,0 +1,102 @@
+#include "assets/catalogue/InitializeAssetBundle.h"
+
+#include "assets/bundles/AssetBundleDecompressor.h"
+#include "assets/bundles/AssetBundleDownloader.h"
+#include "assets/bundles/AssetBundleManager.h"
+#include "assets/catalogue/LocalDownloadDirectory.h"
+#include "assets/patch/BackgroundWork.h"
+#include "core/config/Config.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/NumberFormat.h"
+
+#include <unordered_set>
+
+namespace game {
+
+namespace {
+
+/// What came, as it is to be used, and whether there was room to keep a copy of it.
+template <class T>
+struct Received {
+    std::shared_ptr<T> content;
+    bool isDiskFull = false;
+};
+
+/// Keeps the answer in the download folder and reads it, beside the main thread.
+template <class T>
+std::shared_ptr<BackgroundWork> Receive(std::string fileName, std::string bytes, std::string text,
+                                        const std::shared_ptr<Received<T>>& received) {
+    return BackgroundWork::Start([=, folder = LocalDownloadDirectory()] {
+        (void)engine::Files::MakeFolders(folder);
+        if (const engine::FileResult<> kept = engine::Files::Write(folder + "/" + fileName, bytes); !kept) {
+            engine::Log::Warning(kept.error().message);
+            received->isDiskFull = kept.error().code == engine::FileErrorCode::DiskFull;
+        }
+        if (!received->isDiskFull) received->content = T::ImportFromJson(text);
+    });
+}
+
+/// Deletes what no catalogued bundle of any variant needs.
+std::shared_ptr<BackgroundWork> DeleteUnusedAssetBundleFiles(const AllPatchInfo& catalogue) {
+    std::unordered_set<std::string> used;
+    for (const std::shared_ptr<PatchInfo>& bundle : catalogue.allPatchInfo) {
+        used.insert(bundle->fileInfo.nameWithExtension);
+        used.insert(bundle->downloadFileInfo.nameWithExtension);
+    }
+    return BackgroundWork::Start([used = std::move(used), folder = LocalDownloadDirectory()] {
+        const auto files = engine::Files::List(folder);
+        if (!files) return;
+        for (const std::string& file : *files)
+            if (!file.ends_with(".json") && !used.contains(file)) (void)engine::Files::Delete(folder + "/" + file);
+    });
+}
+
+void ConfigureWorkers() {
+    const Config& config = Config::Instance();
+    const engine::Ref<AssetBundleManager> bundles = AssetBundleManager::Instance();
+    bundles->downloader()->SetSetting({.parallelDownloadCount = config.bundleParallelDownloadCount(),
+                                       .parallelDecompressCount = config.bundleParallelDecompressionCount(),
+                                       .requestTimeout = config.bundleRequestTimeout(),
+                                       .downloadTimeout = config.bundleDownloadTimeout(),
+                                       .retryCount = config.bundleDownloadRetryCount(),
+                                       .useBackgroundDownload = config.downloadAssetBundleBackground()});
+    bundles->decompressor()->SetParallelDecompressionCount(config.bundleParallelDecompressionCount());
+}
+
+} // namespace
+
+InitializeAssetBundleAsyncOperation::InitializeAssetBundleAsyncOperation(const std::string& remoteURL,
+                                                                         std::string patchInfoFileName)
+    : DownloadAndSetAsyncOperation(remoteURL + "/" + patchInfoFileName),
+      m_remoteURL(remoteURL),
+      m_fileName(std::move(patchInfoFileName)) {}
+
+engine::Routine InitializeAssetBundleAsyncOperation::Set() {
+    const auto received = std::make_shared<Received<AllPatchInfo>>();
+    co_await Receive(m_fileName, responseBytes(), responseUTF8String(), received);
+    m_isDiskFull = received->isDiskFull;
+    if (!received->content) {
+        m_result = Result::DOWNLOAD_AND_SET_FAILED_TO_SET;
+        co_return;
+    }
+    received->content->InitializeInPlayer(m_remoteURL, LocalDownloadDirectory());
+    AssetBundleManager::Instance()->SetAllPatchInfo(received->content);
+    ConfigureWorkers();
+    co_await DeleteUnusedAssetBundleFiles(*received->content);
+}
+
+InitializeAssetBundleGroupsAsyncOperation::InitializeAssetBundleGroupsAsyncOperation(const std::string& remoteURL)
+    : DownloadAndSetAsyncOperation(remoteURL + "/" + AssetBundleGroups::FileName) {}
+
+engine::Routine InitializeAssetBundleGroupsAsyncOperation::Set() {
+    const auto received = std::make_shared<Received<AssetBundleGroups>>();
+    co_await Receive(AssetBundleGroups::FileName, responseBytes(), responseUTF8String(), received);
+    m_isDiskFull = received->isDiskFull;
+    if (received->content)
+        AssetBundleManager::Instance()->SetAssetBundleGroups(received->content);
+    else
+        m_result = Result::DOWNLOAD_AND_SET_FAILED_TO_SET;
+}
+
+} // namespace game

@@ -1,0 +1,33 @@
+/// Puts a pooled copy of another object template below its object.
+#pragma once
+
+#include "core/ComponentEx.h"
+
+#include <string>
+
+namespace game {
+
+class TemplateLoader : public ComponentEx {
+    ENGINE_CLASS(TemplateLoader, ComponentEx)
+
+public:
+    const std::string& templatePath() const { return m_TemplatePath; }
+    bool loadAsync() const { return m_LoadAsync; }
+
+protected:
+    void OnCreate() override;
+    void OnFirstFrame() override;
+
+private:
+    std::string AssetPath() const;
+    engine::Routine LoadAndPlace();
+    void Place(const engine::Ref<engine::GameObject>& loaded);
+
+    std::string m_Guid; ///< For the content tools.
+    std::string m_TemplatePath;
+    bool m_LoadAsync = false; ///< Over frames, from the first one on.
+
+    engine::Ref<engine::GameObject> m_placed; // comes again with its object when that is pooled
+};
+
+} // namespace game

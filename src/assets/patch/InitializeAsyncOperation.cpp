@@ -1,0 +1,40 @@
+#include "assets/patch/InitializeAsyncOperation.h"
+
+#include "assets/catalogue/InitializeAssetBundle.h"
+#include "assets/loader/ResMng.h"
+#include "core/config/Config.h"
+
+namespace game {
+
+std::shared_ptr<InitializeAsyncOperation> InitializeAsyncOperation::Start() {
+    auto operation = std::make_shared<InitializeAsyncOperation>();
+    operation->DoSomethingAndWait();
+    return operation;
+}
+
+InitializeAsyncOperation::InitializeAsyncOperation()
+    : WaitRetryAsyncOperation("InitializeAssetBundle", WhenFailed::Restart, AskRetry::Yes) {}
+
+engine::Routine InitializeAsyncOperation::DoSomething() {
+    const Config& config = Config::Instance();
+    const std::string url = config.downloadAssetBundleFrom() == DownloadAssetBundleFromType::Local
+                                ? config.defaultAssetBundleURL()
+                                : config.assetBundleURL() + "/" + config.assetBundleRemoteDirectory();
+    const std::string fileName = config.assetBundleRemotePatchInfoFileName();
+    SetFileName(fileName);
+    // One that still runs would write among the files that are looked at now.
+    ResMng::Instance().StopDownloadAssetOperation();
+
+    const std::shared_ptr<DownloadAndSetAsyncOperation> steps[] = {
+        std::make_shared<InitializeAssetBundleAsyncOperation>(url, fileName),
+        std::make_shared<InitializeAssetBundleGroupsAsyncOperation>(url)};
+    for (const std::shared_ptr<DownloadAndSetAsyncOperation>& step : steps) {
+        step->DownloadSet();
+        co_await step;
+        SetDone(step->isSuccess());
+        SetDiskFull(step->isDiskFull());
+        if (!done()) break;
+    }
+}
+
+} // namespace game

@@ -1,0 +1,50 @@
+/// Small pictures of avatars for lists of players. They are made by a server, fetched one after the other, and kept.
+#pragma once
+
+#include "assets/thumbnails/LocalCache.h"
+#include "core/ComponentEx.h"
+#include "engine/objects/Callback.h"
+#include "state/UserPartsData.h"
+
+#include <deque>
+#include <memory>
+
+namespace game {
+
+class ThumbnailTF : public ComponentEx {
+    ENGINE_CLASS(ThumbnailTF, ComponentEx)
+
+public:
+    /// Hears of the picture in a later frame, unless its owner is gone; of one that can't be had it never hears.
+    using ThumbnailLoaded = engine::Callback<const engine::Ref<engine::Texture>&>;
+    void GetThumbnailAsync(const UserPartsData& data, ThumbnailLoaded callback);
+    /// For who shows the picture no longer.
+    void UnloadCache(const UserPartsData& data);
+    /// Forgets all requests, and the pictures that nobody shows.
+    void ClearCache();
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    struct CaptureThumbnailInfo {
+        UserPartsData partsData;
+        ThumbnailLoaded callback;
+        int reqCount = 0; ///< downloads tried so far
+    };
+
+    /// The picture ends above what these parts cover.
+    static UserPartsData RemoveUnuseData(UserPartsData data);
+    /// Whether the avatars' own looks have changed since the last start.
+    static bool CheckAvatarBundleHasChanged();
+
+    engine::Routine ProcessQueue();
+    engine::Routine RequestThumbnailAsync(UserPartsData data);
+
+    std::unique_ptr<LocalCache> m_cache;
+    std::deque<CaptureThumbnailInfo> m_queue;
+    engine::RoutineHandle m_processing;
+};
+
+} // namespace game

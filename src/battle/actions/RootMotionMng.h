@@ -1,0 +1,13 @@
+/// Reads the files that say how clips move their objects, and shares them.
+#pragma once
+
+#include "core/Singleton.h"
+
+namespace game {
+
+class RootMotionMng : public Singleton<RootMotionMng> {
+    friend Singleton;
+    RootMotionMng() = default;
+};
+
+} // namespace game

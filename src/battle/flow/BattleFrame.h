@@ -1,0 +1,22 @@
+/// The root of the battle scene.
+#pragma once
+
+#include "core/ComponentEx.h"
+
+namespace game {
+
+class BattleFrame : public ComponentEx {
+    ENGINE_CLASS(BattleFrame, ComponentEx)
+
+public:
+    /// Absent outside battles.
+    static engine::Ref<BattleFrame> Instance() { return s_instance; }
+
+protected:
+    void OnCreate() override;
+
+private:
+    static inline engine::Ref<BattleFrame> s_instance;
+};
+
+} // namespace game

@@ -1,0 +1,12 @@
+/// The stage that a battle or the lobby is played on.
+#pragma once
+
+namespace game {
+
+class QZStage {
+public:
+    /// Switches all cameras of the current stage; without a stage nothing happens.
+    static void SetActiveCamera(bool active) {}
+};
+
+} // namespace game

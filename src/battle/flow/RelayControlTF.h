@@ -1,0 +1,11 @@
+/// The connection by which the players of a match see each other.
+#pragma once
+
+namespace game {
+
+class RelayControlTF {
+public:
+    static void DisconnectIfNotNone() {}
+};
+
+} // namespace game

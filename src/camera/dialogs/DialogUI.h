@@ -1,0 +1,12 @@
+/// The view of a story's dialog.
+#pragma once
+
+namespace game {
+
+class DialogUI {
+public:
+    /// There is one.
+    static inline bool activeDialogUI = false;
+};
+
+} // namespace game

@@ -1,0 +1,21 @@
+/// Gestures on the 3D scene: taps, drags, pinches.
+#pragma once
+
+#include "engine/math/Vector2.h"
+#include "engine/objects/BoundEvent.h"
+
+namespace game {
+
+class InputHandler {
+public:
+    static void Enable() {}
+    static void Disable() {}
+
+    /// Called with the place on the screen.
+    static engine::BoundEvent<engine::Vector2>& ShortTap() {
+        static engine::BoundEvent<engine::Vector2> shortTap;
+        return shortTap;
+    }
+};
+
+} // namespace game

@@ -1,0 +1,12 @@
+/// A thing in the 3D scene that hears of touches.
+#pragma once
+
+namespace game {
+
+class TouchReceiver {
+public:
+    /// A step of a tutorial has taken all touches.
+    static inline bool disableAllReceiver = false;
+};
+
+} // namespace game

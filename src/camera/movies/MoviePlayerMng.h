@@ -1,0 +1,13 @@
+/// Plays movies over the whole screen.
+#pragma once
+
+#include "core/Singleton.h"
+
+namespace game {
+
+class MoviePlayerMng : public Singleton<MoviePlayerMng> {
+    friend Singleton;
+    MoviePlayerMng() = default;
+};
+
+} // namespace game

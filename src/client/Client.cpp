@@ -1,0 +1,117 @@
+#include "client/Client.h"
+
+#include "assets/AssetClasses.h"
+#include "core/CoreClasses.h"
+#include "engine/animation/AnimationClip.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/widgets/Control.h"
+#include "engine/canvas/widgets/Pointer.h"
+#include "engine/content/Resources.h"
+#include "engine/draw/Display.h"
+#include "engine/input/Input.h"
+#include "engine/objects/Engine.h"
+#include "engine/objects/Layers.h"
+#include "engine/objects/Scenes.h"
+#include "engine/platform/Folders.h"
+#include "engine/platform/Http.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/Sound.h"
+#include "tables/TableRow.h"
+#include "tables/localize/LocalizeClasses.h"
+#include "ui/UiClasses.h"
+
+namespace game {
+
+namespace {
+
+engine::FolderSet ChooseFolders(const ClientOptions& options) {
+    engine::FolderSet folders =
+        options.dataFolder.empty() ? engine::Folders::OnDesktop("client") : engine::Folders::Below(options.dataFolder);
+    if (!options.contentFolders.empty()) folders.builtInContent = options.contentFolders.front();
+    return folders;
+}
+
+} // namespace
+
+void RegisterAllClasses() {
+    engine::RegisterDrawClasses();
+    engine::RegisterCanvasClasses();
+    engine::RegisterWidgetClasses();
+    engine::RegisterAnimationClasses();
+    engine::RegisterSoundClasses();
+    RegisterCoreClasses();
+    RegisterTableClasses();
+    RegisterLocalizeClasses();
+    RegisterAssetClasses();
+    RegisterUiClasses();
+}
+
+void RegisterAllAssets() {
+    engine::RegisterDrawAssets();
+    engine::RegisterCanvasAssets();
+    engine::RegisterAnimationAssets();
+    engine::RegisterSoundAssets();
+}
+
+void NameLayers() {
+    // Saved content holds names, cameras hold numbers: an own number may change, a name may not.
+    static constexpr const char* names[] = {"Default",
+                                            "UI",
+                                            "Actor",
+                                            "Actor_Exclusive",
+                                            "Actor_Ghost",
+                                            "Effect",
+                                            "Effect_Exclusive",
+                                            "Effect_UI",
+                                            "Pre_Effect_UI",
+                                            "PostUIObject",
+                                            "EffectLayer0",
+                                            "EffectLayer1",
+                                            "EffectLayer2",
+                                            "EffectLayer3",
+                                            "Terrain",
+                                            "Terrain_Transparent",
+                                            "Terrain_Exclusive",
+                                            "Terrain_ApplyLightmapShade",
+                                            "DynamicProp",
+                                            "TopLayer"};
+    for (int layer = 0; layer < static_cast<int>(std::size(names)); ++layer)
+        engine::Layers::SetName(layer, names[layer]);
+}
+
+struct Client::Parts {
+    engine::Engine engine;
+    engine::Display display;
+
+    explicit Parts(const ClientOptions& options)
+        : display(engine, {.title = "Client", .width = options.width, .height = options.height}) {}
+};
+
+Client::Client(const ClientOptions& options) {
+    engine::Folders::Use(ChooseFolders(options));
+    engine::Http::AllowFiles(engine::Folders::BuiltInContent());
+    NameLayers();
+    RegisterAllClasses();
+    RegisterAllAssets();
+    engine::Resources::SetFolders(options.contentFolders);
+
+    m_parts = std::make_unique<Parts>(options);
+    engine::Engine& engine = m_parts->engine;
+    engine::Input::Join(engine);
+    engine::Pointer::Join(engine);
+    engine::ClipPlayer::Join(engine);
+    engine::Canvas::Join(engine);
+    engine::Sound::Join(engine, options.sound == ClientSound::Speakers ? engine::SoundOutput::Speakers
+                                                                       : engine::SoundOutput::Stepped);
+    engine::Resources::ServeScenes();
+    engine::Scenes::Load(options.firstScene);
+}
+
+Client::~Client() = default;
+
+engine::Engine& Client::GetEngine() {
+    return m_parts->engine;
+}
+
+} // namespace game

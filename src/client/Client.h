@@ -1,0 +1,45 @@
+/// The client as a whole: the engine, the window, and everything that the game's scenes find by name.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+class Engine;
+}
+
+namespace game {
+
+enum class ClientSound { Speakers, Silent };
+
+struct ClientOptions {
+    std::vector<std::string> contentFolders; ///< built-in content, the first one's files before the others'
+    std::string dataFolder;                  ///< empty: the system's customary place
+    std::string firstScene = "FirstScene";
+    int width = 720;
+    int height = 1280;
+    ClientSound sound = ClientSound::Speakers;
+};
+
+/// Classes and asset loaders, for every program that reads the game's content.
+void RegisterAllClasses();
+void RegisterAllAssets();
+/// The names of the layers that cameras and rays go by.
+void NameLayers();
+
+class Client {
+public:
+    explicit Client(const ClientOptions& options);
+    ~Client();
+    Client(const Client&) = delete;
+    Client& operator=(const Client&) = delete;
+
+    engine::Engine& GetEngine();
+
+private:
+    struct Parts;
+    std::unique_ptr<Parts> m_parts;
+};
+
+} // namespace game

@@ -1,0 +1,15 @@
+/// Stands beside the base of a component on a scene's root object that has things to load after the scene is there. The
+/// loading screen stays for it.
+#pragma once
+
+namespace game {
+
+class ISceneFrame {
+public:
+    virtual bool isLoadingComplete() = 0;
+
+protected:
+    ~ISceneFrame() = default;
+};
+
+} // namespace game

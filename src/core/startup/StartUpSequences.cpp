@@ -1,0 +1,92 @@
+#include "core/startup/StartUpSequences.h"
+
+#include "core/MainFrame.h"
+#include "core/config/Config.h"
+#include "core/config/ConfigDownloads.h"
+#include "core/log/Debug.h"
+#include "core/log/WebLogServer.h"
+#include "engine/base/NumberParse.h"
+#include "logs/MarketingLogManager.h"
+#include "logs/ZTLogManager.h"
+#include "net/http/HttpRequest.h"
+#include "sdk/core/Session.h"
+#include "sdk/crash/ZTCrash.h"
+#include "sdk/game/Configuration.h"
+#include "sdk/game/Plugins.h"
+#include "sdk/game/QZZanthorS.h"
+#include "sdk/kits/Profile.h"
+#include "ui/framework/loading/LoadingIndicatorHold.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* KEY_LOADING_TITLE = "Title_Loading";
+
+engine::Routine DownloadConfiguration() {
+    co_await DownloadConfigAsyncOperation::Start(WhenFailed::Restart);
+    co_await DownloadServerConfigAsyncOperation::Start(Config::Instance().webServerTarget());
+}
+
+void InitializeZanthorS() {
+    const Config& config = Config::Instance();
+    ZanthorS::Configuration::SetZone(config.zanthorSZone());
+    ZanthorS::Configuration::SetUseLog(config.useZanthorSLog());
+    ZanthorS::Session::CreateSession();
+}
+
+void InitializeCrashReport() {
+    const QZZanthorS& zanthorS = Plugins::zanthorS();
+    ZTCrash::Init(zanthorS.GetGameCode(), SystemLog::Sent);
+    ZTCrash::SetUserKey(zanthorS.clientID());
+}
+
+void InitializeMarketing() {
+    const Config& config = Config::Instance();
+    MarketingLogManager& marketing = MarketingLogManager::Instance();
+    if (config.useKochava()) marketing.InitializeAnalyticsTracker();
+    if (config.useTune()) marketing.InitializeConversionTracker();
+    marketing.InitializeAttributionTracker();
+}
+
+void InitializeWebLogServer() {
+    static std::unique_ptr<WebLogServer> server; // for the rest of the process
+    const std::string text = Config::Instance().weblogServerPort();
+    const auto port = text.empty() ? WebLogServer::DefaultPort : engine::ParseInt32(text).value_or(0);
+    if (port < 1 || port > 65535)
+        engine::Log::Warning("The web log doesn't start: \"" + text + "\" is no port.");
+    else if (!server)
+        server = WebLogServer::Start(static_cast<std::uint16_t>(port));
+}
+
+} // namespace
+
+engine::Routine InitializeResourcesSequence() {
+    LoadingIndicatorHold indicator(KEY_LOADING_TITLE);
+    co_await indicator.Show();
+    co_await MainFrame::InitializeManagersAsync();
+}
+
+engine::Routine InitializeOnceSequence() {
+    LoadingIndicatorHold indicator(KEY_LOADING_TITLE);
+    co_await indicator.Show();
+    const Config& config = Config::Instance();
+    if (config.setConfigurationsBy() == SetConfigurationsBy::CDN) co_await DownloadConfiguration();
+    // From here on nothing waits, so that a reset can't leave a service half started and start it again.
+    InitializeZanthorS();
+    Debug::SetStackTraceType(config.useLogDeepStack());
+    if (config.useZanthorS()) {
+        if (config.useCrashReport()) InitializeCrashReport();
+        InitializeMarketing();
+    }
+    if (Debug::isDebugBuild() && config.startWeblogServer()) InitializeWebLogServer();
+}
+
+void InitializeSequence() {
+    if (Config::Instance().useZanthorS()) ZanthorS::Profile::SetCharacterID("");
+    HttpRequest::Instance()->Initialize();
+    ZTLogManager::Instance().Initialization();
+    ZTLogManager::Instance().AppOpen();
+}
+
+} // namespace game

@@ -1,0 +1,24 @@
+/// The first steps of the title, in this order:
+///
+///     co_await InitializeResourcesSequence();
+///     if (!s_initializedOnce) co_await InitializeOnceSequence();
+///     InitializeSequence();
+///     co_await InitializeResourcesPostSequence::Start();
+///
+/// They are parts of the title's own routine: a reset, which destroys the title, ends them wherever they are.
+#pragma once
+
+#include "engine/objects/Routine.h"
+
+namespace game {
+
+/// Sound, language and built-in texts.
+engine::Routine InitializeResourcesSequence();
+
+/// Once in a process: the configuration from the CDN, the platform SDK, and what reports to it.
+engine::Routine InitializeOnceSequence();
+
+/// At every pass through the title: nobody is playing, no request is under way.
+void InitializeSequence();
+
+} // namespace game

@@ -1,0 +1,121 @@
+#include "core/util/ViewFunctions.h"
+
+#include "engine/base/Saturate.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/TextHolder.h"
+#include "engine/canvas/widgets/Button.h"
+#include "engine/draw/Screen.h"
+#include "ui/framework/manager/Manager.h"
+
+#include <cmath>
+
+namespace game {
+
+using engine::CanvasRect;
+using engine::Vector2;
+
+// Views
+
+engine::Ref<ViewController> SundriesFunc::FindUIView(std::string_view className) {
+    const engine::ClassTable* viewClass = engine::Classes::Find(className);
+    return viewClass ? UI::Manager::GetPlaying(*viewClass) : nullptr;
+}
+
+std::vector<engine::Ref<ViewController>> SundriesFunc::FindUIViews(std::string_view className) {
+    const engine::ClassTable* viewClass = engine::Classes::Find(className);
+    return viewClass ? UI::Manager::GetAllPlaying(*viewClass) : std::vector<engine::Ref<ViewController>>();
+}
+
+bool SundriesFunc::CloseParentViewController(const GameObjectRef& gameObject, Tween tween) {
+    const auto view = FindInParents<ViewController>(gameObject);
+    if (!view) return false;
+    view->Close(tween);
+    return true;
+}
+
+// Placing
+
+namespace {
+
+/// Where the middle of the views' area lies, seen from the middle of the canvas.
+Vector2 ContentCenter(const Vector2& canvasSize) {
+    const auto content = UI::Manager::childTransformOfCanvas();
+    const CanvasRect* rect = content ? CanvasRect::Find(*content) : nullptr;
+    if (!rect) return {};
+    const Vector2 middle = (rect->AnchorMin() + rect->AnchorMax()) * 0.5f - Vector2{0.5f, 0.5f};
+    return {middle.x * canvasSize.x, middle.y * canvasSize.y};
+}
+
+Vector2 KeepInScreen(const Vector2& position, const engine::GameObject& object, float scaleFactor) {
+    const CanvasRect* rect = CanvasRect::Find(object);
+    if (!rect) return position;
+    const engine::Rect safeArea = engine::Screen::SafeArea();
+    const auto keep = [&](float place, float size, float pivot, float room) {
+        return engine::Clamp(place, size * pivot - room / 2.0f, room / 2.0f - size * (1.0f - pivot));
+    };
+    return {keep(position.x, rect->Width() * object.LocalScale().x, rect->Pivot().x, safeArea.width / scaleFactor),
+            keep(position.y, rect->Height() * object.LocalScale().y, rect->Pivot().y, safeArea.height / scaleFactor)};
+}
+
+} // namespace
+
+std::optional<Vector2> SundriesFunc::GetTargetPosition(const GameObjectRef& object, const GameObjectRef& target,
+                                                       const Vector2& extraTargetPivot, StayInScreen inScreen) {
+    const engine::Ref<engine::Canvas> canvas = UI::Manager::canvas();
+    if (!object || !target || !canvas) return std::nullopt;
+    const float scaleFactor = canvas->ScaleFactor();
+    const engine::Rect pixels = canvas->PixelRect();
+    const Vector2 pivot = (canvas->WorldToScreen(target->Position()) - pixels.Center()) / scaleFactor;
+
+    Vector2 position = pivot - ContentCenter(pixels.Size() / scaleFactor);
+    if (const CanvasRect* rect = CanvasRect::Find(*target)) {
+        position.x += (extraTargetPivot.x - rect->Pivot().x) * rect->Width();
+        position.y += (extraTargetPivot.y - rect->Pivot().y) * rect->Height();
+    }
+    if (inScreen == StayInScreen::Yes) position = KeepInScreen(position, *object, scaleFactor);
+    return Vector2{std::nearbyint(position.x), std::nearbyint(position.y)};
+}
+
+bool SundriesFunc::SetTargetPosition(const GameObjectRef& object, const GameObjectRef& target,
+                                     const Vector2& extraTargetPivot, StayInScreen inScreen) {
+    const std::optional<Vector2> position = GetTargetPosition(object, target, extraTargetPivot, inScreen);
+    if (!position) return false;
+    CanvasRect::Of(*object).SetAnchoredPosition(*position);
+    return true;
+}
+
+// Parts
+
+void SundriesFunc::SetButtonInteractable(const engine::Ref<engine::Button>& button, bool interactable,
+                                         BlockedLook look) {
+    if (!button) return;
+    const auto setDisabledColor = [&](const engine::Color& color) {
+        if (look != BlockedLook::Unchanged || button->Look() != engine::ControlLook::Tint) return;
+        engine::ControlColors colors = button->Colors();
+        colors.disabled = color;
+        button->SetColors(colors);
+    };
+    // While it can't be pressed, the colour of that state shows: it has to be right all the time.
+    if (!interactable) setDisabledColor(engine::Color::White());
+    button->SetInteractable(interactable);
+    if (interactable) setDisabledColor(engine::ControlColors().disabled);
+}
+
+std::string SundriesFunc::ConvertHeightToBlankString(engine::TextHolder& label, float height) {
+    const std::string text = label.Text();
+    label.SetText("A");
+    const float lineHeight = label.PreferredHeight(label.PreferredWidth());
+    label.SetText(text);
+    if (!(lineHeight > 0.0f) || !(height > 0.0f)) return {};
+    return std::string(static_cast<size_t>(engine::ToInt32(std::ceil(height / lineHeight))), '\n');
+}
+
+void SundriesFunc::ChangeScreenOrientation(bool isLandscape) {
+    using enum engine::ScreenOrientation;
+    const engine::ScreenOrientation orientation = isLandscape ? LandscapeLeft : Portrait;
+    if (engine::Screen::Orientation() == orientation) return;
+    engine::Screen::SetOrientation(orientation);
+    UI::Manager::ChangeCanvasScalerRefResolution(isLandscape);
+}
+
+} // namespace game

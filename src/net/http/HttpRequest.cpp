@@ -1,0 +1,7 @@
+#include "net/http/HttpRequest.h"
+
+namespace game {
+
+CLASS_TABLE(HttpRequest)
+
+} // namespace game

@@ -1,0 +1,11 @@
+/// Shows medals in the camera's picture.
+#pragma once
+
+namespace game {
+
+class ARViewer {
+public:
+    static bool IsPlaying() { return false; }
+};
+
+} // namespace game

@@ -1,0 +1,14 @@
+/// The numbers that rise from actors when they are hit or healed.
+#pragma once
+
+#include "engine/objects/Routine.h"
+
+namespace game {
+
+class DamageTextHUD {
+public:
+    /// Makes them ready before the battle begins.
+    static engine::Routine CacheAsync() { co_return; }
+};
+
+} // namespace game

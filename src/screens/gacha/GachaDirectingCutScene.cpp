@@ -1,0 +1,7 @@
+#include "screens/gacha/GachaDirectingCutScene.h"
+
+namespace game {
+
+CLASS_TABLE(GachaDirectingCutScene)
+
+} // namespace game

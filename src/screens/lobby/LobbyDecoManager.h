@@ -1,0 +1,17 @@
+/// The decorations that stand in the lobby.
+#pragma once
+
+#include "core/ComponentEx.h"
+#include "state/LobbyDeco.h"
+
+namespace game {
+
+class LobbyDecoManager : public ComponentEx {
+    ENGINE_CLASS(LobbyDecoManager, ComponentEx)
+
+public:
+    /// Whether enough of the decorations belong to one set.
+    static bool CheckLobbyFullSet(const LobbyDeco& dicDeco, std::int32_t checkGroupID);
+};
+
+} // namespace game

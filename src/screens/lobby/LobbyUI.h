@@ -1,0 +1,12 @@
+/// The lobby's own screen.
+#pragma once
+
+namespace game {
+
+class LobbyUI {
+public:
+    static inline bool LobbyEntered = false;   ///< The player has been there since the start.
+    static inline bool DoingEntryAction = false; ///< What happens on the first visit is under way.
+};
+
+} // namespace game

@@ -1,0 +1,28 @@
+/// Stands on a view that covers the 3D lobby: the lobby isn't drawn while the view is open.
+#pragma once
+
+#include "engine/objects/GameObject.h"
+
+namespace engine {
+class Image;
+} // namespace engine
+
+namespace game {
+
+class SetInvisibleLobby : public engine::Component {
+    ENGINE_CLASS(SetInvisibleLobby, engine::Component)
+
+public:
+    /// From when the view has come in, not from its first moment on.
+    bool invisibleCompleteShown = false;
+    /// From when this picture is there and opaque.
+    engine::Ref<engine::Image> invisibleOffsetImage;
+
+    /// Watches the picture and tells the view's stack.
+    void StartInvisibleImageCoroutine();
+
+private:
+    static engine::Routine WaitForImage(engine::Ref<SetInvisibleLobby> self);
+};
+
+} // namespace game

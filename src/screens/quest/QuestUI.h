@@ -1,0 +1,12 @@
+/// The screen of quests.
+#pragma once
+
+namespace game {
+
+class QuestUI {
+public:
+    /// Opens it on a tab, or moves an open one there.
+    static void OpenView(int firstTab) {}
+};
+
+} // namespace game

@@ -1,0 +1,12 @@
+#include "sdk/core/Session.h"
+
+#include <utility>
+
+namespace game::ZanthorS {
+
+bool Session::CreateSession() {
+    static bool exists = false;
+    return !std::exchange(exists, true);
+}
+
+} // namespace game::ZanthorS

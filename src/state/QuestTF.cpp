@@ -1,0 +1,7 @@
+#include "state/QuestTF.h"
+
+namespace game {
+
+CLASS_TABLE(QuestTF)
+
+} // namespace game

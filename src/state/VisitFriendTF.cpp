@@ -1,0 +1,7 @@
+#include "state/VisitFriendTF.h"
+
+namespace game {
+
+CLASS_TABLE(VisitFriendTF)
+
+} // namespace game

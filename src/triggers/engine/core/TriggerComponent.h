@@ -1,0 +1,13 @@
+/// The base of what triggers are made of: events, conditions and actions.
+#pragma once
+
+namespace game {
+
+class TriggerComponent {
+public:
+    /// Collects the fields of all records that trigger files fill.
+    static void CachingTriggerClass() {}
+    static void ClearCachingTriggerClass() {}
+};
+
+} // namespace game

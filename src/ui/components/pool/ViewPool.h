@@ -1,0 +1,93 @@
+/// Keeps views that come and go often (cells, gauges, alarms) to be used again. A pool goes by a name of the view
+/// table.
+///
+///     const auto taking = ViewPool::AddOrGetAsyncOperation::Start("BossGauge");
+///     co_await taking;
+///     if (taking->uiView()) taking->uiView()->Show();
+///
+/// A view comes back by itself when it ends (View::Destroy).
+#pragma once
+
+#include "core/ComponentEx.h"
+#include "core/ComponentSingleton.h"
+#include "engine/base/OrderedMap.h"
+#include "ui/framework/views/View.h"
+
+#include <functional>
+#include <memory>
+
+namespace game {
+
+class ViewPool : public ComponentEx, public ComponentSingleton<ViewPool> {
+    ENGINE_CLASS(ViewPool, ComponentEx)
+
+public:
+    using ViewRef = engine::Ref<View>;
+    using ViewTaken = std::function<void(const ViewRef& view)>;
+
+    // A hidden view from its pool, which is made if need be with `baseCount` views. Absent, after a line in the log,
+    // when the name is in no view table or its template can't be made.
+
+    ViewRef AddOrGet(const std::string& viewName, int baseCount = 1);
+    engine::Routine AddOrGetAsync(std::string viewName, int baseCount, ViewTaken callback);
+    /// The one that was taken last, if any is in use.
+    ViewRef AddOrGetUsing(const std::string& viewName, int baseCount = 1);
+    engine::Routine AddOrGetUsingAsync(std::string viewName, int baseCount, ViewTaken callback);
+
+    /// Makes a pool ahead of its use. False when there is one, or none can be made.
+    bool Add(const std::string& viewName, int baseCount);
+    engine::Routine AddAsync(std::string viewName, int baseCount, std::function<void(bool)> callback = {});
+    /// What the pool copies; absent without a pool.
+    engine::Ref<engine::GameObject> GetBaseObject(std::string_view viewName) const;
+
+    /// Views of the name that are in use, the latest last.
+    std::vector<ViewRef> GetUsingList(std::string_view viewName) const;
+
+    // For views themselves.
+
+    bool RollBack(std::string_view viewName, const ViewRef& view);
+    /// Takes a view that was made without the pool into the one of its name, as in use.
+    bool AddToPool(const ViewRef& view);
+    /// Destroys one view.
+    bool Remove(std::string_view viewName, const ViewRef& view);
+    /// Destroys a pool with all of its views.
+    bool Remove(std::string_view viewName);
+    void Clear();
+
+    /// While it moves views about, triggers hear of no disappearing.
+    bool blockTriggerEvent() const { return m_blockTriggerEvent; }
+
+    class AddOrGetAsyncOperation;
+
+protected:
+    void OnCreate() override;
+
+private:
+    struct Pool;
+    using PoolRef = std::shared_ptr<Pool>;
+
+    PoolRef Find(std::string_view viewName) const;
+    bool MakePool(const std::string& viewName, const engine::Ref<engine::GameObject>& baseObject, int baseCount);
+    void Generate(Pool& pool);
+    ViewRef Take(Pool& pool);
+    ViewRef TakeUsing(Pool& pool);
+    void PutInto(Pool& pool, const ViewRef& view);
+
+    engine::OrderedMap<std::string, PoolRef> m_pools;
+    bool m_blockTriggerEvent = false;
+};
+
+class ViewPool::AddOrGetAsyncOperation : public engine::AsyncOperation {
+public:
+    static std::shared_ptr<AddOrGetAsyncOperation> Start(std::string viewName, int baseCount = 1);
+
+    bool keepWaiting() override { return m_taking.IsRunning(); }
+    /// Absent when there is none to be had.
+    ViewRef uiView() const { return m_uiView; }
+
+private:
+    ViewRef m_uiView;
+    engine::RoutineHandle m_taking;
+};
+
+} // namespace game

@@ -1,0 +1,7 @@
+#include "ui/framework/BindFiendsByViewTableEditor.h"
+
+namespace game {
+
+CLASS_TABLE(BindFiendsByViewTableEditor)
+
+} // namespace game

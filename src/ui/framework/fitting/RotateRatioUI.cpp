@@ -1,0 +1,7 @@
+#include "ui/framework/fitting/RotateRatioUI.h"
+
+namespace game {
+
+CLASS_TABLE(RotateRatioUI, FIELD(startAngle), FIELD(rotateAngle), METHOD(SetRatio))
+
+} // namespace game

@@ -1,0 +1,21 @@
+#include "ui/framework/making/BlockButtonControl.h"
+
+#include "core/util/SceneObjects.h"
+#include "engine/canvas/widgets/Button.h"
+#include "ui/framework/making/OpenViewController.h"
+
+namespace game {
+
+CLASS_TABLE(BlockButtonControl, FIELD(listMaintenanceViewName))
+
+/// In each frame, as others may switch them on again.
+void BlockButtonControl::OnFrame() {
+    const auto view = SundriesFunc::FindInParents<ViewController>(&Owner());
+    const auto& names = listMaintenanceViewName;
+    if (!names.empty() && (!view || std::ranges::find(names, view->viewName()) == names.end())) return;
+    if (const auto button = GetComponent<engine::Button>()) button->SetInteractable(false);
+    if (const auto opener = GetComponent<OpenViewController>()) opener->SetEnabled(false);
+    if (view) view->SetBlockBackPressed(true);
+}
+
+} // namespace game

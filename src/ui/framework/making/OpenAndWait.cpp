@@ -1,0 +1,75 @@
+#include "ui/framework/making/OpenAndWait.h"
+
+#include "ui/components/lifecycle/ViewHooks.h"
+
+namespace game {
+
+using engine::Ref;
+using engine::Routine;
+
+namespace {
+
+/// Keeps a view that was closed from being destroyed until whoever waits for it has read it.
+class KeepWhenClosed : public AbstractOnViewDidDisappear {
+    ENGINE_CLASS(KeepWhenClosed, AbstractOnViewDidDisappear)
+
+public:
+    void Call(bool last) override {
+        const Ref<View> view = GetComponent<View>();
+        if (!last || !view || !view->DestroyWhenClose()) return;
+        view->SetDestroyWhenClose(false);
+        m_isKept = true;
+    }
+    bool IsKept() const { return m_isKept; }
+
+private:
+    bool m_isKept = false;
+};
+CLASS_TABLE(KeepWhenClosed)
+
+/// For a class that is known by its table only.
+class CreateOperation : public AbstractCreateUIViewAsyncOperation {
+public:
+    static std::shared_ptr<CreateOperation> Start(const std::string& viewName, const engine::ClassTable& viewClass) {
+        auto operation = std::make_shared<CreateOperation>();
+        Begin(operation, viewName, viewClass, LoadingManager::Object::Indicator);
+        return operation;
+    }
+    Ref<ViewController> View() const { return static_cast<ViewController*>(m_uiView.Get()); }
+};
+
+} // namespace
+
+void AbstractOpenAndWaitAsyncOperation::Begin(const std::shared_ptr<AbstractOpenAndWaitAsyncOperation>& self,
+                                              std::string viewName, const engine::ClassTable& viewClass,
+                                              std::function<void(ViewController&)> setBeforeOpen, Until until) {
+    self->m_opening = engine::AsyncStepExecutor::Start(
+        OpenPopupAndWait(self, std::move(viewName), viewClass, std::move(setBeforeOpen), until));
+}
+
+Routine AbstractOpenAndWaitAsyncOperation::OpenPopupAndWait(std::shared_ptr<AbstractOpenAndWaitAsyncOperation> self,
+                                                            std::string viewName, const engine::ClassTable& viewClass,
+                                                            std::function<void(ViewController&)> setBeforeOpen,
+                                                            Until until) {
+    const auto creating = CreateOperation::Start(viewName, viewClass);
+    co_await creating;
+    const Ref<ViewController> view = creating->View();
+    self->m_view = view;
+    if (!view) co_return;
+    view->Owner().AddComponent<KeepWhenClosed>();
+    setBeforeOpen(*view);
+    view->Open();
+    while (until == Until::Closed && view && view->IsShowingOrShown())
+        co_await engine::EndOfFrame();
+}
+
+AbstractOpenAndWaitAsyncOperation::~AbstractOpenAndWaitAsyncOperation() {
+    const Ref<KeepWhenClosed> keeper = m_view ? m_view->GetComponent<KeepWhenClosed>() : nullptr;
+    if (!keeper) return;
+    if (keeper->IsKept())
+        engine::Destroy(&m_view->Owner());
+    else
+        engine::Destroy(keeper);
+}
+
+} // namespace game

@@ -1,0 +1,114 @@
+// Clearing the interface, between scenes and on the way back to the title.
+
+#include "assets/bundles/AssetBundleManager.h"
+#include "assets/bundles/DontDestroyManager.h"
+#include "assets/pools/ObjectPoolMng.h"
+#include "assets/thumbnails/ThumbnailTF.h"
+#include "battle/flow/GameTimerTF.h"
+#include "camera/input/TouchReceiver.h"
+#include "core/sound/SoundMng.h"
+#include "engine/base/Log.h"
+#include "logs/ZTLogManager.h"
+#include "screens/lobby/LobbyUI.h"
+#include "sdk/core/Session.h"
+#include "state/TFMng.h"
+#include "state/UserInfoTF.h"
+#include "ui/components/pool/ViewPool.h"
+#include "ui/framework/loading/LoadingManager.h"
+#include "ui/framework/making/LastViewControllerData.h"
+#include "ui/framework/manager/SceneLoader.h"
+#include "ui/framework/notices/MessageAlarmUI.h"
+#include "ui/framework/notices/MessageBox.h"
+#include "ui/framework/notices/ToolTip.h"
+#include "ui/framework/views/ViewControllerGroup.h"
+
+namespace game::UI {
+
+void Manager::ResetAll() {
+    SoundMng::Instance().StopBGM();
+    MessageAlarmUI::Clear();
+    ToolTip::CloseToolTip();
+    MessageBox::Clear();
+    if (const auto thumbnails = TFMng::Instance().GetTF<ThumbnailTF>()) thumbnails->ClearCache();
+
+    const std::pair<StackRef, DeepLink> stacks[] = {{main(), DeepLink::Main},     {inGame(), DeepLink::InGame},
+                                                    {common(), DeepLink::Common}, {modal(), DeepLink::Modal},
+                                                    {alert(), DeepLink::Alert},   {top(), DeepLink::Top}};
+    for (const auto& [stack, layer] : stacks) {
+        if (!stack) continue;
+        stack->RemoveAllViews();
+        lastViewControllerData().Store(prevSceneName(), layer, stack->lastViewControllerDataBeforeRemoveAll());
+    }
+    lastViewControllerData().ClearOther(prevSceneName());
+
+    for (TouchMarker& marker : m_touchMarkers)
+        std::exchange(marker, {}).showing.Stop();
+    if (m_ViewControllerGroup) engine::DestroyNow(&m_ViewControllerGroup->Owner());
+    m_isGroupMissing = false;
+
+    m_enableEventSystem.fill(true);
+    EnableEventSystem(EventSystemLayer::Force, false);
+}
+
+void Manager::ReadyReset() {
+    Manager* manager = Find();
+    if (!manager) return;
+    manager->m_readyReset = true;
+    if (manager->m_sceneLoader->IsLoading())
+        manager->m_sceneLoader->pauseWhenCompleteLoading = true;
+    else
+        GameTimerTF::ChangeRootTimeScale(GameTimerTF::TimerType::Stage, 0.0f, 0.0f);
+}
+
+bool Manager::readyReset() {
+    return Find() && Find()->m_readyReset;
+}
+
+void Manager::OnLateFrame() {
+    if (const ResetType type = std::exchange(s_resetType, ResetType::None); type != ResetType::None) GoToTitle(type);
+}
+
+namespace {
+
+/// Of classes that stand above the interface.
+void DestroyObjectOf(std::string_view className) {
+    const engine::ClassTable* found = engine::Classes::Find(className);
+    if (!found) return;
+    for (const engine::Ref<engine::Component>& component : engine::Scenes::Find(*found))
+        if (component) engine::DestroyNow(&component->Owner());
+}
+
+} // namespace
+
+void Manager::GoToTitle(ResetType type) {
+    ZTLogManager::Instance().AppRestart();
+    LobbyUI::LobbyEntered = false;
+    LobbyUI::DoingEntryAction = false;
+    GameTimerTF::Reset();
+    if (const auto account = TFMng::Instance().GetTF<UserInfoTF>()) account->ResetAccount();
+    if (type == ResetType::AlsoSession) ZanthorS::Session::ResetSession();
+
+    if (m_LoadingManager) {
+        m_LoadingManager->ResetLoadingIndicator();
+        m_LoadingManager->HideLoadingScreen(Tween::No);
+    }
+    ResetAll();
+
+    // The manager's memory stays until the frame is over, so this may go on.
+    engine::DestroyNow(&Owner());
+    DontDestroyManager::Instance().Reset();
+    ObjectPoolMng::Instance().Finalization();
+    TFMng::Instance().Finalization();
+    TouchReceiver::disableAllReceiver = false;
+    if (ViewPool::IsCreated()) engine::DestroyNow(&ViewPool::Instance()->Owner());
+    DestroyObjectOf("MainFrame");
+    DestroyObjectOf("NetworkFrame");
+    if (AssetBundleManager::IsCreated())
+        AssetBundleManager::Instance()->UnloadAllAssetBundles(AssetBundleManager::Assets::Destroy,
+                                                              AssetBundleManager::Manually::Yes);
+    UnloadUnusedAssets();
+    engine::Scenes::Load("LoadingScene");
+    engine::Scenes::Load("TitleScene");
+}
+
+} // namespace game::UI

@@ -1,0 +1,42 @@
+/// Loads scenes one after the other, through an empty one in which the old scene's things are gone, and opens the views
+/// of the new one. Belongs to the UI manager, through which all others ask for scenes.
+#pragma once
+
+#include "ui/framework/manager/Manager.h"
+
+#include <deque>
+
+namespace game::UI {
+
+class SceneLoader : public engine::Component {
+    ENGINE_CLASS(SceneLoader, engine::Component)
+
+public:
+    struct Request {
+        std::string sceneName;
+        SceneOptions options;
+    };
+
+    /// Begins, or waits for its turn.
+    void Load(Request request);
+    bool IsLoading() const { return m_loading.IsRunning(); }
+
+    /// The scene that was loaded last, and the one that was there before the last load.
+    std::string lastLoadedSceneName;
+    std::string prevSceneName;
+    /// The battle stands still when the scene is there.
+    bool pauseWhenCompleteLoading = false;
+
+private:
+    engine::Routine LoadAll();
+    engine::Routine LoadOne(Request request);
+    engine::Routine ReplaceScene(std::string sceneName);
+    engine::Routine OpenViews(Request request);
+    static engine::Routine WaitForSceneLoadComplete();
+
+    std::deque<Request> m_requests;
+    engine::RoutineHandle m_loading;
+    bool m_hidesLoadingScreen = false; // when nothing else is to be loaded
+};
+
+} // namespace game::UI

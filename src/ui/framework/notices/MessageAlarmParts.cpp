@@ -1,0 +1,22 @@
+#include "ui/framework/notices/MessageAlarmParts.h"
+
+#include "core/util/SceneObjects.h"
+
+namespace game {
+
+ENUM_TABLE(SetMessageAlarmByCharType::ShowTiming, MEMBER(All), MEMBER(InGame), MEMBER(OutGame))
+CLASS_TABLE(SetMessageAlarmByCharType)
+CLASS_TABLE(MessageAlarmShowOrHide, FIELD(showTiming), FIELD(showByTypes))
+CLASS_TABLE(ShowMessageAlarmUI, FIELD(messageKey), FIELD(priorityLevel), FIELD(delta), OVERLOAD(Show, void),
+            OVERLOAD(Show, void, std::string))
+
+void MessageAlarmShowOrHide::Set(ShowTiming timing, MessageAlarmUI::CharType type) {
+    const bool isItsTime = showTiming == ShowTiming::All || showTiming == timing;
+    SundriesFunc::SetActive(&Owner(), isItsTime && std::ranges::find(showByTypes, type) != showByTypes.end());
+}
+
+void ShowMessageAlarmUI::Show(std::string key) {
+    if (!key.empty()) MessageAlarmUI::ShowAlarm(key, {.priorityLevel = priorityLevel, .delta = delta});
+}
+
+} // namespace game

@@ -1,0 +1,131 @@
+#include "ui/framework/notices/MessageAlarmUI.h"
+
+#include "battle/flow/BattleFrame.h"
+#include "core/sound/SoundComponents.h"
+#include "tables/localize/LocalizeText.h"
+#include "tables/localize/StringMng.h"
+#include "ui/components/pool/ViewPool.h"
+#include "ui/framework/motion/AnimationPlayer.h"
+#include "ui/framework/notices/MessageAlarmParts.h"
+
+#include <deque>
+
+namespace game {
+
+using engine::Ref;
+
+ENUM_TABLE(MessageAlarmUI::PriorityLevel, MEMBER(Normal), MEMBER(Higher), MEMBER(Highest))
+ENUM_TABLE(MessageAlarmUI::CharType, MEMBER(None), MEMBER(Hushel), MEMBER(OfficialLady), MEMBER(OfficialMr),
+           MEMBER(HushelWarning), MEMBER(HushelFeedback))
+CLASS_TABLE(MessageAlarmUI, FIELD(messageText), FIELD(animationPlayer), FIELD(soundList), FIELD(aniClipList))
+
+struct MessageAlarmUI::Line {
+    std::string message;
+    Options options;
+    bool isCut = false;
+};
+
+struct MessageAlarmUI::Queue {
+    std::deque<LineRef> waiting;
+    LineRef current; ///< From its turn on until its view has closed.
+    Ref<MessageAlarmUI> view;
+    bool isEnabled = true;
+    CharType disabledCharacter = CharType::None; ///< Otherwise the only one who is silent.
+};
+
+MessageAlarmUI::Queue& MessageAlarmUI::Lines() {
+    static Queue queue;
+    return queue;
+}
+
+void MessageAlarmUI::ShowAlarm(std::string_view stringTableID, Options options) {
+    ShowAlarmByText(StringMng::Get(stringTableID), options);
+}
+
+void MessageAlarmUI::ShowAlarmByText(std::string text, Options options) {
+    Queue& lines = Lines();
+    const bool isSilenced = lines.disabledCharacter == CharType::None || lines.disabledCharacter == options.charType;
+    if (!lines.isEnabled && isSilenced) return;
+    const PriorityLevel current = lines.current ? lines.current->options.priorityLevel : PriorityLevel::Normal;
+    if (options.priorityLevel < current) return;
+    if (options.priorityLevel > current || !options.useContinue) HideAlarm(true);
+    lines.waiting.push_back(std::make_shared<Line>(std::move(text), options));
+    if (!lines.current) ShowNext();
+}
+
+void MessageAlarmUI::HideAlarm(bool hideAll) {
+    Queue& lines = Lines();
+    if (hideAll) lines.waiting.clear();
+    if (lines.current) lines.current->isCut = true;
+    if (const Ref<MessageAlarmUI> view = std::exchange(lines.view, nullptr)) view->Close(Tween::No);
+}
+
+void MessageAlarmUI::Clear() {
+    HideAlarm(true);
+    Lines().current.reset();
+}
+
+void MessageAlarmUI::SetEnabledFor(CharType disableCharType, bool enableMessageAlarm) {
+    Lines().disabledCharacter = disableCharType;
+    Lines().isEnabled = enableMessageAlarm;
+}
+
+void MessageAlarmUI::ShowNext() {
+    std::deque<LineRef>& waiting = Lines().waiting;
+    if (waiting.empty()) return;
+    const LineRef line = waiting.front();
+    waiting.pop_front();
+    engine::AsyncStepExecutor::Start(ShowInTurn(line));
+}
+
+engine::Routine MessageAlarmUI::ShowInTurn(LineRef line) {
+    struct Turn {
+        const LineRef& line;
+        /// After a clearing there may be another's turn already.
+        bool IsOwn() const { return Lines().current == line; }
+        ~Turn() {
+            if (IsOwn()) Lines().current.reset();
+        }
+    };
+    Queue& lines = Lines();
+    lines.current = line;
+    {
+        const Turn turn{line};
+        const auto taking = ViewPool::AddOrGetAsyncOperation::Start(Class().name);
+        co_await taking;
+        const Ref<MessageAlarmUI> view = taking->uiView() ? taking->uiView()->As<MessageAlarmUI>() : nullptr;
+        if (view) {
+            view->SetDestroyWhenClose(false);
+            if (line->isCut)
+                view->Destroy();
+            else
+                view->ShowLine(line);
+            constexpr float Step = 0.1f;
+            for (float left = line->options.delta; left > 0.0f && !line->isCut; left -= Step)
+                co_await engine::WaitRealSeconds(Step);
+            if (view && view->m_line == line && view->IsShowingOrShown()) view->Close();
+            while (view && view->m_line == line && view->IsShowingOrShown())
+                co_await engine::WaitRealSeconds(Step);
+        }
+        if (!turn.IsOwn()) co_return;
+        lines.view = nullptr;
+    }
+    ShowNext();
+}
+
+void MessageAlarmUI::ShowLine(const LineRef& line) {
+    m_line = line;
+    Lines().view = this;
+    const CharType speaker = line->options.charType;
+    using enum SetMessageAlarmByCharType::ShowTiming;
+    const auto timing = BattleFrame::Instance() ? InGame : OutGame;
+    for (const auto& part : Owner().GetComponentsInChildren<SetMessageAlarmByCharType>(engine::Search::WithInactive))
+        if (part) part->Set(timing, speaker);
+    const auto place = static_cast<size_t>(speaker); // past every end for nobody
+    if (place < soundList.size() && soundList[place]) soundList[place]->PlaySound();
+    if (place < aniClipList.size() && animationPlayer) animationPlayer->SetShowAnimationName(aniClipList[place]);
+    if (messageText) messageText->SetText(line->message);
+    Open();
+}
+
+} // namespace game

@@ -1,0 +1,72 @@
+/// A short line, spoken by a guide character, that goes by itself: "this isn't open yet".
+///
+///     MessageAlarmUI::ShowAlarm("WANTED_NOT_OPEN");
+#pragma once
+
+#include "ui/framework/views/ViewController.h"
+
+#include <memory>
+#include <vector>
+
+namespace game {
+
+class AnimationPlayer;
+class LocalizeText;
+class PlaySoundInActive;
+
+class MessageAlarmUI : public ViewControllerInAutoHide {
+    ENGINE_CLASS(MessageAlarmUI, ViewControllerInAutoHide)
+
+public:
+    enum class PriorityLevel : std::int32_t { Normal = 0, Higher = 1, Highest = 2 };
+    /// Who speaks.
+    enum class CharType : std::int32_t {
+        None = -1,
+        Hushel = 0,
+        OfficialLady = 1,
+        OfficialMr = 2,
+        HushelWarning = 3,
+        HushelFeedback = 4,
+    };
+
+    struct Options {
+        PriorityLevel priorityLevel = PriorityLevel::Highest;
+        float delta = 3.0f;       ///< Seconds that it stays.
+        bool useContinue = false; ///< Waits for one of the same priority instead of taking its place.
+        CharType charType = CharType::Hushel;
+    };
+
+    /// One of lower priority than the line that shows is dropped.
+    static void ShowAlarm(std::string_view stringTableID) { ShowAlarm(stringTableID, {}); }
+    static void ShowAlarm(std::string_view stringTableID, Options options);
+    static void ShowAlarmByText(std::string text) { ShowAlarmByText(std::move(text), {}); }
+    static void ShowAlarmByText(std::string text, Options options);
+    /// Cuts the line short; with `hideAll` those that wait are dropped too.
+    static void HideAlarm(bool hideAll);
+    static void Clear();
+
+    /// Switches lines off, of everybody or of one character.
+    static void SetEnabledFor(CharType disableCharType, bool enableMessageAlarm);
+
+private:
+    struct Line;
+    using LineRef = std::shared_ptr<Line>;
+    struct Queue;
+    static Queue& Lines();
+
+    static void ShowNext();
+    static engine::Routine ShowInTurn(LineRef line);
+    void ShowLine(const LineRef& line);
+
+    engine::Ref<LocalizeText> messageText;
+    engine::Ref<AnimationPlayer> animationPlayer;
+    // Each has an entry for each character.
+    std::vector<engine::Ref<PlaySoundInActive>> soundList;
+    std::vector<std::string> aniClipList;
+
+    LineRef m_line; // what it shows; a pool hands the view on
+};
+ENGINE_ENUM(MessageAlarmUI::PriorityLevel)
+ENGINE_ENUM(MessageAlarmUI::CharType)
+
+} // namespace game

@@ -1,0 +1,66 @@
+/// A message box with a picture or an item beside its title. Opens at once.
+///
+///     MessageBoxWithIcon::ShowWithImage({.title = title, .message = message}, "UI/Icons/Gift");
+#pragma once
+
+#include "tables/TableEnum.h"
+#include "ui/framework/notices/MessageBox.h"
+#include "ui/parts/records/ItemData.h"
+
+namespace engine {
+class Label;
+} // namespace engine
+
+namespace game {
+
+class LoadSpriteInSpriteAtlasImage;
+class SetByItem;
+
+/// The place beside the title.
+class MessageBoxTitleIcon : public engine::Component {
+    ENGINE_CLASS(MessageBoxTitleIcon, engine::Component)
+
+public:
+    // False when there is nothing to show.
+
+    bool SetItem(TableEnum::ItemType itemType, std::int32_t itemCode, std::int32_t itemQty);
+    bool SetImage(const std::string& imageAssetPath);
+    void SetData(std::shared_ptr<ItemData> itemData);
+
+private:
+    engine::Ref<engine::GameObject> imageRoot;
+    engine::Ref<engine::GameObject> itemRoot;
+    engine::Ref<LoadSpriteInSpriteAtlasImage> image;
+    engine::Ref<SetByItem> item;
+};
+
+class MessageBoxWithIcon : public MessageBox {
+    ENGINE_CLASS(MessageBoxWithIcon, MessageBox)
+
+public:
+    struct Content {
+        PopupType type = PopupType::Confirm;
+        std::string title;
+        std::string message;
+        std::string okButton = {};
+        Action onClickOK = {};
+        std::string noButton = {};
+        Action onClickNO = {};
+    };
+    static void ShowWithItem(Content content, TableEnum::ItemType itemType, std::int32_t itemCode,
+                             std::int32_t itemQty);
+    static void ShowWithImage(Content content, std::string imageAssetPath);
+
+    void SetTitleIconImage(const std::string& imageAssetPath);
+    void SetTitleIconItem(TableEnum::ItemType itemType, std::int32_t itemCode, std::int32_t itemQty);
+    void SetItemData(std::shared_ptr<ItemData> itemData);
+
+private:
+    static engine::Routine Show(Content content, std::function<void(MessageBoxWithIcon&)> setIcon);
+    void ShowIcon(bool shows);
+
+    engine::Ref<MessageBoxTitleIcon> titleIcon;
+    engine::Ref<engine::Label> titleTextLabel;
+};
+
+} // namespace game

@@ -1,0 +1,36 @@
+#include "ui/framework/views/BackgroundImageUI.h"
+
+#include "assets/atlases/LoadAsyncImage.h"
+#include "core/util/AssetLoads.h"
+#include "ui/framework/making/CreateUIView.h"
+
+namespace game {
+
+ENUM_TABLE(BackgroundImageUI::Preset, MEMBER(FullStretch), MEMBER(DialogFit))
+CLASS_TABLE(BackgroundImageUI, FIELD(backgroundImage), FIELD(fitTypeRoot))
+CLASS_TABLE(EmptyBackgroundUI)
+
+engine::Routine BackgroundImageUI::OpenMine(std::string imageName, Opened callBack, Preset preset,
+                                            std::optional<bool> setTransparent, LoadingManager::Object loading) {
+    const auto making = CreateUIViewAsyncOperation<BackgroundImageUI>::Start({}, loading);
+    co_await making;
+    const engine::Ref<BackgroundImageUI> view = making->View();
+    if (!view) co_return;
+    view->ChangeImage(imageName);
+    if (setTransparent) view->SetTransparent(*setTransparent);
+    view->SetPreset(preset);
+    view->Open();
+    if (callBack) callBack(view);
+}
+
+void BackgroundImageUI::ChangeImage(std::string_view imageName) {
+    if (backgroundImage) backgroundImage->LoadAndSetPortrait(SundriesFunc::GetAssetPath(imageName, ".png"));
+}
+
+void BackgroundImageUI::SetPreset(Preset preset) {
+    const auto index = static_cast<size_t>(preset);
+    if (backgroundImage && fitTypeRoot && index < fitTypeRoot->ChildCount())
+        backgroundImage->Owner().SetParent(fitTypeRoot->Child(index), engine::KeepPlace::Local);
+}
+
+} // namespace game

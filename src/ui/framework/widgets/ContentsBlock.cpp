@@ -1,0 +1,43 @@
+#include "ui/framework/widgets/ContentsBlock.h"
+
+#include "core/util/GameConfig.h"
+#include "core/util/SceneObjects.h"
+#include "state/QuestTF.h"
+#include "state/TFMng.h"
+#include "tables/GTableMng.h"
+#include "tables/rows/QuestRows.h"
+#include "ui/framework/notices/MessageAlarmUI.h"
+
+namespace game {
+
+ENUM_TABLE(ContentsBlock::TYPE, MEMBER(Block), MEMBER(Hide))
+CLASS_TABLE(ContentsBlock, FIELD(questKey), FIELD(failDescription), FIELD(type), FIELD(icon), FIELD(onClickEvent),
+            FIELD(onClickFailEvent), METHOD(OnClick))
+
+void ContentsBlock::OnCreate() {
+    m_isLocked = CheckQuestClear(questKey);
+    if (type == TYPE::Hide)
+        SundriesFunc::SetActive(&Owner(), !m_isLocked);
+    else
+        SundriesFunc::SetActive(icon, m_isLocked);
+}
+
+void ContentsBlock::OnClick() {
+    if (!m_isLocked) return onClickEvent.Call();
+    MessageAlarmUI::ShowAlarm(failDescription);
+    onClickFailEvent.Call();
+}
+
+bool ContentsBlock::CheckQuestClear(std::string_view questKey) {
+    return CheckQuestClear(SundriesFunc::GetGameConfigInt(questKey));
+}
+
+bool ContentsBlock::CheckQuestClear(std::int32_t questID) {
+    const THQuestList* quest = GTableMng::Instance().Key2Item<THQuestList>(questID);
+    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    if (!quest || !quests) return false;
+    return !quests->IsRewarded(quest->requireID1) || !quests->IsRewarded(quest->requireID2) ||
+           !quests->IsRewarded(questID);
+}
+
+} // namespace game

@@ -1,0 +1,34 @@
+#include "ui/framework/widgets/Switches.h"
+
+#include "core/util/SceneObjects.h"
+
+namespace game {
+
+CLASS_TABLE(ToggleSwitch, FIELD(toggleList), OVERLOAD(Show, void, int))
+CLASS_TABLE(PairSpriteIcon, FIELD(switchOn), FIELD(switchOff), FIELD(m_isOn), METHOD(SetSprite), METHOD(ToggleSprite))
+CLASS_TABLE(PairTransformIcon, FIELD(onObjects), FIELD(offObjects), FIELD(m_isOn), METHOD(SetSwitch), METHOD(Toggle))
+
+void ToggleSwitch::Show(int index) {
+    if (index >= static_cast<int>(toggleList.size())) return;
+    for (int place = 0; place < static_cast<int>(toggleList.size()); ++place)
+        SundriesFunc::SetActive(toggleList[static_cast<size_t>(place)], place == index);
+}
+
+void ToggleSwitch::Show(std::span<const std::shared_ptr<BaseItemData>> list) {
+    Show(static_cast<int>(std::ranges::find(list, nullptr) - list.begin()));
+}
+
+void PairSpriteIcon::SetSprite(bool isOn) {
+    m_isOn = isOn;
+    if (const auto image = GetComponent<engine::Image>()) image->SetSprite(isOn ? switchOn : switchOff);
+}
+
+void PairTransformIcon::SetSwitch(bool isOn) {
+    m_isOn = isOn;
+    for (const engine::Ref<engine::GameObject>& object : onObjects)
+        SundriesFunc::SetActive(object, isOn);
+    for (const engine::Ref<engine::GameObject>& object : offObjects)
+        SundriesFunc::SetActive(object, !isOn);
+}
+
+} // namespace game

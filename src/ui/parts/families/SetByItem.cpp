@@ -1,0 +1,7 @@
+#include "ui/parts/families/SetByItem.h"
+
+namespace game {
+
+CLASS_TABLE(SetByItem)
+
+} // namespace game

@@ -1,0 +1,130 @@
+#include "assets/AssetClasses.h"
+#include "assets/atlases/LoadAsyncImage.h"
+#include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
+#include "assets/atlases/SpriteAtlasCache.h"
+#include "engine/draw/Display.h"
+#include "tests/assets/ServeBundle.h"
+#include "tests/core/ClientFixture.h"
+
+using namespace game;
+using engine::GameObject;
+using engine::Ref;
+
+TEST(SpriteAtlasItemTest, ChoosesTheFileForQualityAndLanguage) {
+    using Words = std::vector<std::string>;
+    struct Case {
+        std::vector<Words> files;
+        Words wanted;
+        int chosen; // -1 for none
+    };
+    const Case cases[] = {
+        {{{"Normal", "ko-kr"}, {"Normal", "ja-jp"}}, {"Normal", "ja-jp"}, 1},
+        {{{"Normal", "ko-kr"}, {"Normal", "ja-jp"}}, {"Normal", "en-us"}, 0}, // no file has that language
+        {{{"ko-kr"}, {"ja-jp"}}, {"Low", "ja-jp"}, 1},
+        {{{"Normal", "ko-kr"}, {"Low", "ja-jp"}}, {"Low", "ko-kr"}, -1}, // both are there, but apart
+        {{{"NormalWide"}, {"Normal"}}, {"Normal"}, 1},
+        {{{}}, {"Normal", "ja-jp"}, 0},
+        {{}, {"Normal", "ja-jp"}, -1},
+    };
+    for (const Case& one : cases) {
+        SpriteAtlasItem item;
+        for (const Words& words : one.files)
+            item.m_Variants.emplace_back().m_Variants = words;
+        const VariantAndItem* chosen = item.TryGet(one.wanted);
+        EXPECT_EQ(chosen ? chosen - item.m_Variants.data() : -1, one.chosen) << &one - cases;
+    }
+}
+
+namespace {
+
+/// The sample's icons.
+class AtlasTest : public ClientFixture {
+protected:
+    AtlasTest() {
+        RegisterAssetClasses();
+        engine::RegisterDrawClasses();
+        engine::RegisterDrawAssets();
+        engine::Resources::SetFolders({"sample/content/Resources"});
+        const std::string list =
+            m_folder.Write("bundles.txt", "ui [ \"Assets/Resources/UI/**\", \"Assets/Resources/ViewTable/Sprite*\" ]");
+        const auto packed = engine::PackBundles(list, "sample/content/Assets", m_folder.Path());
+        ServeBundle(m_folder.Path(), packed.value().front(), "Assets/Resources");
+        m_atlases.Initialization();
+    }
+
+    template <class Loader, class Graphic = engine::Image>
+    static Ref<Loader> MakeImage() {
+        const Ref<GameObject> object = GameObject::Make("Picture");
+        object->AddComponent<Graphic>();
+        return object->AddComponent<Loader>();
+    }
+
+    SpriteAtlasCache& m_atlases = SpriteAtlasCache::Instance();
+};
+
+} // namespace
+
+TEST_F(AtlasTest, ShowsThePictureOfAPath) {
+    m_atlases.InitializationPost();
+    const Ref<LoadSpriteInSpriteAtlasImage> picture = MakeImage<LoadSpriteInSpriteAtlasImage>();
+    const auto shown = [&] { return picture->Owner().IsActive() ? picture->portrait()->GetSprite()->Name() : ""; };
+
+    EXPECT_TRUE(picture->LoadAndSetPortrait("Assets/Resources/UI/Icon/Coin.png"));
+    EXPECT_EQ(shown(), "Coin");
+    EXPECT_EQ(picture->portrait()->GetSprite()->Width(), 64.0f);
+    EXPECT_FALSE(picture->LoadAndSetPortrait("Assets/Resources/UI/Icon/Coin.png")); // nothing new
+    EXPECT_EQ(shown(), "Coin");
+    EXPECT_TRUE(picture->LoadAndSetPortrait("ui_icons", "gem")); // tables are written by hand
+    EXPECT_EQ(shown(), "Gem");
+    for (const char* missing : {"Assets/Resources/UI/Icon/Pearl.png", "Assets/Elsewhere/Coin.png", "Coin", ""}) {
+        EXPECT_FALSE(picture->LoadAndSetPortrait(missing)) << missing;
+        EXPECT_EQ(shown(), "") << missing;
+    }
+    EXPECT_TRUE(picture->LoadAndSetPortrait("ui_icons", "Gem"));
+}
+
+TEST_F(AtlasTest, TheAtlasOfTheLoadingScreenOutlivesTheScene) {
+    const std::string loading = SpriteAtlasCache::LoadingAtlas;
+    EXPECT_TRUE(m_atlases.GetOrAdd(loading));
+    EXPECT_FALSE(m_atlases.GetOrAdd("ui_icons")); // the table comes with the bundles
+    const engine::RoutineHandle start = engine::AsyncStepExecutor::Start(m_atlases.InitializationPostAsync());
+    ASSERT_TRUE(RunUntil([&] { return !start.IsRunning(); }));
+
+    // Asked for while it is being loaded.
+    const engine::RoutineHandle ahead = engine::AsyncStepExecutor::Start(m_atlases.AddAsync("ui_icons"));
+    const Ref<engine::SpriteAtlas> icons = m_atlases.GetOrAdd("ui_icons");
+    ASSERT_TRUE(icons);
+    ASSERT_TRUE(RunUntil([&] { return !ahead.IsRunning(); }));
+    EXPECT_EQ(m_atlases.GetOrAdd("ui_icons"), icons);
+
+    const Ref<engine::SpriteAtlas> ring = m_atlases.GetOrAdd(loading);
+    m_atlases.ClearAtlantes();
+    engine::Resources::UnloadUnused();
+    EXPECT_FALSE(icons);
+    EXPECT_TRUE(ring);
+    m_atlases.ClearLoadingAtlantes();
+    engine::Resources::UnloadUnused();
+    EXPECT_FALSE(ring);
+}
+
+TEST_F(AtlasTest, TheLatestRequestOfAnImageCounts) {
+    const Ref<LoadTextureAsyncImage> picture = MakeImage<LoadTextureAsyncImage, engine::RawImage>();
+    const auto height = [&] { return picture->portrait()->GetTexture()->Height(); };
+    EXPECT_TRUE(picture->LoadAndSetPortrait("Assets/Resources/UI/Atlas/Normal/Icons"));
+    EXPECT_FALSE(picture->Owner().IsActive());
+    EXPECT_TRUE(picture->LoadAndSetPortrait("Assets/Resources/UI/Atlas/Low/Icons"));
+    ASSERT_TRUE(RunUntil([&] { return picture->Owner().IsActive(); }));
+    m_engine->RunFrames(5);
+    EXPECT_EQ(height(), 32);
+    EXPECT_FALSE(picture->LoadAndSetPortrait("Assets/Resources/UI/Atlas/Low/Icons.png"));
+
+    using Load = LoadAsyncImage::Load;
+    EXPECT_TRUE(picture->LoadAndSetPortrait("Assets/Resources/UI/Atlas/Normal/Icons", Load::AtOnce));
+    EXPECT_EQ(height(), 64);
+    EXPECT_TRUE(picture->LoadAndSetPortrait("Assets/Resources/UI/Nothing", Load::AtOnce));
+    EXPECT_FALSE(picture->Owner().IsActive());
+
+    picture->LoadAndSetPortrait("Assets/Resources/UI/Atlas/Low/Icons");
+    engine::DestroyNow(&picture->Owner());
+    m_engine->RunFrames(5);
+}

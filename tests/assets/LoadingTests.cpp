@@ -1,0 +1,154 @@
+#include "assets/AssetClasses.h"
+#include "assets/bundles/AssetBundleManager.h"
+#include "assets/loader/GlobalResourceTF.h"
+#include "assets/loader/LoadRelatedAssetBundles.h"
+#include "assets/loader/TemplateLoader.h"
+#include "assets/pools/ObjectPoolMng.h"
+#include "core/util/AssetLoads.h"
+#include "engine/content/PackBundles.h"
+#include "engine/draw/Display.h"
+#include "tests/core/ClientFixture.h"
+
+using namespace game;
+using engine::GameObject;
+using engine::Ref;
+using State = PatchInfo::DownloadAndLoadState;
+
+namespace {
+
+constexpr const char* Screen = "Assets/Resources/Screens/Shop.prefab";
+
+/// A screen in one bundle is made from a frame in another.
+class LoadingTest : public ClientFixture {
+protected:
+    LoadingTest() {
+        RegisterAssetClasses();
+        Write("Frames/Frame.prefab", "object Frame { object Close {} }");
+        Write("Screens/Shop.prefab", "object Shop { copy \"Frames/Frame.prefab\" Frame {} }");
+        Write("ViewTable/EffectTable.asset", "EffectTable {}");
+        Write("Actor/Shadow/ActorShadowPrefab.prefab", "object ActorShadowPrefab {}");
+        const std::string list = m_folder.Write("list.txt", R"(frames [ "Assets/Resources/Frames/*" ]
+                                                               screens [ "Assets/Resources/Screens/*" ]
+                                                               common [ "Assets/Resources/**" ])");
+        const auto packed = engine::PackBundles(list, m_folder.Path() + "/Assets", m_folder.Path());
+        const auto catalogue = std::make_shared<AllPatchInfo>();
+        for (const engine::PackedBundle& bundle : packed.value()) {
+            auto record = std::make_shared<PatchInfo>();
+            record->fullName = record->name = bundle.name;
+            record->fileInfo.nameWithExtension = bundle.file;
+            record->fileInfo.size =
+                static_cast<int32_t>(std::filesystem::file_size(m_folder.Path() + "/" + bundle.file));
+            record->downloadFileInfo = record->fileInfo;
+            record->directories = bundle.paths;
+            record->dependencies = bundle.dependencies;
+            catalogue->allPatchInfo.push_back(std::move(record));
+        }
+        catalogue->InitializeInPlayer("", m_folder.Path());
+        AssetBundleManager::Instance()->SetAllPatchInfo(catalogue);
+    }
+
+    void Write(const std::string& path, const std::string& text) { m_folder.Write("Assets/Resources/" + path, text); }
+
+    static std::shared_ptr<PatchInfo> Bundle(std::string_view name) {
+        return AssetBundleManager::Instance()->allPatchInfo()->GetPatchInfoByName(name);
+    }
+    static State StateOf(std::string_view name) { return Bundle(name)->downloadAndLoadState; }
+
+    Ref<GameObject> LoadOverFrames(const std::string& path) {
+        const auto load = LoadAssetAsyncOperation<GameObject>::Start(path);
+        EXPECT_TRUE(RunUntil([&] { return !load->keepWaiting(); }));
+        return load->Asset();
+    }
+    void Run(engine::Routine routine) {
+        const engine::RoutineHandle running = engine::AsyncStepExecutor::Start(std::move(routine));
+        EXPECT_TRUE(RunUntil([&] { return !running.IsRunning(); }));
+    }
+};
+
+} // namespace
+
+TEST_F(LoadingTest, AnAssetComesWithTheBundlesThatItNeeds) {
+    for (const bool isOverFrames : {false, true}) {
+        const Ref<GameObject> screen =
+            isOverFrames ? LoadOverFrames(Screen) : SundriesFunc::LoadAsset<GameObject>(Screen);
+        ASSERT_TRUE(screen);
+        EXPECT_TRUE(screen->FindByPath("Frame/Close"));
+        EXPECT_EQ(StateOf("frames"), State::Loaded);
+        EXPECT_EQ(StateOf("common"), State::None);
+        ResMng::Instance().Flush(PatchInfo::Assets::Destroy, PatchInfo::Manually::No);
+        EXPECT_EQ(StateOf("screens"), State::Decompressed);
+        EXPECT_FALSE(screen);
+    }
+}
+
+TEST_F(LoadingTest, WhatIsNotOnTheDeviceStaysAway) {
+    std::filesystem::remove(Bundle("screens")->GetFilePath());
+    EXPECT_FALSE(SundriesFunc::LoadAsset<GameObject>(Screen));
+    EXPECT_FALSE(LoadOverFrames(Screen));
+    EXPECT_EQ(StateOf("screens"), State::NotDownloaded);
+    EXPECT_FALSE(SundriesFunc::LoadAsset<GameObject>("Assets/Nowhere.prefab"));
+}
+
+TEST_F(LoadingTest, WhoCannotWaitOvertakesALoadOverFrames) {
+    const auto load = LoadAssetAsyncOperation<GameObject>::Start(Screen);
+    EXPECT_EQ(StateOf("screens"), State::Loading);
+    const Ref<GameObject> screen = SundriesFunc::LoadAsset<GameObject>(Screen);
+    EXPECT_TRUE(screen);
+    EXPECT_TRUE(RunUntil([&] { return !load->keepWaiting(); }));
+    EXPECT_EQ(load->Asset(), screen);
+}
+
+TEST_F(LoadingTest, ALoadThatIsGivenUpLeavesTheBundleFree) {
+    auto load = LoadRelatedAssetBundleAsyncOperation::Start(Bundle("screens"), WhenFailed::GoOn);
+    EXPECT_EQ(StateOf("screens"), State::Loading);
+    load.reset();
+    EXPECT_EQ(StateOf("screens"), State::Decompressed);
+    EXPECT_TRUE(LoadOverFrames(Screen));
+}
+
+TEST_F(LoadingTest, WhatIsKeptStaysWhenTheSceneChanges) {
+    using Kept = DontDestroyManager;
+    const Ref<GameObject> screen = SundriesFunc::LoadAsset<GameObject>(
+        Screen, {.poolType = Kept::PoolType::SceneObject, .keep = ResMng::Keep::Yes});
+    ResMng::Instance().LoadEffectTable();
+    ResMng::Instance().Flush(PatchInfo::Assets::Destroy, PatchInfo::Manually::Yes);
+    EXPECT_TRUE(screen);
+    EXPECT_EQ(StateOf("common"), State::Decompressed);
+    EXPECT_TRUE(ResMng::Instance().isEffectTableInitialized());
+
+    Kept::Instance().Free(Kept::PoolType::SceneObject);
+    ResMng::Instance().Flush(PatchInfo::Assets::Destroy, PatchInfo::Manually::Yes);
+    EXPECT_FALSE(screen);
+}
+
+TEST_F(LoadingTest, SharedTemplatesArePooledForAScene) {
+    const Ref<GlobalResourceTF> shared = GameObject::Make("Shared")->AddComponent<GlobalResourceTF>();
+    EXPECT_EQ(shared->runSpeedRatio(), 0.0f); // without tables
+    const auto poolSize = [] { return ObjectPoolMng::Instance().GetPoolCapacity("ActorShadowPrefab"); };
+    Run(shared->InitializationAsync(GlobalResourceTF::ResourceType::Lobby));
+    EXPECT_EQ(poolSize(), 6);
+    Run(shared->InitializationAsync(GlobalResourceTF::ResourceType::Battle)); // most of it is nowhere
+    EXPECT_EQ(poolSize(), 15);
+    EXPECT_FALSE(shared->tagAreaLoaded());
+    shared->Finalization();
+    EXPECT_EQ(poolSize(), 0);
+    EXPECT_FALSE(shared->actorShadowLoaded());
+}
+
+TEST_F(LoadingTest, ATemplateLoaderPlacesOneCopyHoweverOftenItIsPooled) {
+    for (const char* isOverFrames : {"false", "true"}) {
+        m_folder.Write("Built/Holder.prefab", std::string("object Holder { TemplateLoader { m_TemplatePath = "
+                                                          "\"Frames/Frame\", m_LoadAsync = ") +
+                                                  isOverFrames + " } }");
+        engine::Resources::SetFolders({m_folder.Path() + "/Built"});
+        const Ref<GameObject> loaded = engine::Resources::Load<GameObject>("Holder");
+        for (int times = 0; times < 2; ++times) {
+            const Ref<GameObject> holder = SundriesFunc::Instantiate(loaded);
+            EXPECT_TRUE(RunUntil([&] { return holder->ChildCount() > 0; }));
+            m_engine->RunFrames(5);
+            EXPECT_EQ(holder->ChildCount(), 1u) << isOverFrames;
+            SundriesFunc::Destroy(holder);
+        }
+        ObjectPoolMng::Instance().ResetPools();
+    }
+}

@@ -1,0 +1,288 @@
+// The road of the bundles from the server to the device, with a real server and real files.
+
+#include "assets/AssetClasses.h"
+#include "assets/loader/ResMng.h"
+#include "assets/patch/CheckAssetBundleDownload.h"
+#include "assets/patch/DownloadProgress.h"
+#include "assets/patch/InitializeResourcesPostSequence.h"
+#include "core/util/Hashing.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+#include "engine/content/Resources.h"
+#include "engine/objects/Instantiate.h"
+#include "tables/localize/LocalizeClasses.h"
+#include "tables/localize/LocalizeText.h"
+#include "tests/assets/PatchFixture.h"
+
+#include <filesystem>
+
+using namespace game;
+
+namespace {
+
+class PatchTest : public PatchFixture {};
+
+TEST_F(PatchTest, TheFirstStartFetchesWhatIsMissingAndTheSecondNothing) {
+    Publish(8, 50'000);
+    const auto& shipped = *m_published.catalogue().allPatchInfo[3];
+    m_folder.Write("content/AssetBundles/android/patch.txt", shipped.fileInfo.nameWithExtension + "\n../outside\n");
+    m_folder.Write("content/AssetBundles/android/" + shipped.fileInfo.nameWithExtension, m_contents["b3"]);
+    m_folder.Write("content/AssetBundles/outside", "no bundle");
+    std::filesystem::create_directories(LocalDownloadDirectory());
+    m_folder.Write("persistent/keep.txt", "kept");
+
+    ASSERT_TRUE(FetchCatalogue());
+    const auto copy = engine::AsyncStepExecutor::Start(InitializeResourcesPostSequence::CopyFirstAssetBundles());
+    ASSERT_TRUE(RunUntil([&] { return !copy.IsRunning(); }));
+    EXPECT_FALSE(engine::Files::Exists(LocalDownloadDirectory() + "/../outside"));
+    EXPECT_EQ(CountWholeBundles(), 1);
+
+    ASSERT_TRUE(FetchCatalogue());
+    ASSERT_TRUE(WaitFor(*StartPatch()));
+    EXPECT_EQ(CountWholeBundles(), 8);
+    EXPECT_EQ(RequestCount(shipped), 0);
+    EXPECT_EQ(CountDownloads(), 7);
+
+    // A file that no bundle has any more goes with the next catalogue.
+    engine::Files::Write(PathOf("old.bundle"), "old").operator bool();
+    Restart();
+    ASSERT_TRUE(FetchCatalogue());
+    EXPECT_FALSE(AssetBundleManager::Instance()->allPatchInfo()->downloadInfo().needsToDecompressed());
+    ASSERT_TRUE(WaitFor(*StartPatch()));
+    EXPECT_EQ(CountDownloads(), 7);
+    EXPECT_FALSE(engine::Files::Exists(PathOf("old.bundle")));
+    EXPECT_FALSE(MessageBox::openedView());
+}
+
+TEST_F(PatchTest, GoesOnWhereverItWasKilled) {
+    Publish(12, 30'000);
+    int starts = 0;
+    for (int whole = 0; whole < 12; ++starts) {
+        ASSERT_LT(starts, 200);
+        ASSERT_TRUE(FetchCatalogue());
+        const auto patch = StartPatch();
+        for (int frame = 0; frame < starts && patch->keepWaiting(); ++frame) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            RunFrame();
+        }
+        Restart();
+        const int before = std::exchange(whole, CountWholeBundles());
+        EXPECT_GE(whole, before);
+    }
+    EXPECT_GT(starts, 1);
+
+    // What was there whole, but never verified, is no bundle; nor is one of another size.
+    const auto& bundle = *m_published.catalogue().allPatchInfo[0];
+    const std::string path = PathOf(bundle.fileInfo.nameWithExtension);
+    std::filesystem::remove(path);
+    EXPECT_TRUE(engine::Files::Write(path + ".part", std::string(m_contents["b0"].size(), 'x')));
+    EXPECT_TRUE(engine::Files::Write(PathOf(m_published.catalogue().allPatchInfo[2]->fileInfo.nameWithExtension), "x"));
+    ASSERT_TRUE(FetchCatalogue());
+    ASSERT_TRUE(WaitFor(*StartPatch()));
+    EXPECT_EQ(CountWholeBundles(), 12);
+}
+
+struct FaultCase {
+    const char* fault;
+    std::size_t bytes;
+    int times;
+    bool asks; ///< the player
+};
+
+class PatchFaultTest : public PatchFixture, public testing::WithParamInterface<FaultCase> {};
+
+TEST_P(PatchFaultTest, NeverCostsABundle) {
+    const FaultCase& now = GetParam();
+    Publish(4, 400'000);
+    ASSERT_TRUE(FetchCatalogue());
+    for (const char* bundle : {"b1", "b2"})
+        ASSERT_TRUE(m_server.SetFault(bundle, now.fault, now.bytes, now.times));
+    const auto patch = StartPatch();
+    if (now.asks) {
+        ASSERT_TRUE(WaitForBox());
+        EXPECT_EQ(MessageBox::openedView()->message(), "BUILT_IN_CONTENT_SERVER_CONNECT_FAIL");
+        CountWholeBundles();
+        m_server.server().ClearFaults();
+        MessageBox::openedView()->OnClickPositiveButton();
+    }
+    ASSERT_TRUE(WaitFor(*patch));
+    EXPECT_EQ(CountWholeBundles(), 4);
+    EXPECT_FALSE(MessageBox::openedView()) << "one box asks for all";
+    EXPECT_EQ(UI::Manager::resetType(), UI::ResetType::None);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Faults, PatchFaultTest,
+    testing::Values(FaultCase{"404", 0, 1, false}, FaultCase{"500", 0, standin::Fault::Always, true},
+                    FaultCase{"cut", 100'000, 1, false}, FaultCase{"cut", 0, standin::Fault::Always, true},
+                    FaultCase{"stall", 100'000, 1, false}, FaultCase{"stall", 0, standin::Fault::Always, true},
+                    FaultCase{"refuse", 0, standin::Fault::Always, true}, FaultCase{"slow", 2'000'000, 1, false},
+                    FaultCase{"damage", 0, 1, true}),
+    [](const auto& info) { return std::string(info.param.fault) + (info.param.asks ? "AndAsks" : ""); });
+
+TEST_F(PatchTest, AnAttemptResumesAndTakesAnAnswerFromTheStartToo) {
+    Publish(1, 300'000);
+    ASSERT_TRUE(FetchCatalogue());
+    std::vector<std::string> ranges;
+    const auto& file = m_published.catalogue().allPatchInfo[0]->downloadFileInfo;
+    const std::string path = standin::PathOfBundles() + "/" + file.nameWithExtension;
+    m_server.server().SetFault(path, {.kind = standin::Fault::Kind::Cut, .bytes = 100'000, .times = 1});
+    m_server.server().Handle(path, [&](const standin::Request& request) {
+        ranges.push_back(request.Header("Range"));
+        return standin::Response{ranges.size() == 2 ? 203 : 200, m_contents["b0"], {}};
+    });
+    // A server that knows no ranges sends all of it again. That is 200, or a status that no bundle comes with.
+    const auto patch = StartPatch();
+    ASSERT_TRUE(WaitForBox());
+    MessageBox::openedView()->OnClickPositiveButton();
+    ASSERT_TRUE(WaitFor(*patch));
+    EXPECT_EQ(ranges, (std::vector<std::string>{"", "bytes=100000-", "bytes=100000-"}));
+    EXPECT_EQ(CountWholeBundles(), 1);
+}
+
+TEST_F(PatchTest, GivingUpLeadsToTheTitleAndTheNextRunStartsClean) {
+    Publish(6, 30'000);
+    ASSERT_TRUE(FetchCatalogue());
+    for (const char* bundle : {"b0", "b1", "b2", "b3", "b4", "b5"})
+        ASSERT_TRUE(m_server.SetFault(bundle, "refuse"));
+    auto patch = StartPatch();
+    ASSERT_TRUE(WaitForBox());
+    MessageBox::openedView()->OnClickNegativeButton();
+    ASSERT_TRUE(RunUntil([] { return UI::Manager::resetType() == UI::ResetType::Normal; }));
+    EXPECT_TRUE(patch->keepWaiting()) << "the title must not go on before the reset";
+    EXPECT_EQ(engine::Http::ActiveCount(), 0);
+
+    m_server.server().ClearFaults();
+    ASSERT_TRUE(FetchCatalogue());
+    ASSERT_TRUE(WaitFor(*StartPatch()));
+    EXPECT_EQ(CountWholeBundles(), 6);
+}
+
+TEST_F(PatchTest, UnpackingCanBePutOff) {
+    Publish(4, 10'000);
+    ASSERT_TRUE(FetchCatalogue());
+    const auto patch = StartPatch();
+    ResMng::Instance().SetPostponementDecompressing(true);
+    // Those that are no archives are bundles as soon as they are verified.
+    ASSERT_TRUE(RunUntil([&] { return CountDownloads() == 4 && CountWholeBundles() == 2; }));
+    for (int frame = 0; frame < 50; ++frame)
+        RunFrame();
+    EXPECT_TRUE(patch->keepWaiting());
+    EXPECT_EQ(CountWholeBundles(), 2);
+    ResMng::Instance().SetPostponementDecompressing(false);
+    ASSERT_TRUE(WaitFor(*patch));
+    EXPECT_EQ(CountWholeBundles(), 4);
+}
+
+TEST_F(PatchTest, ThePanelShowsHowFarItIs) {
+    engine::RegisterCanvasClasses();
+    RegisterLocalizeClasses();
+    RegisterAssetClasses();
+    m_folder.Write("content/Watcher.prefab", R"(
+object Watcher {
+    CheckAssetBundleDownload { m_DownloadProgress = @Panel:DownloadProgress }
+    object Panel {
+        DownloadProgress {
+            message = @Message:LocalizeMeshText targetDownload = @Target:Image downloaded = @Done:Image loaded = @Loaded:Image
+        }
+        object Message { Label {} LocalizeMeshText {} }
+        object Target { Image {} }
+        object Done { Image {} }
+        object Loaded { Image {} }
+    }
+})");
+    engine::Resources::SetFolders({m_folder.Path() + "/content"});
+    const auto watcher = engine::Instantiate(engine::Resources::Load<engine::GameObject>("Watcher"));
+    const auto find = [&](const char* name) { return watcher->FindByPath(std::string("Panel/") + name); };
+    const auto panel = watcher->FindByPath("Panel")->GetComponent<DownloadProgress>();
+    const auto bar = [&](const char* name) { return find(name)->GetComponent<engine::Image>()->FillAmount(); };
+
+    Publish(4, 300'000);
+    ASSERT_TRUE(FetchCatalogue());
+    for (const char* bundle : {"b0", "b1", "b2", "b3"})
+        ASSERT_TRUE(m_server.SetFault(bundle, "slow", 600'000));
+    EXPECT_FALSE(panel->IsShowingOrShown());
+    const auto patch = StartPatch();
+    ASSERT_TRUE(RunUntil([&] { return panel->IsShowingOrShown() && bar("Done") > 0.2f && bar("Done") < 0.9f; }));
+    EXPECT_EQ(bar("Target"), 1.0f);
+    EXPECT_EQ(find("Message")->GetComponent<LocalizeText>()->text(), "BUILT_IN_CONTENT_DOWNLOADING_FORMAT_2");
+    ASSERT_TRUE(WaitFor(*patch));
+    ASSERT_TRUE(
+        RunUntil([&] { return find("Message")->GetComponent<LocalizeText>()->text() == "BUILT_DL_DECOMPRESSION"; }));
+    EXPECT_EQ(bar("Done"), 1.0f);
+    EXPECT_EQ(bar("Loaded"), 0.0f);
+    ASSERT_TRUE(RunUntil([&] { return !panel->IsShowingOrShown(); }));
+}
+
+TEST_F(PatchTest, HostileNamesReachNothingOutside) {
+    m_folder.Write("outside", "mine");
+    for (const char* name : {"../../outside", "/tmp/outside", "sub/outside", "..", ""}) {
+        Publish(1, 100);
+        m_published.catalogue().allPatchInfo[0]->fileInfo.nameWithExtension = name;
+        m_published.WriteCatalogue();
+        m_published.catalogue().allPatchInfo.clear();
+        const auto initialize = InitializeAsyncOperation::Start();
+        ASSERT_TRUE(WaitForBox()) << name;
+        MessageBox::openedView()->OnClickNegativeButton();
+        ASSERT_TRUE(WaitFor(*initialize));
+        EXPECT_FALSE(AssetBundleManager::Instance()->allPatchInfo());
+    }
+
+    // An archive whose one entry has another name of the same length.
+    const PatchInfo& bundle = m_published.Add("hostile_name", "unwanted", Packing::Zip);
+    const std::string entry = bundle.fileInfo.nameWithExtension;
+    const std::string outside = "../" + std::string(entry.size() - 3, 'o');
+    const std::string path = m_served + standin::PathOfBundles() + "/" + bundle.downloadFileInfo.nameWithExtension;
+    std::string archive = *engine::Files::Read(path);
+    for (std::size_t place = 0; (place = archive.find(entry, place)) != std::string::npos;)
+        archive.replace(place, entry.size(), outside);
+    m_folder.Write("hostile.zip", archive);
+    std::filesystem::rename(m_folder.Path() + "/hostile.zip", path);
+    m_published.catalogue().allPatchInfo[0]->downloadFileInfo.hash = SundriesFunc::MD5Hash(archive);
+    m_published.WriteCatalogue();
+    ASSERT_TRUE(FetchCatalogue());
+    const auto patch = StartPatch();
+    ASSERT_TRUE(WaitForBox());
+    EXPECT_EQ(MessageBox::openedView()->message(), "BUILT_IN_CONTENT_SERVER_CONNECT_FAIL");
+    EXPECT_FALSE(engine::Files::Exists(LocalDownloadDirectory() + "/" + outside));
+    EXPECT_EQ(*engine::Files::Read(m_folder.Path() + "/outside"), "mine");
+}
+
+TEST_F(PatchTest, OtherJsonIsNoCatalogue) {
+    Publish(2, 100);
+    ASSERT_TRUE(FetchCatalogue());
+    ASSERT_TRUE(WaitFor(*StartPatch()));
+    const auto before = AssetBundleManager::Instance()->allPatchInfo();
+    m_folder.Write("served" + standin::PathOfBundles() + "/patch_android.json", R"({"error": "no such page"})");
+    const auto initialize = InitializeAsyncOperation::Start();
+    ASSERT_TRUE(WaitForBox());
+    EXPECT_EQ(AssetBundleManager::Instance()->allPatchInfo(), before);
+    EXPECT_EQ(CountWholeBundles(), 2);
+}
+
+class FullDiskOperation : public WaitRetryMultiAsyncOperation {
+public:
+    using WaitRetryMultiAsyncOperation::WaitRetryMultiAsyncOperation;
+
+protected:
+    engine::Routine DoSomething(Item item) override {
+        co_await engine::NextFrame();
+        item->isFullDisk = item->name == "full";
+    }
+};
+
+TEST_F(PatchTest, AFullDiskLeadsToTheTitle) {
+    const auto full = std::make_shared<PatchInfo>();
+    full->name = "full";
+    FullDiskOperation operation({full, std::make_shared<PatchInfo>()}, WhenFailed::Restart);
+    operation.DoSomethingAndWait();
+    ASSERT_TRUE(WaitForBox());
+    for (int frame = 0; frame < 20; ++frame)
+        RunFrame(0.1);
+    EXPECT_EQ(MessageBox::openedView()->title(), "BUILT_IN_DATA_DL_FAIL_TITLE");
+    MessageBox::openedView()->OnClickPositiveButton();
+    EXPECT_EQ(UI::Manager::resetType(), UI::ResetType::Normal);
+    EXPECT_FALSE(MessageBox::openedView());
+}
+
+} // namespace

@@ -1,0 +1,144 @@
+#include "assets/bundles/AssetBundleManager.h"
+#include "assets/thumbnails/ThumbnailTF.h"
+#include "core/config/CDNFiles.h"
+#include "core/config/Config.h"
+#include "engine/base/Files.h"
+#include "engine/platform/Http.h"
+#include "sample/servers/StandInServer.h"
+#include "tests/core/ClientFixture.h"
+
+using namespace game;
+using engine::Ref;
+
+namespace {
+
+constexpr UserPartsData Anna = {1, 2, 3, 4, 5, 6, 7, 8};
+constexpr const char* AnnasPicture = "/1/3/1.2.3.4.0.0.7.8_Low.png";
+
+std::string PictureOf(int width) {
+    return engine::Picture(width, 4).ToPng();
+}
+
+class ThumbnailTest : public ClientFixture {
+protected:
+    ThumbnailTest() {
+        const auto config = std::make_shared<CDNConfig>();
+        config->avatarThumbnailRootURL = m_server.Url("");
+        config->useThumbnailCache = true;
+        Config::Instance().SetCdnConfig(config);
+        const auto catalogue = std::make_shared<AllPatchInfo>();
+        const auto bundle = std::make_shared<PatchInfo>();
+        bundle->name = bundle->fullName = "actor_npc_0";
+        bundle->fileInfo = {"actor_npc_0", 1, "first"};
+        catalogue->allPatchInfo = {bundle};
+        catalogue->InitializeInPlayer("", m_folder.Path());
+        AssetBundleManager::Instance()->SetAllPatchInfo(catalogue);
+        m_server.Handle(AnnasPicture, [this](const standin::Request& request) {
+            m_keysAskedWith.push_back(request.Header("If-None-Match"));
+            return standin::Response{.body = m_picture, .headers = {{"ETag", m_key}}};
+        });
+        Open();
+    }
+
+    /// The holder, as it is made at each start.
+    void Open() { m_thumbnails = engine::GameObject::Make("ThumbnailTF")->AddComponent<ThumbnailTF>(); }
+    void Reopen() {
+        engine::DestroyNow(&m_thumbnails->Owner());
+        Open();
+    }
+    static void ChangeAvatars(const std::string& hash) {
+        AssetBundleManager::Instance()->allPatchInfo()->allPatchInfo[0]->fileInfo.hash = hash;
+    }
+
+    /// The width of the picture that comes, or 0 for none.
+    int Fetch(const UserPartsData& parts) {
+        Ref<engine::Texture> shown;
+        m_thumbnails->GetThumbnailAsync(
+            parts, ThumbnailTF::ThumbnailLoaded([&](const Ref<engine::Texture>& texture) { shown = texture; }));
+        EXPECT_FALSE(shown);
+        for (int frame = 0; frame < 100 && !shown; ++frame) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            RunFrame(0.01);
+        }
+        return shown ? shown->Width() : 0;
+    }
+    std::vector<std::string> TakeKeysAskedWith() { return std::exchange(m_keysAskedWith, {}); }
+    std::string StoredFile() const {
+        return engine::Folders::PersistentData() + "/LocalCache/ThumbnailTF/" +
+               std::to_string(UserPartsData{1, 2, 3, 4, 0, 0, 7, 8}.GetHashCode());
+    }
+
+    standin::Server m_server;
+    std::string m_picture = PictureOf(8);
+    std::string m_key = "\"one\"";
+    std::vector<std::string> m_keysAskedWith; // one for each request that came
+    Ref<ThumbnailTF> m_thumbnails;
+};
+
+using Keys = std::vector<std::string>;
+
+} // namespace
+
+TEST_F(ThumbnailTest, FetchesAPictureOnceAndAsksAgainWhenAvatarsChange) {
+    EXPECT_EQ(Fetch(Anna), 8);
+    UserPartsData otherShoes = Anna;
+    otherShoes.shoes = 99;
+    EXPECT_EQ(Fetch(otherShoes), 8);
+    Reopen();
+    EXPECT_EQ(Fetch(Anna), 8);
+    EXPECT_EQ(TakeKeysAskedWith(), Keys{""});
+
+    ChangeAvatars("second");
+    Reopen();
+    EXPECT_EQ(Fetch(Anna), 8); // the server says that it is still the latest
+    EXPECT_EQ(TakeKeysAskedWith(), Keys{"\"one\""});
+
+    ChangeAvatars("third");
+    m_picture = PictureOf(16);
+    m_key = "\"two\"";
+    Reopen();
+    EXPECT_EQ(Fetch(Anna), 16);
+}
+
+TEST_F(ThumbnailTest, ADamagedPictureIsFetchedAnew) {
+    EXPECT_EQ(Fetch(Anna), 8);
+    for (const bool isGone : {false, true}) {
+        Reopen();
+        ASSERT_TRUE(engine::Files::Write(StoredFile(), "damaged"));
+        if (isGone) std::filesystem::remove(StoredFile());
+        TakeKeysAskedWith();
+        EXPECT_EQ(Fetch(Anna), 8);
+        EXPECT_EQ(TakeKeysAskedWith(), Keys{""});
+    }
+}
+
+TEST_F(ThumbnailTest, GivesUpAfterThreeRequests) {
+    m_server.SetFault(AnnasPicture, {.kind = standin::Fault::Kind::Refuse});
+    EXPECT_EQ(Fetch(Anna), 0);
+    EXPECT_EQ(m_server.RequestCount(AnnasPicture), 3);
+
+    // Nobody asks for who has gone.
+    const Ref<engine::GameObject> list = engine::GameObject::Make("List");
+    m_thumbnails->GetThumbnailAsync(Anna, ThumbnailTF::ThumbnailLoaded(list, [](const Ref<engine::Texture>&) {}));
+    engine::DestroyNow(list);
+    m_engine->RunFrames(5);
+    EXPECT_EQ(m_server.RequestCount(AnnasPicture), 3);
+}
+
+TEST_F(ThumbnailTest, ThePicturesStoredFirstGoFirst) {
+    const auto store = [](int id) {
+        LocalCache cache("Sizes", 250);
+        cache.Add(id, "key", std::string(100, 'x'));
+    };
+    const std::string folder = engine::Folders::PersistentData() + "/LocalCache/Sizes/";
+    for (const int id : {-1, 2, 3}) {
+        store(id);
+        std::filesystem::last_write_time(folder + std::to_string(id),
+                                         std::filesystem::file_time_type::clock::now() - std::chrono::hours(10 - id));
+    }
+    store(3);
+    EXPECT_FALSE(engine::Files::Exists(folder + "-1"));
+    EXPECT_TRUE(engine::Files::Exists(folder + "2"));
+    EXPECT_FALSE(LocalCache("Sizes", 250).GetValidKey(-1));
+    EXPECT_EQ(LocalCache("Sizes", 250).GetValidKey(2), "key");
+}

@@ -1,0 +1,131 @@
+#include "core/MainFrame.h"
+#include "core/config/CDNFiles.h"
+#include "core/config/Config.h"
+#include "core/log/WebLogServer.h"
+#include "core/sound/SoundMng.h"
+#include "core/startup/StartUpSequences.h"
+#include "engine/content/Resources.h"
+#include "engine/objects/Instantiate.h"
+#include "engine/platform/Http.h"
+#include "sample/servers/StandInServer.h"
+#include "sdk/game/Configuration.h"
+#include "tables/localize/StringMng.h"
+#include "tests/core/ClientFixture.h"
+
+using namespace game;
+using engine::GameObject;
+using engine::Ref;
+
+namespace {
+
+class MainFrameTest : public ClientFixture {
+protected:
+    /// As a scene brings it.
+    Ref<MainFrame> Make(const std::string& fields) {
+        m_folder.Write("content/Root.prefab", "object Root { MainFrame { " + fields + " } }");
+        engine::Resources::SetFolders({m_folder.Path() + "/content"});
+        const auto root = engine::Instantiate(engine::Resources::Load<GameObject>("Root"));
+        return root ? root->GetComponent<MainFrame>() : nullptr;
+    }
+};
+
+TEST_F(MainFrameTest, ASecondOneGivesWay) {
+    const Ref<MainFrame> first = Make("");
+    ASSERT_TRUE(first);
+    MainFrame::InitializeManagers();
+    EXPECT_FALSE(Make("initializeType = Sync"));
+    RunFrame();
+    EXPECT_EQ(MainFrame::Instance(), first);
+    EXPECT_FALSE(first->initialized()) << "others run its stages";
+    EXPECT_TRUE(SoundMng::isInitialized());
+
+    engine::DestroyNow(&first->Owner());
+    EXPECT_FALSE(SoundMng::isInitialized());
+    EXPECT_FALSE(StringMng::isInitialized());
+    const Ref<MainFrame> next = Make("");
+    EXPECT_TRUE(next) << "after a reset";
+    EXPECT_EQ(MainFrame::Instance(), next);
+}
+
+TEST_F(MainFrameTest, RunsTheStagesOfASceneThatWasStartedDirectly) {
+    m_folder.Write("content/Table/StringTable.csv",
+                   "Key,Korean,English,Japan,China\nstring,string,string,string,string\nBUILT_IN_TITLE,a,b,c,d\n");
+    const Ref<MainFrame> mainFrame = Make("initializeType = Async");
+    EXPECT_FALSE(mainFrame->initialized());
+    EXPECT_TRUE(RunUntil([&] { return mainFrame->initialized(); }));
+    EXPECT_TRUE(MainFrame::NeedsToInitializeManagersForTable()) << "that goes on with the player's data only";
+}
+
+/// What the title is to the start-up: the steps are parts of its routine.
+class TitleStandIn : public engine::Component {
+    ENGINE_CLASS(TitleStandIn, engine::Component)
+
+public:
+    bool isReady = false;
+
+protected:
+    void OnFirstFrame() override { StartRoutine(Run()); }
+
+private:
+    engine::Routine Run() {
+        co_await InitializeOnceSequence();
+        InitializeSequence();
+        isReady = true;
+    }
+};
+CLASS_TABLE(TitleStandIn)
+
+class StartUpTest : public ClientFixture {
+protected:
+    StartUpTest() {
+        const Ref<MainFrameSettings> settings = new MainFrameSettings;
+        settings->SetCdnURL(m_server.Url(""));
+        settings->SetSetConfigurationsBy(SetConfigurationsBy::CDN);
+        Config::Instance().SetBuildConfig(settings);
+        const std::string config =
+            Config::GetEncryptedData(R"({"webServerTarget": "live", "zanthorSZone": "real", "webServerTimeout": 15})",
+                                     CDNConfig::GetAESKey())
+                .value();
+        m_server.Handle("/dev/1.0.0/config_android.json",
+                        [config](const standin::Request&) { return standin::Response{200, config, {}}; });
+        m_server.Handle("/server/live.json", [](const standin::Request&) {
+            return standin::Response{200, R"({"webServerURL": "http://game/server"})", {}};
+        });
+    }
+
+    standin::Server m_server;
+    Ref<TitleStandIn> m_title = GameObject::Make("Title")->AddComponent<TitleStandIn>();
+};
+
+TEST_F(StartUpTest, TheConfigurationComesBeforeWhatNeedsIt) {
+    EXPECT_TRUE(RunUntil([&] { return m_title->isReady; }));
+    EXPECT_EQ(Config::Instance().webServerURL(), "http://game/server");
+    EXPECT_EQ(ZanthorS::Configuration::GetZone(), "real");
+}
+
+TEST_F(StartUpTest, AResetEndsItWhereverItIs) {
+    m_server.SetFault("/server/live.json", {.kind = standin::Fault::Kind::Slow, .bytes = 200});
+    ASSERT_TRUE(RunUntil([] { return Config::Instance().webServerTimeout() == 15; }));
+    engine::DestroyNow(&m_title->Owner()); // as the reset does
+    int framesLeft = 60;                   // longer than the answer takes
+    RunUntil([&] { return --framesLeft == 0; });
+    EXPECT_EQ(Config::Instance().webServerURL(), "");
+    EXPECT_EQ(ZanthorS::Configuration::GetZone(), "");
+}
+
+using WebLogTest = ClientFixture;
+
+TEST_F(WebLogTest, ABrowserOfThisMachineSeesTheLog) {
+    const std::unique_ptr<WebLogServer> server = WebLogServer::Start(0);
+    ASSERT_TRUE(server);
+    EXPECT_FALSE(WebLogServer::Start(server->port())) << "taken";
+    engine::Log::Info("the gate is open");
+    const auto request = engine::HttpRequest::Create(engine::HttpMethod::Get,
+                                                     "http://127.0.0.1:" + std::to_string(server->port()) + "/");
+    request->Send();
+    ASSERT_TRUE(RunUntil([&] { return request->IsDone(); }));
+    ASSERT_TRUE(request->Response());
+    EXPECT_NE(request->Response()->body.find("the gate is open"), std::string::npos);
+}
+
+} // namespace

@@ -1,0 +1,112 @@
+#include "core/sound/MusicComponents.h"
+#include "engine/content/Resources.h"
+#include "engine/objects/Instantiate.h"
+#include "state/TFMng.h"
+#include "state/UserInfoTF.h"
+#include "state/VisitFriendTF.h"
+#include "tables/GTableMng.h"
+#include "tests/assets/ServeBundle.h"
+#include "tests/core/sound/SoundFixture.h"
+
+using engine::GameObject;
+using engine::Ref;
+
+namespace {
+
+/// Each clip has a level of its own, so that the mix tells which one plays.
+class SoundComponentsTests : public SoundFixture {
+protected:
+    SoundComponentsTests() {
+        engine::RegisterSoundAssets();
+        AddSound("Sounds/Door.wav", 0.2);
+        AddSound("Sounds/Day.wav", 0.1);
+        AddSound("Assets/Resources/Sounds/Castle.wav", 0.4);
+        engine::Resources::SetFolders({m_folder.Path() + "/content"});
+    }
+
+    void AddSound(const std::string& path, double level) {
+        m_folder.Write("content/" + path,
+                       engine::test::MakeFile(engine::test::Wav, 48000, 1, 48000 * 2, [level](int) { return level; }));
+    }
+
+    /// What isn't built in comes from a bundle of the catalogue.
+    void ServeBundle() {
+        const std::string list = m_folder.Write("bundles.txt", "sounds [ \"Assets/Resources/Sounds/**\" ]");
+        const auto packed = engine::PackBundles(list, m_folder.Path() + "/content/Assets", m_folder.Path());
+        ASSERT_TRUE(packed);
+        game::ServeBundle(m_folder.Path(), packed->front(), "Assets/Resources/Sounds");
+    }
+
+    Ref<GameObject> Make(const std::string& components) {
+        m_folder.Write("content/Thing.prefab", "object Thing { " + components + " }");
+        engine::Resources::SetFolders({m_folder.Path() + "/content"});
+        const auto thing = engine::Instantiate(engine::Resources::Load<GameObject>("Thing"));
+        EXPECT_TRUE(thing);
+        return thing;
+    }
+};
+
+TEST_F(SoundComponentsTests, AThingInTheGameSoundsOnceWheneverItIsSwitchedOn) {
+    Frames(1);
+    const auto door = Make(R"(PlaySoundInActive { objectType = IngameObject audioClip = "Sounds/Door" })");
+    Frames(2);
+    EXPECT_NEAR(Level(), 0.2f, 0.01f);
+    Frames(40);
+    EXPECT_EQ(Level(), 0.0f);
+    door->SetActive(false);
+    door->SetActive(true);
+    EXPECT_NEAR(Level(), 0.2f, 0.01f);
+}
+
+TEST_F(SoundComponentsTests, AThingThatWasThereSoundsWhenItGoes) {
+    const auto door = Make(R"(PlaySoundInDeactive { audioClip = "Sounds/Door" volume = (0.5, 0.5) })");
+    door->SetActive(false);
+    EXPECT_EQ(Level(), 0.0f) << "not for a frame";
+    door->SetActive(true);
+    Frames(1);
+    door->SetActive(false);
+    EXPECT_NEAR(Level(), 0.1f, 0.01f);
+}
+
+TEST_F(SoundComponentsTests, AViewWithoutMusicHasSilence) {
+    Make(R"(PlayBGMInView { audioClip = "Sounds/Day" })")->GetComponent<game::PlayBGMInView>()->Call(true);
+    Frames(11);
+    EXPECT_NEAR(Level(), 0.1f, 0.01f);
+    Make("PlayBGMInViewDayAndNight {}")->GetComponent<game::PlayBGMInView>()->Call(true);
+    Frames(5);
+    EXPECT_NEAR(Level(), 0.05f, 0.01f);
+    Frames(6);
+    EXPECT_EQ(Level(), 0.0f);
+}
+
+TEST_F(SoundComponentsTests, AWholeSetOfDecorationsHasItsMusic) {
+    game::RegisterTableClasses();
+    const auto addTable = [this](const std::string& name, const std::string& text) {
+        m_folder.Write("content/Table/" + name + ".csv", text);
+        engine::Resources::SetFolders({m_folder.Path() + "/content"});
+        EXPECT_TRUE(game::GTableMng::Instance().LoadAndAddTable(
+            {.path = "Table/" + name, .name = name, .inverseSearchField = "decoGroupID", .isBuiltIn = true}));
+    };
+    addTable("LobbyDecoTable",
+             "Key,decoType,prefabName,unlockType,unlockValue1,unlockValue2,visibleCheck,decoGroupID\n"
+             "int,int,string,int,int,int,int,int\n7,1,Wall,1,0,0,0,3\n8,2,Floor,1,0,0,0,3\n9,2,Floor,1,0,0,0,4\n");
+    addTable("BgmDecoTable", "Key,decoGroupID,bgmTitle,musicRsc\nint,int,string,string\n"
+                             "1,3,Castle,Assets/Resources/Sounds/Castle.wav\n");
+    addTable("GameConfig", "Key,valueInt,valueFloat,valueString\nstring,int,float,string\nDECO_BGM_SET_QTY,2,0,\n");
+    ServeBundle();
+
+    const auto view = Make(R"(PlayBGMInViewLobbySetEffect { audioClip = "Sounds/Day" })");
+    const auto user = GameObject::Make("User")->AddComponent<game::UserInfoTF>();
+    game::TFMng::Instance().AddTF(user);
+    const auto levelWith = [&](const game::LobbyDeco& decorations) {
+        user->SetLobbyDeco(decorations);
+        view->GetComponent<game::PlayBGMInView>()->Call(true);
+        Frames(20);
+        return Level();
+    };
+    EXPECT_EQ(levelWith({{"floor", 8}}), 0.0f) << "nothing is known of the walls yet";
+    EXPECT_NEAR(levelWith({{"wall", 7}, {"floor", 9}}), 0.1f, 0.01f);
+    EXPECT_NEAR(levelWith({{"wall", 7}, {"floor", 8}}), 0.4f, 0.01f);
+}
+
+} // namespace

@@ -1,0 +1,122 @@
+#include "engine/base/OrderedMap.h"
+#include "engine/objects/Clock.h"
+#include "tests/core/sound/SoundFixture.h"
+
+using engine::AudioClip;
+using engine::Ref;
+using game::SoundMng;
+
+namespace {
+
+class SoundMngTests : public SoundFixture {};
+
+TEST_F(SoundMngTests, AClipBeginsOnceAFrameAndPlaysThreeTimesAtMost) {
+    const Ref<AudioClip> clip = Clip("Hit", 0.1, 1.0);
+    EXPECT_TRUE(m_sounds.PlaySound(clip));
+    EXPECT_FALSE(m_sounds.PlaySound(clip));
+    EXPECT_TRUE(m_sounds.PlaySound(Clip("Other", 0.1, 0.01)));
+    EXPECT_FALSE(m_sounds.PlaySound(nullptr));
+    Frames(4);
+    EXPECT_TRUE(m_sounds.PlaySound(clip));
+    Frames(1);
+    EXPECT_TRUE(m_sounds.PlaySound(clip));
+    Frames(1);
+    EXPECT_FALSE(m_sounds.PlaySound(clip));
+    EXPECT_NEAR(Level(), 0.3f, 0.01f);
+    Frames(15); // the first one ends
+    EXPECT_NEAR(Level(), 0.2f, 0.01f);
+    EXPECT_TRUE(m_sounds.PlaySound(clip));
+    Frames(30);
+    EXPECT_EQ(Level(), 0.0f);
+}
+
+TEST_F(SoundMngTests, AnOldIdStopsNothing) {
+    const Ref<AudioClip> typing = Clip("Typing", 0.2, 0.1);
+    const SoundMng::SourceRef source = m_sounds.PlaySound(typing, 1.0f, 1.0f, SoundMng::Repeat::Forever);
+    const int oldID = m_sounds.GetUniqueID(source);
+    Frames(10);
+    EXPECT_NEAR(Level(), 0.2f, 0.01f);
+    m_sounds.StopSound(source, oldID);
+    EXPECT_EQ(Level(), 0.0f);
+
+    ASSERT_EQ(m_sounds.PlaySound(typing, 1.0f, 1.0f, SoundMng::Repeat::Forever), source) << "used again";
+    m_sounds.StopSound(source, oldID);
+    m_sounds.StopSound("Typing", oldID);
+    EXPECT_NEAR(Level(), 0.2f, 0.01f);
+    m_sounds.StopSound("Typing", m_sounds.GetUniqueID(source));
+    EXPECT_EQ(Level(), 0.0f);
+}
+
+TEST_F(SoundMngTests, TheEffectVolumeIsHeardAtOnce) {
+    m_sounds.PlaySound(Clip("Wind", 0.5), 0.8f);
+    EXPECT_NEAR(Level(), 0.4f, 0.01f);
+    m_sounds.SetEffectVolume(0.5f);
+    EXPECT_NEAR(Level(), 0.2f, 0.01f);
+    m_sounds.SetEffectVolume(1.0f);
+    EXPECT_NEAR(Level(), 0.4f, 0.01f);
+}
+
+TEST_F(SoundMngTests, ASceneEndsItsEffectsButNotTheMusic) {
+    for (int i = 0; i < 25; ++i) // more than were made in advance
+        EXPECT_TRUE(m_sounds.PlaySound(Clip(std::to_string(i).c_str(), 0.01)));
+    m_sounds.PlayBGM(Clip("Music", 0.1), 0.0f);
+    Frames(1);
+    EXPECT_NEAR(Level(), 0.35f, 0.01f);
+    m_sounds.Finalization(SoundMng::StopBgm::No);
+    EXPECT_NEAR(Level(), 0.1f, 0.01f);
+    EXPECT_TRUE(m_sounds.PlaySound(Clip("Next", 0.2)));
+    EXPECT_NEAR(Level(), 0.3f, 0.01f);
+    m_sounds.Finalization();
+    EXPECT_EQ(Level(), 0.0f);
+}
+
+TEST_F(SoundMngTests, MusicRepeatsFromItsLoopStartWithoutASeam) {
+    constexpr int length = 48000;
+    constexpr int loopStart = 12000;
+    const auto wave = [](int frame) { return engine::test::Sine(440.0, frame / 48000.0) * frame / length; };
+    const auto music = AudioClip::Make(
+        "Music", engine::SoundData::Read("Music", engine::test::MakeFile(engine::test::Wav, 48000, 1, length, wave)));
+    const double start = engine::Sound::Clock();
+    m_sounds.PlayBGM(music, 0.0f, SoundMng::Repeat::Forever, loopStart / 48000.0f);
+    Frames(2);
+    const int heard = static_cast<int>(std::lround((engine::Sound::Clock() - start) * 48000));
+    const std::vector<float> mix = engine::Sound::GetMixer()->Render(3 * length);
+    EXPECT_LT(engine::test::LargestError(mix,
+                                         [&](int frame) {
+                                             const int played = heard + frame;
+                                             if (played < length) return wave(played);
+                                             return wave(loopStart + (played - length) % (length - loopStart));
+                                         }),
+              0.001);
+}
+
+TEST_F(SoundMngTests, NewMusicFadesInWhileTheOldFadesOut) {
+    engine::Clock::SetTimeScale(0.0f); // a paused game has music too
+    const Ref<AudioClip> lobby = Clip("Lobby", 0.4);
+    m_sounds.PlayBGM(lobby, 0.5f);
+    EXPECT_EQ(Level(), 0.0f);
+    Frames(5);
+    EXPECT_NEAR(Level(), 0.2f, 0.01f);
+    m_sounds.SetBgmVolume(0.5f);
+    EXPECT_NEAR(Level(), 0.1f, 0.01f);
+    m_sounds.SetBgmVolume(1.0f);
+    Frames(5);
+    EXPECT_NEAR(Level(), 0.4f, 0.01f);
+
+    m_sounds.PlayBGM(lobby); // changes nothing
+    Frames(1);
+    EXPECT_NEAR(Level(), 0.4f, 0.01f);
+    m_sounds.PlayBGM(Clip("Battle", 0.2), 1.0f);
+    Frames(5);
+    EXPECT_NEAR(Level(), 0.3f + 0.05f, 0.01f);
+    Frames(16);
+    EXPECT_NEAR(Level(), 0.2f, 0.01f);
+    EXPECT_EQ(m_sounds.rootHierarchy()->GetComponentsInChildren<engine::AudioSource>().size(), 21U);
+
+    m_sounds.PlayBGM(nullptr);
+    Frames(11);
+    EXPECT_EQ(Level(), 0.0f);
+    EXPECT_FALSE(m_sounds.IsPlayingBGM());
+}
+
+} // namespace

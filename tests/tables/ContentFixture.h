@@ -1,0 +1,50 @@
+// Content as the client gets it: what ships with it from a folder, the rest from a packed bundle, by the catalogue.
+#pragma once
+
+#include "engine/content/Resources.h"
+#include "engine/platform/Folders.h"
+#include "engine/platform/Settings.h"
+#include "tables/localize/LocalizationManager.h"
+#include "tables/localize/LocalizeClasses.h"
+#include "tables/localize/StringMng.h"
+#include "tests/assets/ServeBundle.h"
+#include "tests/engine/platform/TemporaryFolder.h"
+#include "tests/tables/TableFixture.h"
+
+#include <chrono>
+
+namespace game {
+
+class ContentTest : public TableTest {
+protected:
+    ContentTest() {
+        engine::Folders::Use(engine::Folders::Below(m_folder.Path()));
+        engine::Settings::Reload();
+        static const bool isRegistered = (RegisterLocalizeClasses(), true);
+        EXPECT_TRUE(isRegistered);
+        engine::Resources::SetFolders({"sample/content/Resources"});
+        LocalizationManager::Instance().Initialization(); // in Japanese
+        StringMng::Instance().Initialization();
+    }
+
+    /// Puts the tables and fonts of a content folder into a bundle and the bundle into the catalogue.
+    void Serve(const std::string& contentFolder) {
+        const std::string list =
+            m_folder.Write("bundles.txt", R"(all [ "Assets/Resources/Table/**", "Assets/Resources/Fonts/**" ])");
+        const auto packed = engine::PackBundles(list, contentFolder + "/Assets", m_folder.Path());
+        ASSERT_TRUE(packed);
+        ServeBundle(m_folder.Path(), packed->front(), "Assets/Resources");
+    }
+
+    void Run(engine::Routine routine) {
+        const engine::RoutineHandle handle = engine::AsyncStepExecutor::Start(std::move(routine));
+        const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        while (handle.IsRunning() && std::chrono::steady_clock::now() < latest)
+            m_engine.RunFrame();
+        EXPECT_FALSE(handle.IsRunning());
+    }
+
+    TemporaryFolder m_folder;
+};
+
+} // namespace game

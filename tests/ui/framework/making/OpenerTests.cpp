@@ -1,0 +1,109 @@
+#include "engine/content/TextForm.h"
+#include "engine/objects/Instantiate.h"
+#include "tests/ui/framework/making/ViewFixture.h"
+#include "ui/framework/making/BlockTooltipByItemType.h"
+#include "ui/framework/making/CloseViewController.h"
+#include "ui/framework/making/OpenViewController.h"
+#include "ui/framework/making/OpenViewOperationController.h"
+
+using namespace game;
+using engine::Button;
+using engine::GameObject;
+using engine::Ref;
+
+namespace {
+
+class OpenerTest : public ViewTest {
+protected:
+    Ref<GameObject> Make(std::string_view text) {
+        engine::AssetSource source;
+        source.path = "Test.prefab";
+        source.bytes = text;
+        return engine::Instantiate(engine::TextForm::ReadTemplate(source));
+    }
+    void Click(const Ref<GameObject>& object, std::string_view name) {
+        object->FindByName(name)->GetComponent<Button>()->Click();
+    }
+    static size_t OpenPopups() { return UI::Manager::modal()->GetAllPlaying(Popup::Class()).size(); }
+};
+
+TEST_F(OpenerTest, AButtonOpensItsViewOnceAtATime) {
+    const auto scene = Make(R"(object Scene {
+        object Plain { OpenViewController { viewName = "Popup" } object Button { Button {} } }
+        object Blocker {
+            BlockOpenViewController { viewName = "Other" }
+            object List {
+                BlockOpenViewControllers { viewNames = ["Popup"] }
+                object Blocked { Button {} OpenViewController { viewName = "Popup" } }
+            }
+        }
+        object WithParameters {
+            Button {}
+            OpenViewControllerWithParameters {
+                viewName = "Room", parameters = [{ key = "x", value = "2" }, { key = "x", value = "3" }]
+            }
+        }
+        object Wrong { Button {} OpenViewController { viewName = "Nowhere" } }
+    })");
+    Click(scene, "Button");
+    Click(scene, "Button");
+    Click(scene, "Blocked");
+    m_engine.RunFrames(20);
+    EXPECT_EQ(OpenPopups(), 1U);
+    Click(scene, "Button");
+    m_engine.RunFrames(20);
+    EXPECT_EQ(OpenPopups(), 2U);
+
+    Click(scene, "WithParameters");
+    m_engine.RunFrames(20);
+    EXPECT_EQ(UI::Manager::GetPlaying<Room>()->parameters.at("x"), "2");
+    Click(scene, "Wrong");
+    EXPECT_EQ(TakeProblems().size(), 1U);
+}
+
+TEST_F(OpenerTest, AButtonClosesTheViewAroundIt) {
+    const auto popup = Make("object Popup { Popup {} object Close { Button {} CloseViewController {} } }");
+    const auto closer = popup->FindByName("Close")->GetComponent<CloseViewController>();
+    popup->GetComponent<Popup>()->Open();
+    m_engine.RunFrame();
+    Click(popup, "Close");
+    m_engine.RunFrame();
+    EXPECT_FALSE(popup);
+    EXPECT_FALSE(Make("object Alone { CloseViewController {} }")->GetComponent<CloseViewController>()->Close());
+}
+
+TEST_F(OpenerTest, CodeMaySayNoToALink) {
+    const auto scene = Make("object Link { Button {} OpenViewOperationController { viewName = \"/Room\" } }");
+    const auto opener = scene->GetComponent<OpenViewOperationController>();
+    int asked = 0;
+    opener->AddOperationListener(scene, [&asked](std::shared_ptr<bool> openView) -> engine::Routine {
+        *openView = ++asked > 1;
+        co_return;
+    });
+    for (const size_t expected : {0U, 1U}) {
+        Click(scene, "Link");
+        Click(scene, "Link");
+        for (int frame = 0; frame < 40; ++frame)
+            m_engine.RunFrame(0.02);
+        EXPECT_EQ(UI::Manager::main()->GetAllPlaying(Room::Class()).size(), expected);
+    }
+    EXPECT_EQ(asked, 2);
+}
+
+TEST_F(OpenerTest, TooltipsAreBlockedByTheKindOfItem) {
+    const auto isBlocked = [&](const std::string& fields, TableEnum::ItemType type) {
+        return Make("object List { BlockTooltipByItemType { " + fields + " } }")
+            ->GetComponent<BlockTooltipByItemType>()
+            ->IsBlock(type);
+    };
+    constexpr TableEnum::ItemType one{1};
+    constexpr TableEnum::ItemType other{2};
+    EXPECT_TRUE(isBlocked("", one));
+    EXPECT_FALSE(isBlocked("blockType = BlockSelectedType", one));
+    EXPECT_TRUE(isBlocked("blockType = BlockSelectedType, itemTypes = [1]", one));
+    EXPECT_FALSE(isBlocked("blockType = BlockSelectedType, itemTypes = [1]", other));
+    EXPECT_TRUE(isBlocked("blockType = ShowOnlySelectedType", one));
+    EXPECT_FALSE(isBlocked("blockType = ShowOnlySelectedType, itemTypes = [1]", one));
+}
+
+} // namespace

@@ -1,0 +1,133 @@
+#include "client/Client.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/widgets/Pointer.h"
+#include "engine/content/Resources.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputScript.h"
+#include "engine/objects/Engine.h"
+#include "engine/platform/Folders.h"
+#include "engine/platform/Settings.h"
+#include "tests/engine/platform/TemporaryFolder.h"
+#include "ui/framework/making/LastViewControllerData.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageBox.h"
+
+#include <gtest/gtest.h>
+
+namespace game {
+
+using engine::Ref;
+using UI::EventSystemLayer;
+using UI::Manager;
+
+class Hall : public ViewControllerInMain {
+    ENGINE_CLASS(Hall, ViewControllerInMain)
+};
+CLASS_TABLE(Hall)
+
+class Dialog : public ViewControllerInModal {
+    ENGINE_CLASS(Dialog, ViewControllerInModal)
+};
+CLASS_TABLE(Dialog)
+
+/// The sample's own interface, with three scenes.
+class ManagerTest : public testing::Test {
+protected:
+    ManagerTest() {
+        engine::Folders::Use(engine::Folders::Below(m_folder.Path()));
+        engine::Settings::Reload();
+        static const bool isRegistered = [] {
+            static const engine::ClassTable* const classes[] = {&Hall::Class(), &Dialog::Class()};
+            NameLayers();
+            RegisterAllClasses();
+            RegisterAllAssets();
+            engine::Classes::Register(classes);
+            return true;
+        }();
+        EXPECT_TRUE(isRegistered);
+        m_folder.Write("Content/UI/Hall.prefab", "object Hall { Hall {} }");
+        m_folder.Write("Content/UI/Dialog.prefab", "object Dialog { Dialog { transparent = true } }");
+        m_folder.Write("Content/Table/ViewTable.asset", R"(ViewTable {
+            m_DefaultDeepLinkInScene = [{ m_SceneName = "LobbyScene", m_DefaultDeepLink = "/Hall" }]
+            m_Views = [
+                { m_ItemName = "Hall", m_ResourcePath = "UI/Hall", m_IsBuiltIn = true }
+                { m_ItemName = "Dialog", m_ResourcePath = "UI/Dialog", m_IsBuiltIn = true }
+                { m_ItemName = "LoadingScreen", m_ResourcePath = "UI/LoadingScreen", m_IsBuiltIn = true }
+            ]
+            m_Scenes = [{ m_ItemName = "LobbyScene", m_IsBuiltIn = true } { m_ItemName = "BattleScene", m_IsBuiltIn = true }]
+        })");
+        for (const char* scene : {"TitleScene", "LobbyScene", "BattleScene"})
+            m_folder.Write("Content/Scenes/" + std::string(scene) + ".scene", "object Thing {}");
+        engine::Resources::SetFolders({m_folder.Path() + "/Content", "sample/content/Resources"});
+        engine::Resources::ServeScenes();
+        Manager::Instance();
+        m_engine.RunFrame();
+    }
+
+    void WaitForScene() {
+        for (int frame = 0; frame < 2000 && (Manager::isVisibleLoadingScreen() || frame < 2); ++frame)
+            m_engine.RunFrame(0.05);
+        EXPECT_FALSE(Manager::isVisibleLoadingScreen());
+    }
+
+    TemporaryFolder m_folder;
+    engine::Engine m_engine;
+};
+
+TEST_F(ManagerTest, TakesTouchesUnlessALayerIsOff) {
+    struct Case {
+        EventSystemLayer layer;
+        bool force;
+        bool isTaken;
+    };
+    for (const Case& each : {Case{EventSystemLayer::Loading, false, false}, Case{EventSystemLayer::Trigger, false, false},
+                             Case{EventSystemLayer::UI, true, true}}) {
+        Manager::EnableEventSystem(EventSystemLayer::Force, each.force);
+        Manager::EnableEventSystem(each.layer, false);
+        EXPECT_EQ(Manager::IsEnableTouch(), each.isTaken);
+        Manager::EnableEventSystem(each.layer, true);
+        Manager::EnableEventSystem(EventSystemLayer::Force, false);
+        m_engine.RunFrame();
+        EXPECT_TRUE(Manager::IsEnableTouch());
+    }
+}
+
+TEST_F(ManagerTest, LoadsScenesOneAfterTheOtherAndOpensTheirViews) {
+    Manager::LoadSceneAsync("LobbyScene");
+    Manager::LoadSceneAsync("BattleScene", {.deepLink = "/Dialog"});
+    WaitForScene();
+    EXPECT_EQ(engine::Scenes::Active().Name(), "BattleScene");
+    EXPECT_EQ(Manager::prevSceneName(), "LobbyScene");
+    EXPECT_TRUE(Manager::GetPlaying<Dialog>());
+    EXPECT_FALSE(Manager::main()->needsToHaveFirstView());
+    EXPECT_TRUE(Manager::IsEnableTouch());
+
+    Manager::GoToLastState();
+    WaitForScene();
+    EXPECT_EQ(Manager::curSceneName(), "LobbyScene");
+    EXPECT_TRUE(Manager::GetPlaying<Hall>());
+    EXPECT_TRUE(Manager::main()->needsToHaveFirstView());
+}
+
+TEST_F(ManagerTest, SurvivesAMissingSceneAndView) {
+    Manager::LoadSceneAsync("NoScene", {.deepLink = "/NoView?a=1&a=2"});
+    Manager::LoadSceneAsync("LobbyScene");
+    WaitForScene();
+    EXPECT_EQ(Manager::curSceneName(), "LobbyScene");
+    EXPECT_TRUE(Manager::GetPlaying<Hall>());
+    EXPECT_TRUE(Manager::IsEnableTouch());
+}
+
+TEST_F(ManagerTest, GoesBackToTheTitleWithAFreshInterface) {
+    Manager::LoadSceneAsync("LobbyScene");
+    WaitForScene();
+    const Ref<Manager> old = Manager::Instance();
+    Manager::ResetAndShowFirstSplash();
+    m_engine.RunFrames(3);
+    EXPECT_FALSE(old);
+    EXPECT_EQ(engine::Scenes::Active().Name(), "TitleScene");
+    EXPECT_FALSE(Manager::Instance()->main()->HasViewsInStack());
+    EXPECT_TRUE(Manager::lastViewControllerData().Get("LobbyScene", DeepLink::Main).empty());
+}
+
+} // namespace game

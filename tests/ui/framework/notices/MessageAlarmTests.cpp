@@ -1,0 +1,64 @@
+#include "engine/canvas/TextHolder.h"
+#include "tests/ui/framework/notices/NoticeFixture.h"
+#include "ui/framework/notices/MessageAlarmUI.h"
+
+using namespace game;
+using enum MessageAlarmUI::PriorityLevel;
+using CharType = MessageAlarmUI::CharType;
+
+namespace {
+
+class MessageAlarmTest : public NoticeTest {
+protected:
+    ~MessageAlarmTest() override { MessageAlarmUI::Clear(); }
+
+    /// What the player reads; the lines of several frames, each once.
+    std::vector<std::string> Read(double seconds) {
+        std::vector<std::string> lines;
+        for (double passed = 0.0; passed < seconds; passed += 0.1) {
+            m_engine.RunFrame(0.1);
+            for (const auto& view : UI::Manager::autoHide()->GetAllPlaying(MessageAlarmUI::Class())) {
+                const std::string text =
+                    view->Owner().FindByName("Message")->FindInterface<engine::TextHolder>()->Text();
+                if (view->IsShown() && (lines.empty() || lines.back() != text)) lines.push_back(text);
+            }
+        }
+        return lines;
+    }
+    using Lines = std::vector<std::string>;
+};
+
+TEST_F(MessageAlarmTest, GoesByPriority) {
+    MessageAlarmUI::ShowAlarmByText("first", {.priorityLevel = Higher});
+    MessageAlarmUI::ShowAlarmByText("in its place", {.priorityLevel = Higher});
+    MessageAlarmUI::ShowAlarmByText("too low", {.priorityLevel = Normal});
+    MessageAlarmUI::ShowAlarmByText("after it", {.priorityLevel = Higher, .useContinue = true});
+    EXPECT_EQ(Read(10.0), (Lines{"in its place", "after it"}));
+    EXPECT_EQ(Read(1.0), Lines());
+
+    MessageAlarmUI::ShowAlarmByText("low", {.priorityLevel = Normal, .delta = 1000.0f});
+    MessageAlarmUI::ShowAlarmByText("waits", {.priorityLevel = Normal, .useContinue = true});
+    EXPECT_EQ(Read(2.0), Lines{"low"});
+    MessageAlarmUI::ShowAlarmByText("high");
+    EXPECT_EQ(Read(8.0), Lines{"high"});
+}
+
+TEST_F(MessageAlarmTest, WhatWasClearedLeavesTheNextAlone) {
+    MessageAlarmUI::ShowAlarmByText("old", {.delta = 1000.0f});
+    EXPECT_EQ(Read(1.0), Lines{"old"});
+    MessageAlarmUI::Clear();
+    MessageAlarmUI::ShowAlarmByText("new", {.priorityLevel = Normal, .delta = 2.0f});
+    EXPECT_EQ(Read(1.5), Lines{"new"});
+    MessageAlarmUI::ShowAlarmByText("behind", {.priorityLevel = Normal, .useContinue = true});
+    EXPECT_EQ(Read(6.0), (Lines{"new", "behind"}));
+}
+
+TEST_F(MessageAlarmTest, OneCharacterMayBeSilenced) {
+    MessageAlarmUI::SetEnabledFor(CharType::OfficialMr, false);
+    MessageAlarmUI::ShowAlarmByText("silent", {.charType = CharType::OfficialMr});
+    MessageAlarmUI::ShowAlarmByText("heard");
+    EXPECT_EQ(Read(1.0), Lines{"heard"});
+    MessageAlarmUI::SetEnabledFor(CharType::None, true);
+}
+
+} // namespace

@@ -1,0 +1,116 @@
+#include "engine/canvas/TextHolder.h"
+#include "engine/canvas/widgets/Button.h"
+#include "tests/ui/framework/notices/NoticeFixture.h"
+#include "ui/framework/loading/LoadingIndicator.h"
+#include "ui/framework/loading/LoadingManager.h"
+#include "ui/framework/notices/MessageBox.h"
+#include "ui/framework/notices/WaitTimeMessageBox.h"
+
+using namespace game;
+using engine::Ref;
+
+namespace {
+
+class MessageBoxTest : public NoticeTest {
+protected:
+    Ref<MessageBox> WaitForBox(std::string_view message) {
+        WaitUntil([&] { return MessageBox::openedView() && MessageBox::openedView()->message() == message; });
+        WaitUntil([&] { return MessageBox::openedView()->IsShown(); });
+        return MessageBox::openedView();
+    }
+    void ExpectNone() {
+        WaitUntil([] { return !UI::Manager::alert()->HasViewsInStack(); });
+        m_engine.RunFrames(5);
+        EXPECT_FALSE(MessageBox::openedView());
+    }
+    ~MessageBoxTest() override { MessageBox::Clear(); }
+};
+
+TEST_F(MessageBoxTest, WaitsForTheOneBeforeAndIsAnsweredOnce) {
+    int answers = 0;
+    MessageBox::Show("First", "one", "", [&] {
+        ++answers;
+        MessageBox::Show("Third", "three");
+    });
+    MessageBox::ShowSelection("Second", "two", "", {}, "", [&] { answers += 10; });
+    const Ref<MessageBox> first = WaitForBox("one");
+    EXPECT_EQ(UI::Manager::alert()->GetAllPlaying(MessageBox::Class()).size(), 1U);
+    const auto button = first->Owner().FindByName("Positive");
+    EXPECT_TRUE(button->IsActive());
+    EXPECT_FALSE(first->Owner().FindByName("Negative")->IsActive());
+    button->GetComponent<engine::Button>()->Click();
+    first->OnClickPositiveButton();
+    EXPECT_EQ(answers, 1);
+
+    Play("key Escape");
+    WaitForBox("two");
+    EXPECT_FALSE(first);
+    Play("key Escape");
+    EXPECT_EQ(answers, 11) << "the back key says no";
+    WaitForBox("three")->OnClickPositiveButton();
+    ExpectNone();
+}
+
+TEST_F(MessageBoxTest, LeavesLettersToAText) {
+    int answers = 0;
+    MessageBox::Show("Name", "message", "", [&] { ++answers; });
+    WaitForBox("message");
+    engine::Input::BeginText({});
+    Play("key P");
+    EXPECT_EQ(answers, 0);
+    engine::Input::EndText();
+    Play("key P");
+    EXPECT_EQ(answers, 1);
+}
+
+TEST_F(MessageBoxTest, ClearingDropsWhatWaitsAndWhatIsBeingMade) {
+    MessageBox::Show("", "open");
+    MessageBox::Show("", "waiting");
+    WaitForBox("open");
+    MessageBox::Show("", "being made");
+    MessageBox::Clear();
+    ExpectNone();
+    MessageBox::Show("", "next");
+    WaitForBox("next");
+}
+
+TEST_F(MessageBoxTest, KeepsTheLoadingIndicatorAwayWhileItIsThere) {
+    const Ref<LoadingManager> loading = UI::Manager::loadingManager();
+    MessageBox::Show("", "message");
+    const Ref<MessageBox> box = WaitForBox("message");
+    box->Hide(Tween::No);
+    box->Show(Tween::No); // covered for a while
+    loading->ShowLoadingIndicator("Work");
+    m_engine.RunFrames(5);
+    EXPECT_FALSE(loading->loadingIndicator()->IsVisible());
+    box->OnClickPositiveButton();
+    WaitUntil([&] { return loading->loadingIndicator()->IsVisible(); });
+    loading->HideLoadingIndicator("Work");
+}
+
+TEST_F(MessageBoxTest, TellsOfRefusedRequests) {
+    struct Case {
+        std::string desc, message;
+    };
+    for (const Case& each : {Case{"", ""}, Case{"UNKNOWN", "UNKNOWN"}, Case{"in {0}", "in in {0}"},
+                             Case{"damaged {0} {", "damaged {0} {"}}) {
+        MessageBox::ShowError("BuyGoods", 7, each.desc);
+        WaitForBox(each.message)->OnClickPositiveButton();
+        ExpectNone();
+    }
+}
+
+TEST_F(MessageBoxTest, AnswersItselfWhenTheTimeIsUp) {
+    int answers = 0;
+    const Ref<WaitTimeMessageBox> box = engine::GameObject::Make("Box")->AddComponent<WaitTimeMessageBox>();
+    box->SetPositiveButton("", [&] { ++answers; });
+    box->SetStartWaitTime(2.5f);
+    for (int frame = 0; frame < 24; ++frame)
+        m_engine.RunFrame(0.1);
+    EXPECT_EQ(answers, 0);
+    for (int frame = 0; frame < 5; ++frame)
+        m_engine.RunFrame(0.1);
+    EXPECT_EQ(answers, 1);
+}
+
+} // namespace

@@ -1,0 +1,57 @@
+// The sample's own interface, with its boxes, lines and cards.
+#pragma once
+
+#include "client/Client.h"
+#include "engine/content/Resources.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputScript.h"
+#include "engine/objects/Engine.h"
+#include "engine/platform/Folders.h"
+#include "engine/platform/Settings.h"
+#include "tables/GTableMng.h"
+#include "tables/localize/StringMng.h"
+#include "tests/engine/platform/TemporaryFolder.h"
+#include "ui/framework/manager/Manager.h"
+
+#include <functional>
+
+#include <gtest/gtest.h>
+
+namespace game {
+
+class NoticeTest : public testing::Test {
+protected:
+    NoticeTest() {
+        engine::Folders::Use(engine::Folders::Below(m_folder.Path()));
+        engine::Settings::Reload();
+        static const bool isRegistered = [] {
+            NameLayers();
+            RegisterAllClasses();
+            RegisterAllAssets();
+            return true;
+        }();
+        EXPECT_TRUE(isRegistered);
+        engine::Resources::SetFolders({m_folder.Path() + "/Content", "sample/content/Resources"});
+        StringMng::Instance().Initialization(); // of the texts for later there are the ids
+        engine::Input::Join(m_engine);
+        UI::Manager::Instance();
+        m_engine.RunFrame();
+    }
+
+    /// Runs frames of a tenth of a second until it is so; it must be in a minute.
+    void WaitUntil(const std::function<bool()>& isSo) {
+        for (int frame = 0; frame < 600 && !isSo(); ++frame)
+            m_engine.RunFrame(0.1);
+        EXPECT_TRUE(isSo());
+    }
+    void Play(std::string_view input) {
+        engine::InputScript script(input);
+        script.Play();
+        WaitUntil([&] { return script.IsDone(); });
+    }
+
+    TemporaryFolder m_folder;
+    engine::Engine m_engine;
+};
+
+} // namespace game

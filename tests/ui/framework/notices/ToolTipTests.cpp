@@ -1,0 +1,53 @@
+#include "engine/canvas/Canvas.h"
+#include "engine/draw/Screen.h"
+#include "tests/ui/framework/notices/NoticeFixture.h"
+#include "ui/framework/notices/ToolTip.h"
+
+using namespace game;
+using engine::CanvasRect;
+using engine::Ref;
+
+namespace {
+
+class ToolTipTest : public NoticeTest {
+protected:
+    ToolTip::TargetRef MakeTarget(engine::Vector2 place) {
+        const auto object = engine::GameObject::Make("Target", UI::Manager::childTransformOfCanvas());
+        CanvasRect& rect = CanvasRect::Of(*object);
+        rect.SetAnchoredPosition(place);
+        m_engine.RunFrame();
+        return &rect;
+    }
+};
+
+TEST_F(ToolTipTest, StandsBesideItsTargetInsideTheScreen) {
+    const auto target = MakeTarget({-100.0f, 50.0f});
+    const Ref<ToolTip> tooltip = ToolTip::Show(target, "title", "description");
+    ASSERT_TRUE(tooltip);
+    const CanvasRect& rect = CanvasRect::Of(tooltip->Owner());
+    EXPECT_EQ(rect.Pivot(), (engine::Vector2{0.0f, 0.0f}));
+    EXPECT_EQ(rect.AnchoredPosition(), (engine::Vector2{-50.0f, 100.0f})) << "at the upper right corner";
+
+    target->SetAnchoredPosition({-10000.0f, 50.0f});
+    m_engine.RunFrames(2);
+    const engine::Ref<engine::Canvas> canvas = UI::Manager::canvas();
+    EXPECT_NEAR(rect.AnchoredPosition().x, -canvas->PixelRect().width / canvas->ScaleFactor() / 2.0f, 1.0f);
+}
+
+TEST_F(ToolTipTest, ThereIsOneAndItGoesWithItsTarget) {
+    const auto left = MakeTarget({-100.0f, 0.0f});
+    const auto right = MakeTarget({100.0f, 0.0f});
+    const Ref<ToolTip> first = ToolTip::Show(left, "", "first");
+    const Ref<ToolTip> second = ToolTip::Show(right, "", "second");
+    EXPECT_EQ(CanvasRect::Of(second->Owner()).Pivot().x, 1.0f) << "towards the middle of the screen";
+    engine::DestroyNow(&left->Owner());
+    m_engine.RunFrames(3);
+    EXPECT_FALSE(first);
+    EXPECT_TRUE(second && second->IsShown()) << "the old one's target was not its own";
+    engine::DestroyNow(&right->Owner());
+    m_engine.RunFrames(3);
+    EXPECT_FALSE(second);
+    EXPECT_FALSE(ToolTip::CloseToolTip());
+}
+
+} // namespace

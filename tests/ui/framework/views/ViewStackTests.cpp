@@ -1,0 +1,139 @@
+#include "engine/objects/Engine.h"
+#include "tests/ui/framework/views/RecordingViews.h"
+
+#include <gtest/gtest.h>
+
+namespace game {
+
+using engine::GameObject;
+using engine::Ref;
+
+class ViewStackTest : public testing::Test {
+protected:
+    ViewStackTest() : m_stack(GameObject::Make("Stack")->AddComponent<ViewControllerStack>()) {
+        m_blocker = GameObject::Make("Blocker", &m_stack->Owner());
+        m_blocker->SetActive(false);
+        SetField(*m_stack, "blockBackgroundObject", m_blocker);
+        TestScreen::stack = m_stack;
+    }
+
+    /// As a template would.
+    template <class Value>
+    static void SetField(engine::Object& object, const char* name, const Value& value) {
+        const engine::Member* field = object.GetClass().FindField(name);
+        ASSERT_TRUE(field && field->type == engine::TypeOf<Value>()) << name;
+        *reinterpret_cast<Value*>(reinterpret_cast<char*>(&object) + field->offset) = value;
+    }
+
+    enum class Kind { Screen, Popup, Moving };
+    static Ref<TestScreen> Make(const char* name, Kind kind = Kind::Screen) {
+        const Ref<GameObject> object = GameObject::Make(name);
+        if (kind == Kind::Moving) object->AddComponent<TwoFramePlayer>();
+        const Ref<TestScreen> view = object->AddComponent<TestScreen>();
+        view->SetTransparent(kind == Kind::Popup);
+        SetField(*view, "blockBackground", kind == Kind::Popup);
+        return view;
+    }
+    Ref<TestScreen> Open(const char* name, Kind kind = Kind::Screen) {
+        const Ref<TestScreen> view = Make(name, kind);
+        view->Open();
+        return view;
+    }
+
+    /// What the player sees, the lowest first.
+    std::string Visible() const {
+        std::string names;
+        for (const Ref<GameObject>& child : m_stack->Owner().Children())
+            if (child->IsActive()) names += (names.empty() ? "" : " ") + child->Name();
+        return names;
+    }
+
+    engine::Engine m_engine;
+    Ref<ViewControllerStack> m_stack;
+    Ref<GameObject> m_blocker;
+};
+
+TEST_F(ViewStackTest, ShowsWhatNothingCovers) {
+    const Ref<TestScreen> lobby = Open("Lobby");
+    const Ref<TestScreen> shop = Open("Shop");
+    EXPECT_EQ(Visible(), "Shop");
+    const Ref<TestScreen> question = Open("Question", Kind::Popup);
+    const Ref<TestScreen> answer = Open("Answer", Kind::Popup);
+    EXPECT_EQ(Visible(), "Shop Question Blocker Answer");
+    EXPECT_EQ(shop->overlayed, 2);
+    EXPECT_EQ(m_stack->GetDeepLink(), "/Lobby/Shop/Question/Answer");
+
+    answer->Close();
+    EXPECT_EQ(Visible(), "Shop Blocker Question");
+    EXPECT_EQ(m_stack->CurrentView(), question);
+    question->Close();
+    EXPECT_EQ(Visible(), "Shop");
+    shop->Close();
+    EXPECT_EQ(Visible(), "Lobby");
+    m_engine.RunFrame();
+    EXPECT_FALSE(shop);
+    EXPECT_TRUE(lobby->IsShown());
+}
+
+TEST_F(ViewStackTest, BringsBackWhatLiesBelowSeveralThatLeaveTogether) {
+    const Ref<TestScreen> lobby = Open("Lobby");
+    const Ref<TestScreen> first = Open("First", Kind::Moving);
+    const Ref<TestScreen> second = Open("Second", Kind::Moving);
+    m_engine.RunFrames(4);
+    second->Close();
+    first->Close();
+    m_engine.RunFrames(4);
+    EXPECT_EQ(Visible(), "Lobby");
+    EXPECT_EQ(m_stack->CurrentView(), lobby);
+}
+
+TEST_F(ViewStackTest, GivesTheBackKeyToTheTopmostViewOnceItIsThere) {
+    Open("Lobby");
+    const Ref<TestScreen> shop = Open("Shop", Kind::Moving);
+    EXPECT_FALSE(m_stack->OnKeyPressed());
+    shop->Hide(Tween::No); // by somebody who knows nothing of stacks: the keys must come back
+    EXPECT_TRUE(m_stack->OnKeyPressed());
+
+    m_stack->SetNeedsToHaveFirstView(true);
+    EXPECT_TRUE(m_stack->HasViewsPossibieToPopFromStack());
+    m_stack->PopView(shop, Tween::No);
+    EXPECT_FALSE(m_stack->HasViewsPossibieToPopFromStack());
+}
+
+TEST_F(ViewStackTest, KeepsTheBlockerBelowItsPopupWhenItSortsItsViews) {
+    SetField(*m_stack, "useSiblingSort", true);
+    const Ref<TestScreen> question = Make("Question", Kind::Popup);
+    SetField(*question, "siblingIndex", std::int32_t{10});
+    question->Open();
+    Open("Lobby", Kind::Popup);
+    m_engine.RunFrame();
+    EXPECT_EQ(m_stack->GetDeepLink(), "/Lobby/Question");
+    EXPECT_EQ(Visible(), "Blocker Lobby Question");
+}
+
+TEST_F(ViewStackTest, OpensAPathOfViewsInPlaceOfWhatWasThere) {
+    const Ref<TestScreen> old = Open("Old");
+    Open("Older", Kind::Popup);
+    const Ref<TestScreen> lobby = Make("Lobby");
+    const Ref<TestScreen> shop = Make("Shop");
+    m_stack->PushViews({lobby, shop}, {}, {}, Tween::No, PushPlace::First);
+    m_engine.RunFrame();
+    EXPECT_FALSE(old);
+    EXPECT_EQ(Visible(), "Shop");
+    EXPECT_EQ(m_stack->GetDeepLink(), "/Lobby/Shop");
+    EXPECT_EQ(m_stack->GetViewControllerData().at(1)->viewName(), "TestScreen");
+    shop->Close();
+    EXPECT_EQ(Visible(), "Lobby");
+}
+
+TEST_F(ViewStackTest, KnowsAClassAsLongAsOneOfItIsOpen) {
+    const Ref<TestScreen> first = Open("First");
+    Open("Second")->Close();
+    m_engine.RunFrame();
+    EXPECT_TRUE(m_stack->IsPlaying(TestScreen::Class(), ViewSearch::AlsoBehind));
+    engine::DestroyNow(&first->Owner()); // past the stack
+    EXPECT_FALSE(m_stack->HasViewsInStack());
+    EXPECT_FALSE(m_stack->IsPlaying(TestScreen::Class()));
+}
+
+} // namespace game

@@ -1,0 +1,209 @@
+#include "camera/rig/GCamera.h"
+#include "core/time/TimeManager.h"
+#include "engine/base/StableSort.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/Label.h"
+#include "engine/objects/Instantiate.h"
+#include "state/DeckHelper.h"
+#include "tests/ui/framework/notices/NoticeFixture.h"
+#include "ui/framework/widgets/CustomInputField.h"
+#include "ui/framework/widgets/FollowWorld.h"
+#include "ui/framework/widgets/IntervalTimeEventSender.h"
+#include "ui/framework/widgets/PageIndicator.h"
+#include "ui/framework/widgets/RemainingTimeText.h"
+#include "ui/framework/widgets/ScrollingText.h"
+#include "ui/framework/widgets/SortManager.h"
+#include "ui/framework/widgets/UITextTypeWriter.h"
+#include "ui/parts/records/MedalData.h"
+
+using engine::GameObject;
+using engine::Ref;
+
+namespace game {
+
+class QuietCamera : public GCameraBase {
+    ENGINE_CLASS(QuietCamera, GCameraBase)
+};
+CLASS_TABLE(QuietCamera)
+class BattleCamera : public GCameraBase {
+    ENGINE_CLASS(BattleCamera, GCameraBase)
+};
+CLASS_TABLE(BattleCamera)
+
+/// Writes down what a countdown says.
+class Ear : public engine::Component {
+    ENGINE_CLASS(Ear, engine::Component)
+
+public:
+    void OnStart() { heard += "start "; }
+    void OnUpdate(std::int64_t seconds) { heard += std::to_string(seconds) + " "; }
+    void OnEnd() { heard += "end "; }
+    std::string heard;
+};
+CLASS_TABLE(Ear, METHOD(OnStart), METHOD(OnUpdate), METHOD(OnEnd))
+
+class WidgetTest : public NoticeTest {
+protected:
+    WidgetTest() {
+        static const bool isRegistered = [] {
+            static const engine::ClassTable* const classes[] = {&Ear::Class()};
+            engine::Classes::Register(classes);
+            return true;
+        }();
+        EXPECT_TRUE(isRegistered);
+        TimeManager::Instance()->SetLastServerNow(Now);
+    }
+
+    Ref<GameObject> Make(const std::string& text) {
+        m_folder.Write("Content/Thing.prefab", "object Thing { " + text + " }");
+        engine::Resources::SetFolders({m_folder.Path() + "/Content", "sample/content/Resources"});
+        return engine::Instantiate(engine::Resources::Load<GameObject>("Thing"));
+    }
+    void Pass(double seconds) {
+        for (double passed = 0.0; passed < seconds - 0.05; passed += 0.1)
+            m_engine.RunFrame(0.1);
+    }
+
+    static constexpr std::int64_t Now = 1'700'000'000;
+};
+
+TEST_F(WidgetTest, CountsDownToAMoment) {
+    const auto object =
+        Make("Ear {} IntervalTimeEventSender { onStart = [@/:Ear.OnStart], onUpdate = [@/:Ear.OnUpdate], "
+             "onEnd = [@/:Ear.OnEnd] }");
+    const auto sender = object->GetComponent<IntervalTimeEventSender>();
+    std::string& heard = object->GetComponent<Ear>()->heard;
+    sender->StartAlarm(Now - 5, true);
+    EXPECT_EQ(heard, "");
+    sender->StartAlarm(Now - 5, false);
+    EXPECT_EQ(heard, "start 0 end ") << "though it was passed over before";
+
+    heard.clear();
+    sender->StartAlarm(Now + 2, true);
+    sender->StartAlarm(Now + 2, true);
+    Pass(1.2);
+    EXPECT_EQ(heard, "start 2 1 ");
+    object->SetActive(false);
+    Pass(1.0);
+    object->SetActive(true);
+    Pass(3.0);
+    EXPECT_EQ(heard, "start 2 1 start 0 0 end ");
+}
+
+TEST_F(WidgetTest, WritesCharactersWhole) {
+    const auto object = Make("Label {} UITextTypeWriter { text = @/, letterPause = 0.1 }");
+    const auto writer = object->GetComponent<UITextTypeWriter>();
+    const auto label = object->GetComponent<engine::Label>();
+    writer->TypeText("a😀b");
+    Pass(0.1);
+    EXPECT_EQ(label->Text(), "a😀");
+    writer->TypeText("xyz");
+    EXPECT_EQ(label->Text(), "x");
+    writer->Skip();
+    Pass(0.5);
+    EXPECT_EQ(label->Text(), "xyz");
+    EXPECT_EQ(BlockEmoji::RemoveEmojiString("é😀漢☺"), "é漢☺");
+}
+
+TEST_F(WidgetTest, ShowsTheTimeThatIsLeft) {
+    const auto object = Make("RemainingTimeText { stringKey = \"{0}!\" } object Text { Label {} LocalizeMeshText {} }");
+    const auto time = object->GetComponent<RemainingTimeText>();
+    const auto label = object->GetComponentInChildren<engine::Label>();
+    time->SetTargetTime(Now + 61);
+    const std::string first = label->Text();
+    EXPECT_NE(first, "");
+    Pass(1.1);
+    EXPECT_NE(label->Text(), first);
+    time->SetTargetTime(4102412400);
+    EXPECT_EQ(label->Text(), "MAIL_TIME_INFINITE");
+}
+
+TEST_F(WidgetTest, MovesOnlyATextThatIsTooWide) {
+    const auto frame =
+        Make("CanvasRect { m_sizeDelta = (60, 40) } object Text { CanvasRect {} Label { m_wrapping = Off } "
+             "LocalizeMeshText {} ScrollingText { text = @Text, startDelay = 0.5 } }");
+    frame->SetParent(UI::Manager::childTransformOfCanvas());
+    const auto text = frame->FindByName("Text");
+    const auto moved = [&](const std::string& shown) {
+        text->GetComponent<ScrollingText>()->SetTextAndStart(shown);
+        Pass(0.8);
+        return engine::CanvasRect::Of(*text).AnchoredPosition().x != 0.0f;
+    };
+    EXPECT_TRUE(moved("far too long for its frame"));
+    EXPECT_FALSE(moved("a"));
+}
+
+TEST_F(WidgetTest, HidesWhileTheCameraDoesCertainThings) {
+    const auto rigObject = GameObject::Make("Camera");
+    const auto rig = rigObject->AddComponent<GCamera>();
+    rigObject->AddComponent<QuietCamera>();
+    rigObject->AddComponent<BattleCamera>();
+    const auto object =
+        Make("CanvasGroup {} MUHideByCameraType { listHideCameraType = [\"BattleCamera\", \"Unknown\"] }");
+    m_engine.RunFrame();
+    const auto group = object->GetComponent<engine::CanvasGroup>();
+    rig->SetActive(BattleCamera::Class());
+    EXPECT_EQ(group->Alpha(), 0.0f);
+    rig->SetActive(QuietCamera::Class());
+    EXPECT_EQ(group->Alpha(), 1.0f);
+    engine::DestroyNow(object);
+    rig->SetActive(BattleCamera::Class());
+}
+
+TEST_F(WidgetTest, AFollowerStandsOverItsTarget) {
+    const auto cameraObject = GameObject::Make("Camera");
+    const auto camera = cameraObject->AddComponent<engine::Camera>();
+    camera->SetRole(engine::CameraRole::Main);
+    const auto actor = GameObject::Make("Actor");
+    actor->SetPosition({0.0f, 0.0f, 10.0f});
+    const auto gauge = Make("CanvasRect {} MUFollowWorldTransform {}");
+    gauge->SetParent(UI::Manager::childTransformOfCanvas());
+    gauge->GetComponent<MUFollowWorldTransform>()->SetAttachTransform(actor);
+    m_engine.RunFrames(2);
+    const engine::Vector3 middle = gauge->LocalPosition();
+    EXPECT_NEAR(middle.x, 0.0f, 1.0f);
+    actor->SetPosition({1.0f, 0.0f, 10.0f});
+    m_engine.RunFrame();
+    EXPECT_GT(gauge->LocalPosition().x, middle.x + 5.0f);
+}
+
+TEST(SortManagerTest, OrdersWhatListsMix) {
+    const auto item = [](TableEnum::Inven inven) {
+        static std::vector<std::unique_ptr<THItemList>> rows;
+        rows.push_back(std::make_unique<THItemList>());
+        rows.back()->inven = inven;
+        const auto data = std::make_shared<RewardItemData>();
+        data->Set(rows.back().get());
+        return data;
+    };
+    using enum TableEnum::Inven;
+    const std::shared_ptr<BaseItemData> ordered[] = {std::make_shared<MyMedalData>(),
+                                                     item(Equip),
+                                                     item(Soul),
+                                                     item(Etc),
+                                                     item(LobbyDeco),
+                                                     item(Parts),
+                                                     item(Trophy),
+                                                     item(None)};
+    std::vector<std::shared_ptr<BaseItemData>> list(std::rbegin(ordered), std::rend(ordered));
+    engine::StableSort(list, [](const auto& left, const auto& right) {
+        return SortManager::GetSortDelegateByClass(left.get(), right.get()) < 0;
+    });
+    EXPECT_TRUE(std::equal(list.begin(), list.end(), std::begin(ordered)));
+
+    MyMedalData first, second;
+    MedalData unowned;
+    first.remainHpRatio = 80;
+    second.remainHpRatio = 20;
+    first.Set(TableEnum::ItemType::Char, 1, {1, 7});
+    second.Set(TableEnum::ItemType::Char, 2, {1, 9});
+    EXPECT_LT(SortManager::GetSortDelegateByHp(first, second), 0);
+    EXPECT_EQ(SortManager::GetSortDelegateByHp(first, unowned), 0);
+    EXPECT_GT(SortManager::GetSortDelegateByGet(first, second), 0);
+    const DeckHelper deck({{1, 5}, {1, 9}, {1, 7}});
+    EXPECT_GT(SortManager::GetSortDelegateByDeck(deck, first, second), 0);
+    EXPECT_LT(SortManager::GetSortDelegateByDeck(deck, first, unowned), 0);
+    EXPECT_EQ(SortManager::GetSortDelegateByLevel(first, unowned), 0);
+}
+
+} // namespace game
