@@ -40,6 +40,7 @@ void ReadSize(const std::string& text, game::ClientOptions& options) {
 
 CommandLine Read(int count, char** arguments) {
     CommandLine line;
+    line.client.samples = 4;
     for (int index = 1; index < count; index += 2) {
         const std::string option = arguments[index];
         if (index + 1 == count) throw engine::Error("\"" + option + "\" needs a value\n" + Usage);

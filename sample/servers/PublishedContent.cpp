@@ -1,25 +1,19 @@
 #include "sample/servers/PublishedContent.h"
 
-#include "assets/AssetClasses.h"
 #include "assets/catalogue/AssetBundleGroups.h"
-#include "core/CoreClasses.h"
+#include "client/Client.h"
 #include "core/config/CDNFiles.h"
 #include "core/config/Config.h"
 #include "core/util/Hashing.h"
-#include "engine/animation/AnimationClip.h"
 #include "engine/base/Error.h"
 #include "engine/base/Files.h"
 #include "engine/base/NumberFormat.h"
-#include "engine/canvas/Canvas.h"
-#include "engine/canvas/widgets/Control.h"
 #include "engine/content/PackBundles.h"
-#include "engine/draw/Display.h"
+#include "engine/content/Resources.h"
 #include "engine/platform/SystemFacts.h"
-#include "engine/sound/AudioClip.h"
 #include "tables/TableFile.h"
-#include "tables/TableRow.h"
-#include "tables/localize/LocalizeClasses.h"
 
+#include <ctime>
 #include <filesystem>
 #include <map>
 #include <set>
@@ -147,8 +141,8 @@ bool PublishBundles(const ContentPlaces& places) {
     for (const engine::PackedBundle& bundle : *packed)
         bundles.Add(bundle.name, MustRead(packedFolder + "/" + bundle.file), PublishedBundles::Packing::Zip);
     DescribePaths(bundles.catalogue(), *packed);
-    bundles.catalogue().dateTime =
-        engine::ToText(std::filesystem::file_time_type::clock::now().time_since_epoch().count());
+    // Any text will do that differs from time to time.
+    bundles.catalogue().dateTime = engine::ToText(static_cast<std::int64_t>(std::time(nullptr)));
     bundles.WriteCatalogue();
     MustWrite(folder + "/" + game::AssetBundleGroups::FileName,
               MustRead(places.sampleFolder + "/cdn/" + game::AssetBundleGroups::FileName));
@@ -194,29 +188,18 @@ void PublishConfiguration(const ContentPlaces& places) {
     publish(Config::MaintenanceMsgFileName, source(Config::MaintenanceMsgFileName));
 }
 
-void RegisterClasses() {
-    engine::RegisterDrawClasses();
-    engine::RegisterDrawAssets();
-    engine::RegisterCanvasClasses();
-    engine::RegisterCanvasAssets();
-    engine::RegisterWidgetClasses();
-    engine::RegisterSoundClasses();
-    engine::RegisterAnimationClasses();
-    game::RegisterCoreClasses();
-    game::RegisterTableClasses();
-    game::RegisterLocalizeClasses();
-    game::RegisterAssetClasses();
-}
-
 } // namespace
 
 bool PublishContent(const ContentPlaces& places) {
+    game::RegisterAllClasses();
+    game::RegisterAllAssets();
+    // The client's own settings say where it looks and by which keys it reads.
+    engine::Resources::SetFolders({places.sampleFolder + "/content/Resources"});
     PublishConfiguration(places);
     const std::string stampFile = places.servedFolder + "/stamp";
     const std::string stamp = StampOf(places.sampleFolder);
     const engine::FileResult<std::string> lastStamp = Read(stampFile);
     if (!lastStamp || *lastStamp != stamp) {
-        RegisterClasses();
         if (!PublishBundles(places)) return false;
         MustWrite(stampFile, stamp);
     }

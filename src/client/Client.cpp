@@ -85,7 +85,8 @@ struct Client::Parts {
     engine::Display display;
 
     explicit Parts(const ClientOptions& options)
-        : display(engine, {.title = "Client", .width = options.width, .height = options.height}) {}
+        : display(engine,
+                  {.title = "Client", .width = options.width, .height = options.height, .samples = options.samples}) {}
 };
 
 Client::Client(const ClientOptions& options) {

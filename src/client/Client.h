@@ -19,6 +19,7 @@ struct ClientOptions {
     std::string firstScene = "FirstScene";
     int width = 720;
     int height = 1280;
+    int samples = 1; ///< Of each pixel: 4 gives smooth edges.
     ClientSound sound = ClientSound::Speakers;
 };
 

@@ -1,7 +1,7 @@
 #include "devtools/DeveloperOptions.h"
 
 #include "core/config/Config.h"
-#include "ui/framework/manager/Manager.h"
+#include "engine/objects/Scenes.h"
 
 namespace game {
 
@@ -11,7 +11,7 @@ bool DeveloperOptions::isDevelopment() {
 }
 
 void DeveloperOptions::DoSequence() {
-    UI::Manager::LoadSceneAsync("TitleScene");
+    engine::Scenes::Load("TitleScene");
 }
 
 } // namespace game

@@ -1,11 +1,14 @@
 /// Where developers choose what the client starts with.
 #pragma once
 
-namespace game::DeveloperOptions {
+namespace game {
 
-/// This build asks the developer before it starts.
-bool isDevelopment();
-/// Goes on to the title.
-void DoSequence();
+class DeveloperOptions {
+public:
+    /// This build asks the developer before it starts.
+    static bool isDevelopment();
+    /// Goes on to the title.
+    static void DoSequence();
+};
 
-} // namespace game::DeveloperOptions
+} // namespace game

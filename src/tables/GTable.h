@@ -137,9 +137,7 @@ private:
     void IndexKeys(const std::vector<bool>& isBuilt);
     void IndexColumns(const RowLayout& layout, const std::vector<bool>& isBuilt);
 
-    const void* RowAt(uint32_t row) const {
-        return row == RowIndex::NoRow ? nullptr : m_rows.get() + row * m_rowSize;
-    }
+    const void* RowAt(uint32_t row) const { return row == RowIndex::NoRow ? nullptr : m_rows.get() + row * m_rowSize; }
     template <class Key>
     const Key& KeyAt(uint32_t row) const {
         return *static_cast<const Key*>(RowAt(row));

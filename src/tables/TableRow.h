@@ -10,7 +10,7 @@
 ///
 /// The rows of the table LevelUp are of the class THLevelUp. Fields are int32_t, float, bool, std::string_view or an
 /// enumeration of TableEnum. Triggers and templates read them by name, so the names are those that data knows.
-/// Columns called name, title or desc hold ids of texts; whole numbers called ratio, factor, rate or prob count in
+/// Columns called name, title or desc hold ids of texts; whole numbers called ratio, factor, balance or rate count in
 /// ten-thousandths, unless a comment says otherwise; an id of 0 is none.
 ///
 /// Texts lie in the table, so a row serves as long as its table does. A text that isn't there at all has no data().

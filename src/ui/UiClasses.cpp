@@ -189,6 +189,7 @@ void RegisterWidgets() {
                               &PairSpriteIcon::Class(),
                               &PairTransformIcon::Class(),
                               &IntervalTimeEventSender::Class(),
+                              &PrefabParts::Class(),
                               &PrefabPartsWithListItemView::Class(),
                               &StretchIfParentIsPrefabParts::Class(),
                               &TopTitle::Class(),

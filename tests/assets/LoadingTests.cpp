@@ -108,7 +108,7 @@ TEST_F(LoadingTest, ALoadThatIsGivenUpLeavesTheBundleFree) {
 
 TEST_F(LoadingTest, WhatIsKeptStaysWhenTheSceneChanges) {
     using Kept = DontDestroyManager;
-    const Ref<GameObject> screen = SundriesFunc::LoadAsset<GameObject>(
+    const engine::AssetRef<GameObject> screen = SundriesFunc::LoadAsset<GameObject>(
         Screen, {.poolType = Kept::PoolType::SceneObject, .keep = ResMng::Keep::Yes});
     ResMng::Instance().LoadEffectTable();
     ResMng::Instance().Flush(PatchInfo::Assets::Destroy, PatchInfo::Manually::Yes);

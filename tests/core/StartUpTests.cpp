@@ -1,4 +1,6 @@
 #include "core/MainFrame.h"
+
+#include "assets/loader/ResMng.h"
 #include "core/config/CDNFiles.h"
 #include "core/config/Config.h"
 #include "core/log/WebLogServer.h"
@@ -11,6 +13,8 @@
 #include "sdk/game/Configuration.h"
 #include "tables/localize/StringMng.h"
 #include "tests/core/ClientFixture.h"
+#include "ui/UiClasses.h"
+#include "ui/framework/manager/Manager.h"
 
 using namespace game;
 using engine::GameObject;
@@ -48,12 +52,23 @@ TEST_F(MainFrameTest, ASecondOneGivesWay) {
 }
 
 TEST_F(MainFrameTest, RunsTheStagesOfASceneThatWasStartedDirectly) {
-    m_folder.Write("content/Table/StringTable.csv",
-                   "Key,Korean,English,Japan,China\nstring,string,string,string,string\nBUILT_IN_TITLE,a,b,c,d\n");
-    const Ref<MainFrame> mainFrame = Make("initializeType = Async");
-    EXPECT_FALSE(mainFrame->initialized());
-    EXPECT_TRUE(RunUntil([&] { return mainFrame->initialized(); }));
-    EXPECT_TRUE(MainFrame::NeedsToInitializeManagersForTable()) << "that goes on with the player's data only";
+    EXPECT_TRUE(Make("initializeType = Sync")->initialized());
+    EXPECT_TRUE(ResMng::isInitialized());
+    EXPECT_TRUE(MainFrame::NeedsToInitializeManagersForTable()) << "that comes with the player's data only";
+}
+
+TEST_F(MainFrameTest, TheFirstSceneLeadsToTheTitle) {
+    RegisterUiClasses();
+    m_folder.Write("content/UIManager.prefab", "object UIManager { UI.Manager {} }");
+    m_folder.Write("content/Scenes/FirstScene.scene", "object First { FirstScene {} }");
+    m_folder.Write("content/Scenes/TitleScene.scene", "object Root { MainFrame {} }");
+    engine::Resources::SetFolders({m_folder.Path() + "/content"});
+    engine::Resources::ServeScenes();
+    engine::Scenes::Load("FirstScene");
+    EXPECT_TRUE(RunUntil([] { return static_cast<bool>(MainFrame::Instance()); }));
+    EXPECT_TRUE(UI::Manager::hasInstance());
+    EXPECT_EQ(MainFrame::startupSceneName(), "TitleScene");
+    EXPECT_EQ(MainFrame::Instance()->Owner().GetScene(), &engine::Scenes::Kept());
 }
 
 /// What the title is to the start-up: the steps are parts of its routine.

@@ -1,6 +1,7 @@
 // Content as the client gets it: what ships with it from a folder, the rest from a packed bundle, by the catalogue.
 #pragma once
 
+#include "core/CoreClasses.h"
 #include "engine/content/Resources.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/Settings.h"
@@ -20,7 +21,7 @@ protected:
     ContentTest() {
         engine::Folders::Use(engine::Folders::Below(m_folder.Path()));
         engine::Settings::Reload();
-        static const bool isRegistered = (RegisterLocalizeClasses(), true);
+        static const bool isRegistered = (RegisterCoreClasses(), RegisterLocalizeClasses(), true);
         EXPECT_TRUE(isRegistered);
         engine::Resources::SetFolders({"sample/content/Resources"});
         LocalizationManager::Instance().Initialization(); // in Japanese

@@ -1,13 +1,11 @@
 // The sample's tables as the client gets them: from a packed bundle, by the catalogue.
 
-#include "core/config/Config.h"
 #include "core/util/AssetLoads.h"
 #include "core/util/GameConfig.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/RuleGetters.h"
 #include "tests/tables/ContentFixture.h"
-#include "ui/framework/notices/MessageBox.h"
 
 using namespace game;
 
@@ -63,17 +61,12 @@ TEST_F(GTableMngTest, TablesThatCannotBeReadAreNamedAndTheOthersLoad) {
     m_folder.Write("content/Assets/Resources/Table/Status.csv", "Key,statusID\nint,int\n\n");
     Serve(folder);
 
-    const engine::Ref<MainFrameSettings> settings = new MainFrameSettings;
-    settings->SetUseDeveloperOptions(true);
-    Config::Instance().SetBuildConfig(settings);
     m_tables.Initialization();
     EXPECT_EQ(TakeProblems(), (std::vector<std::string>{
                                   "The table gone wasn't loaded from Assets/Resources/Table/Gone.csv",
                                   "The table Status ends at line 3: the line is empty",
                                   "The table broken wasn't loaded from Assets/Resources/Table/Status.csv",
                               }));
-    ASSERT_TRUE(MessageBox::openedView());
-    EXPECT_EQ(MessageBox::openedView()->message(), "Failed to load table : \ngone, broken");
     EXPECT_TRUE(GTableMng::isInitialized());
     EXPECT_EQ(m_tables.GetTable("broken"), nullptr);
 
@@ -94,8 +87,6 @@ TEST_F(GTableMngTest, TablesThatCannotBeReadAreNamedAndTheOthersLoad) {
     EXPECT_EQ(THLockStateRuleTestGetter::GetTitle(TableEnum::LockState_Test::Locked).data(), nullptr);
 
     m_tables.Finalization();
-    MessageBox::Clear();
-    Config::Instance().SetBuildConfig(nullptr);
 }
 
 TEST_F(GTableMngTest, WithoutACatalogueItCanBeTriedAgain) {

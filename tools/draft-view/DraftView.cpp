@@ -1,30 +1,15 @@
 // Writes the first draft of a view's template from the class of the view.
 
-#include "core/CoreClasses.h"
+#include "client/Client.h"
 #include "engine/base/Files.h"
-#include "engine/canvas/Canvas.h"
-#include "engine/canvas/widgets/Control.h"
 #include "engine/content/Resources.h"
-#include "engine/draw/Display.h"
 #include "engine/objects/Engine.h"
-#include "tables/localize/LocalizeClasses.h"
-#include "ui/UiClasses.h"
 #include "ui/framework/making/ViewDraft.h"
 #include "ui/framework/views/View.h"
 
 #include <cstdio>
 
 namespace {
-
-void RegisterClasses() {
-    engine::RegisterDrawAssets();
-    engine::RegisterCanvasClasses();
-    engine::RegisterCanvasAssets();
-    engine::RegisterWidgetClasses();
-    game::RegisterCoreClasses();
-    game::RegisterLocalizeClasses();
-    game::RegisterUiClasses();
-}
 
 int Fail(const std::string& message) {
     std::fprintf(stderr, "%s\n", message.c_str());
@@ -45,7 +30,9 @@ int main(int argumentCount, char** arguments) {
     const std::string content = arguments[2];
     const std::string file = content + "/UI/" + className + ".prefab";
     const engine::Engine engine;
-    RegisterClasses();
+    game::NameLayers();
+    game::RegisterAllClasses();
+    game::RegisterAllAssets();
     engine::Resources::SetFolders({content});
 
     const engine::ClassTable* viewClass = engine::Classes::Find(className);

@@ -1,8 +1,10 @@
 #include "assets/patch/InitializeAsyncOperation.h"
 
 #include "assets/catalogue/InitializeAssetBundle.h"
+#include "assets/catalogue/LocalDownloadDirectory.h"
 #include "assets/loader/ResMng.h"
 #include "core/config/Config.h"
+#include "engine/platform/Http.h"
 
 namespace game {
 
@@ -22,6 +24,8 @@ engine::Routine InitializeAsyncOperation::DoSomething() {
                                 : config.assetBundleURL() + "/" + config.assetBundleRemoteDirectory();
     const std::string fileName = config.assetBundleRemotePatchInfoFileName();
     SetFileName(fileName);
+    if (config.downloadAssetBundleFrom() == DownloadAssetBundleFromType::Local)
+        engine::Http::AllowFiles(LocalDownloadDirectory());
     // One that still runs would write among the files that are looked at now.
     ResMng::Instance().StopDownloadAssetOperation();
 

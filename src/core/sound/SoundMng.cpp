@@ -29,19 +29,19 @@ SoundMng::SoundMng() = default;
 SoundMng::~SoundMng() = default;
 
 void SoundMng::Initialization() {
-    Finalization(StopBgm::No);
+    Finalization(Music::GoesOn);
     Singleton::Initialization();
     for (int i = 0; i < EffectSourceCount; ++i)
         AddChannel();
 }
 
 void SoundMng::Finalization() {
-    Finalization(StopBgm::Yes);
+    Finalization(Music::Stops);
     Singleton::Finalization();
 }
 
-void SoundMng::Finalization(StopBgm stopBGM) {
-    if (stopBGM == StopBgm::Yes) {
+void SoundMng::Finalization(Music music) {
+    if (music == Music::Stops) {
         m_reservedBgm.reset();
         if (m_bgmSource) engine::DestroyNow(&m_bgmSource->Owner());
     }

@@ -37,7 +37,7 @@ public:
     using SourceRef = engine::Ref<engine::AudioSource>;
 
     enum class Repeat { Once, Forever };
-    enum class StopBgm { No, Yes };
+    enum class Music { GoesOn, Stops };
 
     static constexpr int AnyPlay = -1;
     /// Seconds that music takes to go and come, unless somebody wishes otherwise.
@@ -47,7 +47,7 @@ public:
     void Initialization() override;
     void Finalization() override;
     /// Ends all effects. Sources are then made as they are needed.
-    void Finalization(StopBgm stopBGM);
+    void Finalization(Music music);
     /// Once a frame.
     void Update();
 

@@ -125,8 +125,7 @@ private:
 
 /// Loads the bundle over frames if it isn't loaded.
 engine::Routine Open(std::shared_ptr<PatchInfo> patchInfo) {
-    if (!patchInfo->assetBundle())
-        co_await LoadRelatedAssetBundleAsyncOperation::Start(patchInfo, WhenFailed::Restart);
+    if (!patchInfo->assetBundle()) co_await LoadRelatedAssetBundleAsyncOperation::Start(patchInfo, WhenFailed::Restart);
 }
 
 } // namespace

@@ -20,6 +20,7 @@ struct Registration {
 struct Registry {
     std::vector<Registration> loaders;
     std::map<std::string, AssetLoaders::Preparation, std::less<>> preparations;
+    std::map<const ClassTable*, AssetLoaders::Parts> parts;
 
     Registry() {
         const auto add = [this](const char* extension, const ClassTable& assetClass, AssetLoaders::Loader loader) {
@@ -77,6 +78,16 @@ const AssetLoaders::Preparation* AssetLoaders::PreparationFor(std::string_view e
     const auto& preparations = TheRegistry().preparations;
     const auto found = preparations.find(extension);
     return found == preparations.end() ? nullptr : &found->second;
+}
+
+void AssetLoaders::RegisterParts(const ClassTable& partClass, Parts parts) {
+    TheRegistry().parts.insert_or_assign(&partClass, std::move(parts));
+}
+
+const AssetLoaders::Parts* AssetLoaders::PartsFor(const ClassTable& partClass) {
+    const auto& parts = TheRegistry().parts;
+    const auto found = parts.find(&partClass);
+    return found == parts.end() ? nullptr : &found->second;
 }
 
 std::vector<std::string> AssetLoaders::ExtensionsFor(const ClassTable& assetClass) {

@@ -49,6 +49,15 @@ void RegisterPreparation(std::string_view extension, Preparation preparation);
 /// Null for an extension without one.
 const Preparation* PreparationFor(std::string_view extension);
 
+/// Assets that lie in another one, as sprites in an atlas: "UI/Icons/Coin" is Coin in "UI/Icons".
+struct Parts {
+    const ClassTable* wholeClass;
+    std::function<Ref<Object>(Object& whole, std::string_view name)> find;
+};
+void RegisterParts(const ClassTable& partClass, Parts parts);
+/// Null for a class whose assets have files of their own only.
+const Parts* PartsFor(const ClassTable& partClass);
+
 /// The extensions that can hold an asset of the class or of one that derives from it, in the order of registration.
 std::vector<std::string> ExtensionsFor(const ClassTable& assetClass);
 

@@ -72,18 +72,28 @@ std::optional<size_t> AssetShelf::FindFile(std::string_view path, const ClassTab
     return best ? std::optional<size_t>(std::get<3>(*best)) : std::nullopt;
 }
 
-Ref<Object> AssetShelf::Load(std::string_view path, const ClassTable& assetClass) {
-    if (m_closed) return nullptr;
-    // A component stands for the template that it is the root of.
+std::optional<AssetShelf::Holder> AssetShelf::FindHolder(std::string_view path, const ClassTable& assetClass) const {
     const bool isComponent = assetClass.Is(Component::Class());
     const ClassTable& fileClass = isComponent ? GameObject::Class() : assetClass;
-    const std::optional<size_t> file = FindFile(path, fileClass);
-    if (!file) return nullptr;
+    if (const std::optional<size_t> file = FindFile(path, fileClass)) return Holder{*file, &fileClass};
+
+    const AssetLoaders::Parts* parts = AssetLoaders::PartsFor(assetClass);
+    const size_t slash = path.rfind('/');
+    if (!parts || slash == std::string_view::npos) return std::nullopt;
+    const std::optional<size_t> file = FindFile(path.substr(0, slash), *parts->wholeClass);
+    return file ? std::optional<Holder>({*file, parts->wholeClass}) : std::nullopt;
+}
+
+Ref<Object> AssetShelf::Load(std::string_view path, const ClassTable& assetClass) {
+    if (m_closed) return nullptr;
+    const std::optional<Holder> holder = FindHolder(path, assetClass);
+    if (!holder) return nullptr;
 
     Ref<Object> asset;
-    AssetLinks::InBatch([&] { asset = LoadFile(*file, fileClass); });
-    if (!asset || !isComponent) return asset;
-    return static_cast<GameObject&>(*asset).FindComponent(assetClass);
+    AssetLinks::InBatch([&] { asset = LoadFile(holder->file, *holder->fileClass); });
+    if (!asset || holder->fileClass == &assetClass) return asset;
+    if (assetClass.Is(Component::Class())) return static_cast<GameObject&>(*asset).FindComponent(assetClass);
+    return AssetLoaders::PartsFor(assetClass)->find(*asset, FileNameOf(path));
 }
 
 Ref<Object> AssetShelf::LoadFile(size_t file, const ClassTable& assetClass) {
@@ -182,13 +192,13 @@ Ref<Object> AssetShelf::LoadReferred(std::string_view path, const ClassTable& as
 }
 
 std::optional<AssetShelf::Place> AssetShelf::FindUnloaded(std::string_view path, const ClassTable& assetClass) {
-    const ClassTable& fileClass = assetClass.Is(Component::Class()) ? GameObject::Class() : assetClass;
     for (const std::shared_ptr<AssetShelf>& shelf : SearchedByReferences()) {
-        const std::optional<size_t> file = shelf->FindFile(path, fileClass);
-        if (!file) continue;
-        const bool isMade = std::ranges::any_of(
-            shelf->m_made[*file], [&](const Made& made) { return made.asset && made.asset->GetClass().Is(fileClass); });
-        return isMade ? std::nullopt : std::optional<Place>({shelf, *file});
+        const std::optional<Holder> holder = shelf->FindHolder(path, assetClass);
+        if (!holder) continue;
+        const bool isMade = std::ranges::any_of(shelf->m_made[holder->file], [&](const Made& made) {
+            return made.asset && made.asset->GetClass().Is(*holder->fileClass);
+        });
+        return isMade ? std::nullopt : std::optional<Place>({shelf, holder->file});
     }
     return std::nullopt;
 }

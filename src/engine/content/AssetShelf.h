@@ -47,7 +47,13 @@ public:
     };
     /// The file that LoadReferred would load; none where there is none or its asset is there already.
     std::optional<Place> FindUnloaded(std::string_view path, const ClassTable& assetClass);
-    std::optional<size_t> FindFile(std::string_view path, const ClassTable& assetClass) const;
+    /// The file that an asset lies in, and what the file is loaded as: the template of a component, the atlas of a
+    /// sprite.
+    struct Holder {
+        size_t file;
+        const ClassTable* fileClass;
+    };
+    std::optional<Holder> FindHolder(std::string_view path, const ClassTable& assetClass) const;
 
     /// Used instead of reading the file, for as long as somebody holds it.
     void KeepReadAhead(size_t file, const std::shared_ptr<FileContent>& read) { m_readAhead[file] = read; }
@@ -76,6 +82,7 @@ private:
     };
 
     std::vector<std::shared_ptr<AssetShelf>> SearchedByReferences();
+    std::optional<size_t> FindFile(std::string_view path, const ClassTable& assetClass) const;
     Ref<Object> LoadFile(size_t file, const ClassTable& assetClass);
     Ref<Object> MakeAsset(size_t file, const ClassTable& loaderClass);
     std::shared_ptr<FileContent> Read(size_t file);

@@ -171,15 +171,13 @@ private:
         const AssetLoaders::Preparation form = TextForm::Preparation();
         PackedBundle& bundle = m_bundles[m_bundleOf[file] - 1];
         for (const AssetPath& referred : form.references(form.prepare(bytes).get())) {
-            const bool isComponent = referred.assetClass->Is(Component::Class());
-            const ClassTable& fileClass = isComponent ? GameObject::Class() : *referred.assetClass;
-            const std::optional<size_t> target = m_shelf->FindFile(referred.path, fileClass);
+            const auto target = m_shelf->FindHolder(referred.path, *referred.assetClass);
             if (!target) {
                 Log::Warning(m_files->Paths()[file] + ": there is no " + referred.assetClass->name + " \"" +
                              referred.path + "\" among the content");
                 continue;
             }
-            const size_t other = m_bundleOf[*target];
+            const size_t other = m_bundleOf[target->file];
             if (!other || other == m_bundleOf[file]) continue;
             const std::string& name = m_bundles[other - 1].name;
             if (std::ranges::find(bundle.dependencies, name) == bundle.dependencies.end())

@@ -328,7 +328,9 @@ private:
                          ") can't be written: it has no path");
             return "none";
         }
+        const bool isPart = !object && !AssetLoaders::LoaderClassFor(ExtensionOf(path), target.GetClass());
         path.resize(path.size() - ExtensionOf(path).size());
+        if (isPart) path += "/" + target.Name();
         return Quoted(WithoutAssetRoot(path));
     }
 

@@ -74,6 +74,7 @@ Display::Display(Engine& engine, const DisplayOptions& options) : m_window(std::
     state = {};
     state.width = state.nativeWidth = std::max(options.width, 1);
     state.height = state.nativeHeight = std::max(options.height, 1);
+    state.samples = options.samples;
     if (state.width > state.height) state.orientation = ScreenOrientation::LandscapeLeft;
 
     m_window->Open(options);

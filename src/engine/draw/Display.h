@@ -16,6 +16,7 @@ struct DisplayOptions {
     std::string title = "Client";
     int width = 720;
     int height = 1280;
+    int samples = 1; ///< Of each pixel, for smooth edges; the device's own limit holds.
 };
 
 class Display {

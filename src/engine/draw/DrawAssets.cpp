@@ -227,6 +227,10 @@ void RegisterDrawAssets() {
         AssetLoaders::RegisterPreparation(extension,
                                           {.prepare = &PrepareTextureNames, .references = &PreparedTextureNames});
     AssetLoaders::Register(".atlas", SpriteAtlas::Class(), &LoadAtlas);
+    AssetLoaders::RegisterParts(Sprite::Class(),
+                                {&SpriteAtlas::Class(), [](Object& atlas, std::string_view name) {
+                                     return Ref<Object>(static_cast<SpriteAtlas&>(atlas).GetSprite(name));
+                                 }});
     AssetLoaders::Register(".shader", Shader::Class(), &LoadShader);
     AssetLoaders::Register(".mat", Material::Class(), &LoadMaterial);
     AssetLoaders::Register(".mesh", Mesh::Class(), &LoadMesh);

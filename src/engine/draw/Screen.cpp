@@ -31,7 +31,7 @@ RenderTexture* ScreenState::Texture() {
     if (!GraphicsDevice::Exists()) return nullptr;
     if (!texture || texture->Width() != width || texture->Height() != height) {
         DestroyNow(texture);
-        texture = RenderTexture::Make(width, height);
+        texture = RenderTexture::Make(width, height, {.samples = samples});
         texture->SetName("Screen");
     }
     return texture.Get();
@@ -125,7 +125,8 @@ Picture Screen::TakePicture(int scale) {
     if (!screen) return {};
     if (scale == 1) return screen->ReadPixels();
 
-    const Ref<RenderTexture> larger = RenderTexture::Make(state.width * scale, state.height * scale);
+    const Ref<RenderTexture> larger =
+        RenderTexture::Make(state.width * scale, state.height * scale, {.samples = state.samples});
     DrawList::DrawFrame(*larger);
     Picture picture = larger->ReadPixels();
     DestroyNow(larger);

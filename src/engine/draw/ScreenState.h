@@ -15,6 +15,7 @@ struct ScreenState {
     int nativeHeight = 1280;
     float density = 96.0f;
     int refreshRate = 60;
+    int samples = 1;
     ScreenMode mode = ScreenMode::Window;
     ScreenSleep sleep = ScreenSleep::AfterAWhile;
     ScreenOrientation orientation = ScreenOrientation::Portrait;

@@ -1,5 +1,7 @@
 /// Many sprites on one texture, found by name.
 ///
+/// Templates refer to one as to a file in a folder: "UI/Icons/Coin" is the sprite Coin of "UI/Icons.atlas".
+///
 /// A ".atlas" file names its picture, then one sprite a line; what isn't given has the values of `SpriteOptions`:
 ///
 ///     texture "UI/Icons.png"

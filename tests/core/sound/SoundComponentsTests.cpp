@@ -7,6 +7,8 @@
 #include "tables/GTableMng.h"
 #include "tests/assets/ServeBundle.h"
 #include "tests/core/sound/SoundFixture.h"
+#include "ui/UiClasses.h"
+#include "ui/framework/manager/Manager.h"
 
 using engine::GameObject;
 using engine::Ref;
@@ -14,9 +16,9 @@ using engine::Ref;
 namespace {
 
 /// Each clip has a level of its own, so that the mix tells which one plays.
-class SoundComponentsTests : public SoundFixture {
+class SoundComponentsTest : public SoundFixture {
 protected:
-    SoundComponentsTests() {
+    SoundComponentsTest() {
         engine::RegisterSoundAssets();
         AddSound("Sounds/Door.wav", 0.2);
         AddSound("Sounds/Day.wav", 0.1);
@@ -46,7 +48,7 @@ protected:
     }
 };
 
-TEST_F(SoundComponentsTests, AThingInTheGameSoundsOnceWheneverItIsSwitchedOn) {
+TEST_F(SoundComponentsTest, AThingInTheGameSoundsOnceWheneverItIsSwitchedOn) {
     Frames(1);
     const auto door = Make(R"(PlaySoundInActive { objectType = IngameObject audioClip = "Sounds/Door" })");
     Frames(2);
@@ -58,7 +60,20 @@ TEST_F(SoundComponentsTests, AThingInTheGameSoundsOnceWheneverItIsSwitchedOn) {
     EXPECT_NEAR(Level(), 0.2f, 0.01f);
 }
 
-TEST_F(SoundComponentsTests, AThingThatWasThereSoundsWhenItGoes) {
+TEST_F(SoundComponentsTest, APartOfTheInterfaceSoundsOnceItIsInIt) {
+    game::RegisterUiClasses();
+    m_folder.Write("content/UIManager.prefab", "object UIManager { UI.Manager {} }");
+    const auto part = Make(R"(PlaySoundInActive { audioClip = "Sounds/Door" })");
+    part->SetParent(&game::UI::Manager::Instance()->Owner());
+    EXPECT_EQ(Level(), 0.0f);
+    Frames(2);
+    EXPECT_NEAR(Level(), 0.2f, 0.01f);
+    Make(R"(PlaySoundInActive { audioClip = "Sounds/Door" })");
+    Frames(2);
+    EXPECT_NEAR(Level(), 0.2f, 0.01f) << "a spare one outside is silent";
+}
+
+TEST_F(SoundComponentsTest, AThingThatWasThereSoundsWhenItGoes) {
     const auto door = Make(R"(PlaySoundInDeactive { audioClip = "Sounds/Door" volume = (0.5, 0.5) })");
     door->SetActive(false);
     EXPECT_EQ(Level(), 0.0f) << "not for a frame";
@@ -68,7 +83,7 @@ TEST_F(SoundComponentsTests, AThingThatWasThereSoundsWhenItGoes) {
     EXPECT_NEAR(Level(), 0.1f, 0.01f);
 }
 
-TEST_F(SoundComponentsTests, AViewWithoutMusicHasSilence) {
+TEST_F(SoundComponentsTest, AViewWithoutMusicHasSilence) {
     Make(R"(PlayBGMInView { audioClip = "Sounds/Day" })")->GetComponent<game::PlayBGMInView>()->Call(true);
     Frames(11);
     EXPECT_NEAR(Level(), 0.1f, 0.01f);
@@ -79,7 +94,7 @@ TEST_F(SoundComponentsTests, AViewWithoutMusicHasSilence) {
     EXPECT_EQ(Level(), 0.0f);
 }
 
-TEST_F(SoundComponentsTests, AWholeSetOfDecorationsHasItsMusic) {
+TEST_F(SoundComponentsTest, AWholeSetOfDecorationsHasItsMusic) {
     game::RegisterTableClasses();
     const auto addTable = [this](const std::string& name, const std::string& text) {
         m_folder.Write("content/Table/" + name + ".csv", text);
@@ -101,7 +116,8 @@ TEST_F(SoundComponentsTests, AWholeSetOfDecorationsHasItsMusic) {
     const auto levelWith = [&](const game::LobbyDeco& decorations) {
         user->SetLobbyDeco(decorations);
         view->GetComponent<game::PlayBGMInView>()->Call(true);
-        Frames(20);
+        int framesLeft = 100; // by the clock: the music is loaded beside them
+        RunUntil([&] { return --framesLeft == 0; });
         return Level();
     };
     EXPECT_EQ(levelWith({{"floor", 8}}), 0.0f) << "nothing is known of the walls yet";

@@ -1,6 +1,8 @@
-#include "engine/base/OrderedMap.h"
+#include "engine/content/Resources.h"
 #include "engine/objects/Clock.h"
 #include "tests/core/sound/SoundFixture.h"
+#include "ui/UiClasses.h"
+#include "ui/framework/manager/Manager.h"
 
 using engine::AudioClip;
 using engine::Ref;
@@ -8,9 +10,9 @@ using game::SoundMng;
 
 namespace {
 
-class SoundMngTests : public SoundFixture {};
+class SoundMngTest : public SoundFixture {};
 
-TEST_F(SoundMngTests, AClipBeginsOnceAFrameAndPlaysThreeTimesAtMost) {
+TEST_F(SoundMngTest, AClipBeginsOnceAFrameAndPlaysThreeTimesAtMost) {
     const Ref<AudioClip> clip = Clip("Hit", 0.1, 1.0);
     EXPECT_TRUE(m_sounds.PlaySound(clip));
     EXPECT_FALSE(m_sounds.PlaySound(clip));
@@ -30,7 +32,7 @@ TEST_F(SoundMngTests, AClipBeginsOnceAFrameAndPlaysThreeTimesAtMost) {
     EXPECT_EQ(Level(), 0.0f);
 }
 
-TEST_F(SoundMngTests, AnOldIdStopsNothing) {
+TEST_F(SoundMngTest, AnOldIdStopsNothing) {
     const Ref<AudioClip> typing = Clip("Typing", 0.2, 0.1);
     const SoundMng::SourceRef source = m_sounds.PlaySound(typing, 1.0f, 1.0f, SoundMng::Repeat::Forever);
     const int oldID = m_sounds.GetUniqueID(source);
@@ -47,7 +49,7 @@ TEST_F(SoundMngTests, AnOldIdStopsNothing) {
     EXPECT_EQ(Level(), 0.0f);
 }
 
-TEST_F(SoundMngTests, TheEffectVolumeIsHeardAtOnce) {
+TEST_F(SoundMngTest, TheEffectVolumeIsHeardAtOnce) {
     m_sounds.PlaySound(Clip("Wind", 0.5), 0.8f);
     EXPECT_NEAR(Level(), 0.4f, 0.01f);
     m_sounds.SetEffectVolume(0.5f);
@@ -56,13 +58,13 @@ TEST_F(SoundMngTests, TheEffectVolumeIsHeardAtOnce) {
     EXPECT_NEAR(Level(), 0.4f, 0.01f);
 }
 
-TEST_F(SoundMngTests, ASceneEndsItsEffectsButNotTheMusic) {
+TEST_F(SoundMngTest, ASceneEndsItsEffectsButNotTheMusic) {
     for (int i = 0; i < 25; ++i) // more than were made in advance
         EXPECT_TRUE(m_sounds.PlaySound(Clip(std::to_string(i).c_str(), 0.01)));
     m_sounds.PlayBGM(Clip("Music", 0.1), 0.0f);
     Frames(1);
     EXPECT_NEAR(Level(), 0.35f, 0.01f);
-    m_sounds.Finalization(SoundMng::StopBgm::No);
+    m_sounds.Finalization(SoundMng::Music::GoesOn);
     EXPECT_NEAR(Level(), 0.1f, 0.01f);
     EXPECT_TRUE(m_sounds.PlaySound(Clip("Next", 0.2)));
     EXPECT_NEAR(Level(), 0.3f, 0.01f);
@@ -70,7 +72,7 @@ TEST_F(SoundMngTests, ASceneEndsItsEffectsButNotTheMusic) {
     EXPECT_EQ(Level(), 0.0f);
 }
 
-TEST_F(SoundMngTests, MusicRepeatsFromItsLoopStartWithoutASeam) {
+TEST_F(SoundMngTest, MusicRepeatsFromItsLoopStartWithoutASeam) {
     constexpr int length = 48000;
     constexpr int loopStart = 12000;
     const auto wave = [](int frame) { return engine::test::Sine(440.0, frame / 48000.0) * frame / length; };
@@ -90,7 +92,7 @@ TEST_F(SoundMngTests, MusicRepeatsFromItsLoopStartWithoutASeam) {
               0.001);
 }
 
-TEST_F(SoundMngTests, NewMusicFadesInWhileTheOldFadesOut) {
+TEST_F(SoundMngTest, NewMusicFadesInWhileTheOldFadesOut) {
     engine::Clock::SetTimeScale(0.0f); // a paused game has music too
     const Ref<AudioClip> lobby = Clip("Lobby", 0.4);
     m_sounds.PlayBGM(lobby, 0.5f);
@@ -117,6 +119,26 @@ TEST_F(SoundMngTests, NewMusicFadesInWhileTheOldFadesOut) {
     Frames(11);
     EXPECT_EQ(Level(), 0.0f);
     EXPECT_FALSE(m_sounds.IsPlayingBGM());
+}
+
+TEST_F(SoundMngTest, MusicForTheNextSceneWaitsUntilItIsThere) {
+    game::RegisterUiClasses();
+    m_folder.Write("content/UIManager.prefab", "object UIManager { UI.Manager {} }");
+    engine::Resources::SetFolders({m_folder.Path() + "/content"});
+    game::UI::Manager::Instance();
+    m_sounds.PlayBGM(Clip("Before", 0.1), 0.0f);
+    Frames(2);
+
+    game::UI::Manager::LoadSceneAsync("Lobby");
+    ASSERT_TRUE(game::UI::Manager::doSceneLoading());
+    m_sounds.PlayBGM(Clip("Lobby", 0.4), 0.0f);
+    Frames(1);
+    for (int i = 0; i < 100 && game::UI::Manager::doSceneLoading(); ++i) {
+        EXPECT_EQ(Level(), 0.0f);
+        Frames(1);
+    }
+    Frames(2);
+    EXPECT_NEAR(Level(), 0.4f, 0.01f);
 }
 
 } // namespace

@@ -8,12 +8,23 @@
 namespace engine {
 namespace {
 
+/// Shows a sprite, as images on canvases do.
+class Sign : public Component {
+    ENGINE_CLASS(Sign, Component)
+
+public:
+    AssetRef<Sprite> m_sprite;
+};
+CLASS_TABLE(Sign, FIELD(m_sprite))
+
 /// A folder of built-in content, gone with the test.
 class DrawnContentTest : public Stage {
 protected:
     DrawnContentTest() : m_folder(testing::TempDir() + "/drawn-content") {
         RegisterDrawClasses();
         RegisterDrawAssets();
+        static const ClassTable* const tables[] = {&Sign::Class()};
+        Classes::Register(tables);
         std::filesystem::remove_all(m_folder);
     }
     ~DrawnContentTest() override { std::filesystem::remove_all(m_folder); }
@@ -54,6 +65,22 @@ fragment
     AddCamera();
     Instantiate(box);
     EXPECT_EQ(Draw().At(32, 32), Color32(0, 51, 0));
+}
+
+TEST_F(DrawnContentTest, TemplatesShowSpritesOfAnAtlasByTheirPath) {
+    Write("UI/Icons.png", Picture(4, 4, Green).ToPng());
+    Write("UI/Icons.atlas", "texture \"UI/Icons.png\"\nsprite Coin 0 0 2 2\nsprite Gem 2 0 2 4\n");
+    Write("UI/Gem.prefab", "object Gem { Sign { m_sprite = \"UI/Icons/Gem\" } }");
+    UseFolder();
+
+    const std::shared_ptr<AssetLoad> load = Resources::LoadOverFrames("UI/Gem", GameObject::Class());
+    for (int frame = 0; frame < 1000 && !load->IsDone(); ++frame)
+        engine.RunFrame(0.001);
+    const Ref<GameObject> gem = load->Get<GameObject>();
+    ASSERT_TRUE(gem);
+    EXPECT_EQ(gem->GetComponent<Sign>()->m_sprite, Resources::Load<SpriteAtlas>("UI/Icons")->GetSprite("Gem"));
+    EXPECT_NE(TextForm::Write(*gem).find("\"UI/Icons/Gem\""), std::string::npos);
+    EXPECT_FALSE(Resources::Load<Sprite>("UI/Icons/Ruby"));
 }
 
 } // namespace

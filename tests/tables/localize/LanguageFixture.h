@@ -1,7 +1,6 @@
 // The client's texts and labels in a language of the sample.
 #pragma once
 
-#include "core/CoreClasses.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/content/TextForm.h"
 #include "engine/draw/Display.h"
@@ -13,7 +12,6 @@ class LanguageTest : public ContentTest {
 protected:
     LanguageTest() {
         static const bool isRegistered = [] {
-            RegisterCoreClasses();
             engine::RegisterDrawAssets();
             engine::RegisterCanvasClasses();
             engine::RegisterCanvasAssets();

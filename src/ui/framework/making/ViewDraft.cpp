@@ -4,7 +4,10 @@
 #include "engine/content/Resources.h"
 #include "engine/content/TextForm.h"
 #include "engine/objects/Layers.h"
+#include "tables/localize/LocalizeText.h"
 #include "ui/framework/views/ViewController.h"
+
+#include <cctype>
 
 namespace game {
 
@@ -27,6 +30,16 @@ const ClassTable* FindMaker(const ClassTable& partClass) {
     return nullptr;
 }
 
+/// "ShopUI" and "coinCount" are SHOP_UI and COIN_COUNT.
+std::string TextIdOf(std::string_view name) {
+    std::string id;
+    for (size_t i = 0; i < name.size(); ++i) {
+        if (i > 0 && std::isupper(name[i]) && std::islower(name[i - 1])) id += '_';
+        id += static_cast<char>(std::toupper(name[i]));
+    }
+    return id;
+}
+
 class Draft {
 public:
     explicit Draft(const ClassTable& viewClass) : m_root(new GameObject) {
@@ -43,6 +56,12 @@ public:
 
     std::string Text() const {
         std::string text = engine::TextForm::Write(*m_root);
+        for (const char* derived : {" position (", " m_placedAt = "}) // both follow from the rectangle
+            for (size_t found = 0; (found = text.find(derived, found)) != std::string::npos;) {
+                const size_t line = text.rfind('\n', found);
+                text.erase(line, text.find('\n', found) - line);
+                found = line;
+            }
         for (const auto& [name, path] : m_copies) {
             const std::string head = "    object " + name + " {";
             const size_t start = text.find("\n" + head);
@@ -67,12 +86,14 @@ private:
 
     void Fill(const ValueType& type, void* value, std::string_view name) {
         if (name.starts_with("m_")) name.remove_prefix(2);
-        if (type.kind == ValueKind::Reference)
-            *static_cast<engine::AnyRef*>(value) = AddPart(type.table(), std::string(name));
-        else if (type.kind == ValueKind::Record)
-            FillFields(type.table(), value);
-        else if (type.kind == ValueKind::List &&
-                 (type.element->kind == ValueKind::Reference || type.element->kind == ValueKind::Record)) {
+        if (type.kind == ValueKind::Reference) {
+            std::string partName(name);
+            partName[0] = static_cast<char>(std::toupper(partName[0]));
+            *static_cast<engine::AnyRef*>(value) = AddPart(type.table(), partName);
+        }
+        if (type.kind == ValueKind::Record) FillFields(type.table(), value);
+        if (type.kind == ValueKind::List &&
+            (type.element->kind == ValueKind::Reference || type.element->kind == ValueKind::Record)) {
             type.list->resize(value, 1); // one shows how
             Fill(*type.element, type.list->at(value, 0), name);
         }
@@ -93,7 +114,7 @@ private:
         const Ref<GameObject> object = MakePart(name);
         const Ref<CanvasRect> place = object->AddComponent<CanvasRect>();
         Place(place);
-        return made == &CanvasRect::Class() ? Ref<Component>(place) : object->AddComponent(*made);
+        return made == &CanvasRect::Class() ? Ref<Component>(place) : AddComponent(*object, *made);
     }
 
     /// Stands for a copy of the template that is called like the class. What it has beside its place is the template's.
@@ -110,7 +131,18 @@ private:
         }
         Place(place);
         m_copies.emplace_back(object->Name(), path);
-        return object->AddComponent(wanted->GetClass());
+        return AddComponent(*object, wanted->GetClass());
+    }
+
+    /// A text shows its id until the id has a text.
+    Ref<Component> AddComponent(GameObject& object, const ClassTable& componentClass) {
+        const Ref<Component> component = object.AddComponent(componentClass);
+        if (componentClass.Is(LocalizeText::Class())) {
+            const engine::Member* id = componentClass.FindField("id");
+            *reinterpret_cast<std::string*>(reinterpret_cast<char*>(component.Get()) + id->offset) =
+                TextIdOf(m_root->Name()) + "_" + TextIdOf(object.Name());
+        }
+        return component;
     }
 
     Ref<GameObject> MakePart(const std::string& name) {

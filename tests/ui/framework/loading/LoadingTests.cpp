@@ -1,3 +1,6 @@
+#include "tables/GTableMng.h"
+#include "tables/localize/LocalizeClasses.h"
+#include "tables/localize/LocalizeText.h"
 #include "tests/ui/framework/making/ViewFixture.h"
 #include "ui/framework/loading/LoadingScreen.h"
 
@@ -18,13 +21,13 @@ TEST_F(LoadingTest, TheIndicatorStaysAsLongAsAnybodyNeedsIt) {
     EXPECT_TRUE(Loading().ShowLoadingIndicator("a", count));
     EXPECT_FALSE(Loading().ShowLoadingIndicator("a", count));
     EXPECT_FALSE(Loading().ShowLoadingIndicator("b", count));
-    EXPECT_FALSE(UI::Manager::IsEnableTouch());
+    EXPECT_FALSE(TakesTouches());
     EXPECT_FALSE(Loading().HideLoadingIndicator("a", count));
     EXPECT_FALSE(Loading().HideLoadingIndicator("b", count));
     EXPECT_TRUE(Indicator()->IsVisible());
     EXPECT_TRUE(Loading().HideLoadingIndicator("a", count));
     EXPECT_FALSE(Indicator()->IsVisible());
-    EXPECT_TRUE(UI::Manager::IsEnableTouch());
+    EXPECT_TRUE(TakesTouches());
     EXPECT_EQ(calls, 6);
 }
 
@@ -59,19 +62,20 @@ TEST_F(LoadingTest, TheIndicatorInTheInterfaceGivesTouchesBack) {
     const Ref<UILoadingIndicator> indicator = Loading().uiloadingIndicator();
     const Ref<engine::GameObject> ring = indicator->Owner().FindByName("Ring");
     Loading().ShowLoadingIndicatorOrScreen(Object::UIIndicator, "a");
-    EXPECT_FALSE(UI::Manager::IsEnableTouch());
+    EXPECT_FALSE(TakesTouches());
     indicator->SetParent(UI::Manager::main());
-    EXPECT_TRUE(UI::Manager::IsEnableTouch());
+    EXPECT_TRUE(TakesTouches());
     EXPECT_EQ(ring->Parent(), UI::Manager::main()->Root());
     Loading().HideLoadingIndicatorOrScreen(Object::UIIndicator, "a");
     EXPECT_EQ(ring->Parent()->Name(), "UIIndicator");
 
     Loading().ShowLoadingIndicatorOrScreen(Object::UIIndicator, "a"); // nothing is made this time
     Loading().HideLoadingIndicatorOrScreen(Object::UIIndicator, "a");
-    EXPECT_TRUE(UI::Manager::IsEnableTouch());
+    EXPECT_TRUE(TakesTouches());
 }
 
 TEST_F(LoadingTest, TheLoadingScreenIsMadeAndDestroyedWithEachLoad) {
+    RegisterLocalizeClasses();
     int calls = 0;
     Loading().HideLoadingScreen(Tween::Yes, [&calls] { ++calls; });
     EXPECT_EQ(calls, 1) << "without a screen too";
@@ -81,17 +85,28 @@ TEST_F(LoadingTest, TheLoadingScreenIsMadeAndDestroyedWithEachLoad) {
     EXPECT_FALSE(Loading().loadingScreen());
     EXPECT_EQ(TakeProblems().size(), 1U) << "no table knows it yet";
 
-    m_folder.Write("Content/UI/LoadingScreen.prefab", "object LoadingScreen { LoadingScreen {} }");
+    m_folder.Write("Content/UI/LoadingScreen.prefab", R"(object LoadingScreen {
+        LoadingScreen { titleText = @Tip:LocalizeText }
+        object Tip { Label {} LocalizeUIText {} }
+    })");
+    m_folder.Write("Content/Table/LoadingTip.csv", "Key,enterSceneName,battleType,level,imageType,image,title,desc\n"
+                                                   "int,string,StageType,int,imageType,int,string,string\n"
+                                                   "1,Common,999,20,0,0,TIP_FOR_MASTERS,\n"
+                                                   "2,LobbyScene,999,1,0,0,TIP_LOBBY,\n"
+                                                   "3,BattleScene,999,1,0,0,TIP_BATTLE,\n");
     m_folder.Write("Content/Table/ViewTable.asset", R"(ViewTable { m_Views = [
         { m_ItemName = "LoadingScreen", m_ResourcePath = "UI/LoadingScreen", m_IsBuiltIn = true }
     ] })");
     engine::DestroyNow(&UI::Manager::Instance()->Owner());
     engine::Resources::SetFolders({m_folder.Path() + "/Content"});
     UI::Manager::Instance();
+    ASSERT_TRUE(GTableMng::Instance().LoadAndAddTable(
+        {.path = "Table/LoadingTip", .name = "LoadingTip", .inverseSearchField = "enterSceneName", .isBuiltIn = true}));
     Run(Loading().ShowLoadingScreenAsync("LobbyScene"));
     const Ref<LoadingScreen> screen = Loading().loadingScreen();
     ASSERT_TRUE(screen);
     EXPECT_TRUE(screen->IsShown());
+    EXPECT_EQ(screen->Owner().GetComponentInChildren<LocalizeText>()->TextId(), "TIP_LOBBY");
     Loading().AddHideListener([&calls](bool) { ++calls; }, true);
     Run(Loading().HideLoadingScreenAsync());
     EXPECT_EQ(calls, 2);

@@ -50,8 +50,7 @@ TEST_F(DeepLinkTest, OpensAPathOfViewsWithItsParameters) {
     EXPECT_EQ(Indicator()->loadingCount(), 0U);
 
     DeepLinkManager::MoveWithDeepLinkAsync("Room");
-    m_engine.RunFrames(10);
-    EXPECT_EQ(MainPath(), "/Room/Room/Room");
+    RunUntil([] { return MainPath() == "/Room/Room/Room"; });
     DeepLinkManager::MoveWithDeepLink("/Room");
     m_engine.RunFrame();
     EXPECT_EQ(MainPath(), "/Room");

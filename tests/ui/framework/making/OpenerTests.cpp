@@ -48,15 +48,14 @@ TEST_F(OpenerTest, AButtonOpensItsViewOnceAtATime) {
     Click(scene, "Button");
     Click(scene, "Button");
     Click(scene, "Blocked");
-    m_engine.RunFrames(20);
-    EXPECT_EQ(OpenPopups(), 1U);
+    RunUntil([] { return OpenPopups() == 1; });
     Click(scene, "Button");
-    m_engine.RunFrames(20);
-    EXPECT_EQ(OpenPopups(), 2U);
+    RunUntil([] { return OpenPopups() == 2; });
 
     Click(scene, "WithParameters");
-    m_engine.RunFrames(20);
+    RunUntil([] { return UI::Manager::GetPlaying<Room>() != nullptr; });
     EXPECT_EQ(UI::Manager::GetPlaying<Room>()->parameters.at("x"), "2");
+    EXPECT_EQ(OpenPopups(), 2U) << "each click opens one at most";
     Click(scene, "Wrong");
     EXPECT_EQ(TakeProblems().size(), 1U);
 }
@@ -73,21 +72,39 @@ TEST_F(OpenerTest, AButtonClosesTheViewAroundIt) {
 }
 
 TEST_F(OpenerTest, CodeMaySayNoToALink) {
-    const auto scene = Make("object Link { Button {} OpenViewOperationController { viewName = \"/Room\" } }");
-    const auto opener = scene->GetComponent<OpenViewOperationController>();
+    const auto scene =
+        Make("object Scene { object Link { Button {} OpenViewOperationController { viewName = \"/Room\" } } }");
+    const auto opener = scene->Child(0)->GetComponent<OpenViewOperationController>();
     int asked = 0;
     opener->AddOperationListener(scene, [&asked](std::shared_ptr<bool> openView) -> engine::Routine {
         *openView = ++asked > 1;
         co_return;
     });
-    for (const size_t expected : {0U, 1U}) {
-        Click(scene, "Link");
-        Click(scene, "Link");
-        for (int frame = 0; frame < 40; ++frame)
-            m_engine.RunFrame(0.02);
-        EXPECT_EQ(UI::Manager::main()->GetAllPlaying(Room::Class()).size(), expected);
-    }
+    Click(scene, "Link");
+    Click(scene, "Link");
+    m_engine.RunFrames(10, 0.1);
+    EXPECT_EQ(MainPath(), "");
+    Click(scene, "Link");
+    RunUntil([] { return MainPath() == "/Room"; });
     EXPECT_EQ(asked, 2);
+}
+
+TEST_F(OpenerTest, ButtonsInMaintenanceAreOff) {
+    for (const bool isListed : {true, false}) {
+        const auto popup =
+            Make(std::string("object Popup { Popup {} object Shop { Button {} OpenViewController {} ") +
+                 "BlockButtonControl { listMaintenanceViewName = [\"" + (isListed ? "Popup" : "Other") + "\"] } } }");
+        const Ref<Popup> view = popup->GetComponent<Popup>();
+        view->SetViewName("Popup");
+        view->Open(Tween::No);
+        m_engine.RunFrame();
+        const Ref<GameObject> shop = popup->FindByName("Shop");
+        EXPECT_EQ(shop->GetComponent<Button>()->IsInteractable(), !isListed);
+        EXPECT_EQ(shop->GetComponent<OpenViewController>()->IsEnabled(), !isListed);
+        view->OnBackPressed(true);
+        m_engine.RunFrame();
+        EXPECT_EQ(view != nullptr, isListed);
+    }
 }
 
 TEST_F(OpenerTest, TooltipsAreBlockedByTheKindOfItem) {

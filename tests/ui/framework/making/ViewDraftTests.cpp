@@ -1,3 +1,4 @@
+#include "engine/canvas/Image.h"
 #include "engine/content/TextForm.h"
 #include "tests/ui/framework/making/ViewFixture.h"
 #include "ui/framework/making/ViewDraft.h"
@@ -27,7 +28,7 @@ TEST_F(ViewDraftTest, HasAnObjectForEachPartOfTheClass) {
     static const engine::ClassTable* const classes[] = {&Kiosk::Class()};
     engine::Classes::Register(classes);
     const std::string text = DraftView(Kiosk::Class());
-    EXPECT_NE(text.find("copy \"UI/Parts/Button\" buy {"), std::string::npos) << text;
+    EXPECT_NE(text.find("copy \"UI/Parts/Button\" Buy {"), std::string::npos) << text;
 
     engine::AssetSource source;
     source.path = "UI/Kiosk.prefab";
@@ -38,10 +39,10 @@ TEST_F(ViewDraftTest, HasAnObjectForEachPartOfTheClass) {
     const Ref<GameObject> draft = engine::TextForm::ReadTemplate(source);
     ASSERT_TRUE(draft) << text;
     const Ref<Kiosk> kiosk = draft->GetComponent<Kiosk>();
-    EXPECT_EQ(kiosk->buy->Name(), "buy");
+    EXPECT_EQ(kiosk->buy->Name(), "Buy");
     EXPECT_EQ(kiosk->buy->Owner().ChildCount(), 1U) << "what the template has";
-    EXPECT_EQ(kiosk->m_goods->Name(), "goods");
-    EXPECT_EQ(kiosk->shelves.front()->Name(), "shelves");
+    EXPECT_EQ(kiosk->m_goods->Name(), "Goods");
+    EXPECT_EQ(kiosk->shelves.front()->Name(), "Shelves");
 }
 
 } // namespace

@@ -14,6 +14,9 @@
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/views/ViewControllerGroup.h"
 
+#include <chrono>
+#include <thread>
+
 namespace game {
 
 /// A screen that can show a cupboard as a part of itself.
@@ -57,7 +60,11 @@ protected:
         engine::Folders::Use(engine::Folders::Below(m_folder.Path()));
         engine::Settings::Reload();
         m_folder.Write("Content/UIManager.prefab", R"(object UIManager {
-            UI.Manager { m_LoadingManager = @Loading:LoadingManager }
+            UI.Manager {
+                m_LoadingManager = @Loading:LoadingManager
+                m_PreventDoubleClickManager = @/:PreventDoubleClickManager
+            }
+            PreventDoubleClickManager {}
             object Loading {
                 LoadingManager {
                     m_LoadingIndicator = @Indicator:LoadingIndicator
@@ -76,8 +83,9 @@ protected:
         })");
         m_folder.Write("Content/ViewControllerGroup.prefab", R"(object ViewControllerGroup {
             Canvas {}
+            CanvasGroup {}
             ViewControllerGroup {
-                canvas = @/:Canvas, root = @/, main = @Main:ViewControllerStack, modal = @Modal:ViewControllerStack
+                canvas = @/:Canvas, canvasGroup = @/:CanvasGroup, root = @/, main = @Main:ViewControllerStack, modal = @Modal:ViewControllerStack
             }
             object Main { ViewControllerStack {} }
             object Modal { ViewControllerStack { useMultipleViews = true } }
@@ -94,17 +102,25 @@ protected:
         UI::Manager::Instance();
     }
 
-    /// Runs frames until the operation ends; it must.
+    /// Runs frames, which take as long as they say, for as long as files may take.
+    void RunUntil(const std::function<bool()>& isDone) {
+        for (int frame = 0; frame < 2000 && !isDone(); ++frame) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            m_engine.RunFrame(0.01);
+        }
+        EXPECT_TRUE(isDone());
+    }
     void Wait(const std::shared_ptr<engine::AsyncOperation>& operation) {
-        for (int frame = 0; frame < 500 && operation->keepWaiting(); ++frame)
-            m_engine.RunFrame();
-        EXPECT_FALSE(operation->keepWaiting());
+        RunUntil([&] { return !operation->keepWaiting(); });
     }
     void Run(engine::Routine routine) {
         const engine::RoutineHandle handle = engine::AsyncStepExecutor::Start(std::move(routine));
-        for (int frame = 0; frame < 500 && handle.IsRunning(); ++frame)
-            m_engine.RunFrame();
-        EXPECT_FALSE(handle.IsRunning());
+        RunUntil([&] { return !handle.IsRunning(); });
+    }
+    /// From the next frame on.
+    bool TakesTouches() {
+        m_engine.RunFrame();
+        return UI::Manager::IsEnableTouch();
     }
 
     /// The names of the views on the main stack, from the bottom up.

@@ -1,11 +1,38 @@
 #include "tests/ui/framework/making/ViewFixture.h"
 #include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/making/LastViewControllerData.h"
 #include "ui/framework/making/OpenAndWait.h"
+#include "ui/framework/making/ViewControllerMaker.h"
+#include "ui/framework/making/ViewControllerWithData.h"
+#include "ui/framework/motion/AbstractTweenPlayer.h"
 
 using namespace game;
 using engine::Ref;
 
 namespace {
+
+/// Takes longer than any test.
+class SlowPlayer : public AbstractTweenPlayer {
+    ENGINE_CLASS(SlowPlayer, AbstractTweenPlayer)
+
+public:
+    bool SetPlayedForward() override { return true; }
+    bool SetPlayedReverse() override { return true; }
+    engine::Routine PlayForwardByCoroutine() override { co_await engine::WaitSeconds(3600.0f); }
+    engine::Routine PlayReverseByCoroutine() override { co_await engine::WaitSeconds(3600.0f); }
+};
+CLASS_TABLE(SlowPlayer)
+
+struct ShelfData : IViewControllerData {
+    std::string viewName() const override { return "Shelf"; }
+    bool has() const override { return row > 0; }
+    int row = 0;
+};
+
+class Shelf : public ViewControllerInWithData<ShelfData> {
+    ENGINE_CLASS(Shelf, ViewControllerInWithData<ShelfData>)
+};
+CLASS_TABLE(Shelf)
 
 class ViewMakingTest : public ViewTest {};
 
@@ -13,16 +40,15 @@ TEST_F(ViewMakingTest, ViewsAreMadeOneAfterAnotherAndWaitHidden) {
     const auto first = CreateUIViewAsyncOperation<Room>::Start();
     const auto second = CreateUIViewAsyncOperation<ViewController>::Start("Popup");
     EXPECT_EQ(Indicator()->loadingCount(), 1U) << "the second waits";
-    EXPECT_FALSE(UI::Manager::IsEnableTouch());
+    EXPECT_FALSE(TakesTouches());
     Wait(first);
     Wait(second);
     EXPECT_TRUE(first->View()->IsHidden());
     EXPECT_EQ(first->View()->viewName(), "Room");
     second->View()->Open();
     EXPECT_TRUE(UI::Manager::modal()->HasViewInStack(second->View()));
-    m_engine.RunFrames(2);
-    EXPECT_EQ(Indicator()->loadingCount(), 0U);
-    EXPECT_TRUE(UI::Manager::IsEnableTouch());
+    RunUntil([] { return Indicator()->loadingCount() == 0; });
+    EXPECT_TRUE(TakesTouches());
 }
 
 TEST_F(ViewMakingTest, WhatCantBeMadeEndsWithoutAView) {
@@ -43,11 +69,54 @@ TEST_F(ViewMakingTest, WhatCantBeMadeEndsWithoutAView) {
     EXPECT_TRUE(next->View());
 }
 
+TEST_F(ViewMakingTest, AScreenIsMadeAgainWithItsState) {
+    static const engine::ClassTable* const classes[] = {&Shelf::Class()};
+    engine::Classes::Register(classes);
+    m_folder.Write("Content/UI/Shelf.prefab", "object Shelf { Shelf {} }");
+    m_folder.Write("Content/Table/ViewTable.asset", R"(ViewTable { m_Views = [
+        { m_ItemName = "Room", m_ResourcePath = "UI/Room", m_IsBuiltIn = true }
+        { m_ItemName = "Shelf", m_ResourcePath = "UI/Shelf", m_IsBuiltIn = true }
+    ] })");
+    engine::DestroyNow(&UI::Manager::Instance()->Owner());
+    engine::Resources::SetFolders({m_folder.Path() + "/Content"});
+    UI::Manager::Instance();
+    CreateUIView<Room>()->Open(Tween::No);
+    const Ref<Shelf> shelf = CreateUIView<Shelf>();
+    shelf->Open(Tween::No);
+    EXPECT_FALSE(shelf->SetData(std::make_shared<ShelfData>())) << "it holds nothing";
+    EXPECT_FALSE(shelf->SetData(std::make_shared<ViewControllerDataWithName>("Shelf")));
+    EXPECT_EQ(shelf->GetDefinedData().row, 0);
+    const auto data = std::make_shared<ShelfData>();
+    data->row = 4;
+    EXPECT_TRUE(shelf->SetData(data));
+
+    LastViewControllerData last;
+    EXPECT_FALSE(last.Store("", DeepLink::Main, {}));
+    EXPECT_TRUE(last.Store("LobbyScene", DeepLink::Main, UI::Manager::main()->GetViewControllerData()));
+    last.ClearOther("LobbyScene");
+    ViewControllerDataList views = last.Get("LobbyScene", DeepLink::Main);
+    EXPECT_EQ(views.size(), 2U);
+    views.push_back(nullptr); // one that can't be made again
+    Run(ViewControllerMaker::Instance()->CreateUIViewsAsync(views, {}, Tween::No, PushPlace::First,
+                                                            LoadingManager::Object::Indicator));
+    EXPECT_FALSE(shelf);
+    EXPECT_EQ(MainPath(), "/Room/Shelf");
+    EXPECT_EQ(UI::Manager::GetPlaying<Shelf>()->GetDefinedData().row, 4);
+    last.ClearOther("BattleScene");
+    EXPECT_TRUE(last.Get("LobbyScene", DeepLink::Main).empty());
+}
+
 TEST_F(ViewMakingTest, AnIndicatorThatGoesOutOfSightHoldsNobodyUp) {
+    Indicator()->Owner().AddComponent<SlowPlayer>();
+    const engine::Member* withTween = LoadingIndicator::Class().FindField("withTween");
+    *reinterpret_cast<bool*>(reinterpret_cast<std::byte*>(Indicator().Get()) + withTween->offset) = true;
     const auto first = CreateUIViewAsyncOperation<Room>::Start();
-    UI::Manager::loadingManager()->AddInvisibleLoadingIndicator("box");
     Wait(first);
     const auto second = CreateUIViewAsyncOperation<Room>::Start();
+    m_engine.RunFrames(10);
+    EXPECT_TRUE(Indicator()->IsShowing());
+    EXPECT_TRUE(second->keepWaiting());
+    UI::Manager::loadingManager()->AddInvisibleLoadingIndicator("box");
     Wait(second);
     EXPECT_TRUE(second->View());
 }
@@ -55,8 +124,7 @@ TEST_F(ViewMakingTest, AnIndicatorThatGoesOutOfSightHoldsNobodyUp) {
 TEST_F(ViewMakingTest, AClosedViewIsReadableAsLongAsTheOperationIsHeld) {
     using OpenPopup = OpenAndWaitViewControllerAsyncOperation<Popup>;
     auto asking = OpenPopup::Start([](Popup& popup) { popup.answer = 1; });
-    for (int frame = 0; frame < 20; ++frame)
-        m_engine.RunFrame();
+    RunUntil([&] { return asking->view() && asking->view()->IsShown(); });
     EXPECT_TRUE(asking->keepWaiting());
     const Ref<Popup> popup = asking->view();
     ASSERT_TRUE(popup);

@@ -1,6 +1,4 @@
 #include "client/Client.h"
-#include "engine/canvas/Canvas.h"
-#include "engine/canvas/widgets/Pointer.h"
 #include "engine/content/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputScript.h"
@@ -8,9 +6,13 @@
 #include "engine/platform/Folders.h"
 #include "engine/platform/Settings.h"
 #include "tests/engine/platform/TemporaryFolder.h"
+#include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/making/LastViewControllerData.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
+
+#include <chrono>
+#include <thread>
 
 #include <gtest/gtest.h>
 
@@ -53,6 +55,7 @@ protected:
                 { m_ItemName = "Hall", m_ResourcePath = "UI/Hall", m_IsBuiltIn = true }
                 { m_ItemName = "Dialog", m_ResourcePath = "UI/Dialog", m_IsBuiltIn = true }
                 { m_ItemName = "LoadingScreen", m_ResourcePath = "UI/LoadingScreen", m_IsBuiltIn = true }
+                { m_ItemName = "MessageBox_Build", m_ResourcePath = "UI/MessageBox_Build", m_IsBuiltIn = true }
             ]
             m_Scenes = [{ m_ItemName = "LobbyScene", m_IsBuiltIn = true } { m_ItemName = "BattleScene", m_IsBuiltIn = true }]
         })");
@@ -64,10 +67,25 @@ protected:
         m_engine.RunFrame();
     }
 
-    void WaitForScene() {
-        for (int frame = 0; frame < 2000 && (Manager::isVisibleLoadingScreen() || frame < 2); ++frame)
+    /// Files are read beside the frames, and take what time they need.
+    bool WaitUntil(const std::function<bool()>& isDone) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+        while (!isDone() && std::chrono::steady_clock::now() < end) {
             m_engine.RunFrame(0.05);
-        EXPECT_FALSE(Manager::isVisibleLoadingScreen());
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return isDone();
+    }
+    void WaitForScene() {
+        m_engine.RunFrame();
+        EXPECT_TRUE(WaitUntil([] { return !Manager::isVisibleLoadingScreen(); }));
+        m_engine.RunFrame();
+    }
+
+    void PressBackKey() {
+        engine::InputScript script("key Escape");
+        script.Play();
+        m_engine.RunFrames(5);
     }
 
     TemporaryFolder m_folder;
@@ -80,8 +98,8 @@ TEST_F(ManagerTest, TakesTouchesUnlessALayerIsOff) {
         bool force;
         bool isTaken;
     };
-    for (const Case& each : {Case{EventSystemLayer::Loading, false, false}, Case{EventSystemLayer::Trigger, false, false},
-                             Case{EventSystemLayer::UI, true, true}}) {
+    for (const Case& each : {Case{EventSystemLayer::Loading, false, false},
+                             Case{EventSystemLayer::Trigger, false, false}, Case{EventSystemLayer::UI, true, true}}) {
         Manager::EnableEventSystem(EventSystemLayer::Force, each.force);
         Manager::EnableEventSystem(each.layer, false);
         EXPECT_EQ(Manager::IsEnableTouch(), each.isTaken);
@@ -90,6 +108,25 @@ TEST_F(ManagerTest, TakesTouchesUnlessALayerIsOff) {
         m_engine.RunFrame();
         EXPECT_TRUE(Manager::IsEnableTouch());
     }
+}
+
+TEST_F(ManagerTest, HandsTheBackKeyToTheFrontmostStackAndAsksBeforeItQuits) {
+    engine::Input::Join(m_engine);
+    CreateUIView<Hall>()->Open(Tween::No);
+    const Ref<Dialog> dialog = CreateUIView<Dialog>();
+    dialog->Open(Tween::No);
+    Manager::EnableEventSystem(EventSystemLayer::UI, false);
+    PressBackKey();
+    EXPECT_TRUE(dialog);
+
+    Manager::EnableEventSystem(EventSystemLayer::UI, true);
+    PressBackKey();
+    EXPECT_FALSE(dialog);
+    EXPECT_FALSE(Manager::alert()->HasViewsInStack());
+
+    PressBackKey();
+    EXPECT_TRUE(WaitUntil([] { return static_cast<bool>(Manager::GetPlaying<MessageBox>()); }));
+    EXPECT_TRUE(Manager::GetPlaying<Hall>());
 }
 
 TEST_F(ManagerTest, LoadsScenesOneAfterTheOtherAndOpensTheirViews) {

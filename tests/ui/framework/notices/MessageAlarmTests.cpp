@@ -1,5 +1,6 @@
 #include "engine/canvas/TextHolder.h"
 #include "tests/ui/framework/notices/NoticeFixture.h"
+#include "ui/components/pool/ViewPool.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 
 using namespace game;
@@ -10,13 +11,14 @@ namespace {
 
 class MessageAlarmTest : public NoticeTest {
 protected:
+    MessageAlarmTest() { ViewPool::Instance()->Add("MessageAlarmUI", 3); }
     ~MessageAlarmTest() override { MessageAlarmUI::Clear(); }
 
     /// What the player reads; the lines of several frames, each once.
     std::vector<std::string> Read(double seconds) {
         std::vector<std::string> lines;
-        for (double passed = 0.0; passed < seconds; passed += 0.1) {
-            m_engine.RunFrame(0.1);
+        for (double passed = 0.0; passed < seconds; passed += 0.02) {
+            m_engine.RunFrame(0.02);
             for (const auto& view : UI::Manager::autoHide()->GetAllPlaying(MessageAlarmUI::Class())) {
                 const std::string text =
                     view->Owner().FindByName("Message")->FindInterface<engine::TextHolder>()->Text();

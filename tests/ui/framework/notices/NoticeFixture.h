@@ -13,7 +13,9 @@
 #include "tests/engine/platform/TemporaryFolder.h"
 #include "ui/framework/manager/Manager.h"
 
+#include <chrono>
 #include <functional>
+#include <thread>
 
 #include <gtest/gtest.h>
 
@@ -31,18 +33,26 @@ protected:
             return true;
         }();
         EXPECT_TRUE(isRegistered);
-        engine::Resources::SetFolders({m_folder.Path() + "/Content", "sample/content/Resources"});
+        ServeContent();
         StringMng::Instance().Initialization(); // of the texts for later there are the ids
         engine::Input::Join(m_engine);
         UI::Manager::Instance();
         m_engine.RunFrame();
     }
 
-    /// Runs frames of a tenth of a second until it is so; it must be in a minute.
-    void WaitUntil(const std::function<bool()>& isSo) {
-        for (int frame = 0; frame < 600 && !isSo(); ++frame)
+    /// The sample's, and what the test has written to "Content" by now.
+    void ServeContent() { engine::Resources::SetFolders({m_folder.Path() + "/Content", "sample/content/Resources"}); }
+    void Pass(double seconds) {
+        for (double passed = 0.0; passed < seconds - 0.05; passed += 0.1)
             m_engine.RunFrame(0.1);
-        EXPECT_TRUE(isSo());
+    }
+    /// Runs frames until it is so, and leaves time to the threads that load.
+    void WaitUntil(const std::function<bool()>& isSo) {
+        for (int frame = 0; frame < 5000 && !isSo(); ++frame) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            m_engine.RunFrame(0.02);
+        }
+        ASSERT_TRUE(isSo());
     }
     void Play(std::string_view input) {
         engine::InputScript script(input);

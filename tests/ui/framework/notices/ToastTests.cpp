@@ -18,6 +18,7 @@ protected:
         TimeManager::Instance()->SetLastServerNow(Now);
         m_folder.Write("Content/Table/GameConfig.csv", "Key,valueInt,valueFloat,valueString\nstring,int,float,string\n"
                                                        "WANTED_TIME,3600,0,\nFR_PVP_MATCH_WATING_TIME,60,0,\n");
+        ServeContent();
         EXPECT_TRUE(GTableMng::Instance().LoadAndAddTable(
             {.path = "Table/GameConfig", .name = "GameConfig", .isBuiltIn = true}));
         m_toasts = ToastManager::Instance();
@@ -64,7 +65,6 @@ TEST_F(ToastTest, EachWantedDungeonIsShownOnce) {
     // Cards go by themselves, and the view with the last one.
     WaitUntil([&] { return !view; });
     EXPECT_FALSE(m_toasts->HasNewToast());
-    engine::Settings::Reload();
     Receive({Wanted(1, 120), Wanted(2, 60), Wanted(4, 10)});
     EXPECT_EQ(Owners(), Owned{4});
     UserInfoTF::usn = 0;

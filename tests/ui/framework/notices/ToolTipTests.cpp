@@ -21,12 +21,12 @@ protected:
 };
 
 TEST_F(ToolTipTest, StandsBesideItsTargetInsideTheScreen) {
-    const auto target = MakeTarget({-100.0f, 50.0f});
+    const auto target = MakeTarget({-200.0f, 50.0f});
     const Ref<ToolTip> tooltip = ToolTip::Show(target, "title", "description");
     ASSERT_TRUE(tooltip);
     const CanvasRect& rect = CanvasRect::Of(tooltip->Owner());
     EXPECT_EQ(rect.Pivot(), (engine::Vector2{0.0f, 0.0f}));
-    EXPECT_EQ(rect.AnchoredPosition(), (engine::Vector2{-50.0f, 100.0f})) << "at the upper right corner";
+    EXPECT_EQ(rect.AnchoredPosition(), (engine::Vector2{-150.0f, 100.0f})) << "at the upper right corner";
 
     target->SetAnchoredPosition({-10000.0f, 50.0f});
     m_engine.RunFrames(2);

@@ -33,7 +33,8 @@ TEST_F(ViewSteps, ComeInOrderAndAtOnceWithoutAnimation) {
     EXPECT_TRUE(view->IsShown());
 
     view->Hide(Tween::Yes, {.last = true, .subViewCallback = Records("sub-views"), .callback = Records("end")});
-    EXPECT_EQ(TakeSteps(), (Steps{"will disappear, last", "sub-views gone", "sub-views", "did disappear, last", "end"}));
+    EXPECT_EQ(TakeSteps(),
+              (Steps{"will disappear, last", "sub-views gone", "sub-views", "did disappear, last", "end"}));
     EXPECT_TRUE(view->IsHidden());
     EXPECT_FALSE(view->Owner().IsActiveSelf());
 
@@ -78,10 +79,10 @@ TEST_F(ViewSteps, EndWithWhatInterruptsThem) {
     EXPECT_EQ(std::ranges::count(TakeSteps(), "hidden"), 0);
 
     view->Show();
-    engine::Destroy(&view->Owner());
     TakeSteps();
+    engine::DestroyNow(&view->Owner());
     m_engine.RunFrames(5);
-    EXPECT_EQ(TakeSteps(), (Steps{"destroyed"}));
+    EXPECT_EQ(TakeSteps(), (Steps{"destroyed", "played in"}));
 }
 
 TEST_F(ViewSteps, MayCloseTheViewThemselves) {

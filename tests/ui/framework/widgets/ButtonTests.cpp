@@ -19,7 +19,7 @@ protected:
     Ref<T> Make(const std::string& fields) {
         m_folder.Write("Content/Thing.prefab",
                        "object Thing { " + std::string(T::Class().name) + " { " + fields + " } }");
-        engine::Resources::SetFolders({m_folder.Path() + "/Content", "sample/content/Resources"});
+        ServeContent();
         return engine::Instantiate(engine::Resources::Load<GameObject>("Thing"))->template GetComponent<T>();
     }
     void Listen(engine::BoundEvent<>& event, std::string name) {
@@ -67,14 +67,14 @@ TEST_F(ButtonTest, ADragBeginsAwayFromThePress) {
     button->OnPointerDown(At(500.0f));
     button->OnPointerUp(At(500.0f));
     button->OnPointerDown(At(500.0f));
-    m_engine.RunFrame(0.6);
+    Pass(0.7);
     button->OnPointerUp(At(500.0f));
     EXPECT_EQ(m_heard, "click hold let go ");
 
     m_heard.clear();
     const auto far = 500.0f + static_cast<float>(engine::Pointer::DragThreshold());
     button->OnPointerDown(At(500.0f));
-    m_engine.RunFrame(0.6);
+    Pass(0.7);
     button->OnDrag(At(502.0f));
     EXPECT_EQ(m_heard, "hold ");
     button->OnDrag(At(far));
@@ -102,7 +102,7 @@ TEST_F(ButtonTest, ALongPressIsNoClick) {
     const auto button = Make<LongPressButton>("holdTime = 0.5");
     const auto heard = [&](double seconds, float releasedAt) {
         button->OnPointerDown(At(500.0f));
-        m_engine.RunFrame(seconds);
+        Pass(seconds);
         button->OnPointerUp(At(releasedAt));
         return std::exchange(m_heard, {});
     };
@@ -111,7 +111,7 @@ TEST_F(ButtonTest, ALongPressIsNoClick) {
     Listen(button->OnLongPressCancelEvent(), "end");
     EXPECT_EQ(heard(0.1, 500.0f), "click ");
     EXPECT_EQ(heard(0.1, 900.0f), "") << "let go elsewhere";
-    EXPECT_EQ(heard(0.6, 500.0f), "hold end ");
+    EXPECT_EQ(heard(0.7, 500.0f), "hold end ");
 }
 
 } // namespace

@@ -43,7 +43,7 @@ protected:
 
     Ref<GameObject> Make(const std::string& name, const std::string& text) {
         m_folder.Write("Content/" + name + ".prefab", text);
-        engine::Resources::SetFolders({m_folder.Path() + "/Content", "sample/content/Resources"});
+        ServeContent();
         return engine::Instantiate(engine::Resources::Load<GameObject>(name));
     }
 };

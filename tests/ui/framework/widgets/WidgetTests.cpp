@@ -56,12 +56,8 @@ protected:
 
     Ref<GameObject> Make(const std::string& text) {
         m_folder.Write("Content/Thing.prefab", "object Thing { " + text + " }");
-        engine::Resources::SetFolders({m_folder.Path() + "/Content", "sample/content/Resources"});
+        ServeContent();
         return engine::Instantiate(engine::Resources::Load<GameObject>("Thing"));
-    }
-    void Pass(double seconds) {
-        for (double passed = 0.0; passed < seconds - 0.05; passed += 0.1)
-            m_engine.RunFrame(0.1);
     }
 
     static constexpr std::int64_t Now = 1'700'000'000;
@@ -91,11 +87,11 @@ TEST_F(WidgetTest, CountsDownToAMoment) {
 }
 
 TEST_F(WidgetTest, WritesCharactersWhole) {
-    const auto object = Make("Label {} UITextTypeWriter { text = @/, letterPause = 0.1 }");
+    const auto object = Make("Label {} UITextTypeWriter { text = @/, letterPause = 0.15 }");
     const auto writer = object->GetComponent<UITextTypeWriter>();
     const auto label = object->GetComponent<engine::Label>();
     writer->TypeText("a😀b");
-    Pass(0.1);
+    Pass(0.2);
     EXPECT_EQ(label->Text(), "a😀");
     writer->TypeText("xyz");
     EXPECT_EQ(label->Text(), "x");
@@ -106,14 +102,14 @@ TEST_F(WidgetTest, WritesCharactersWhole) {
 }
 
 TEST_F(WidgetTest, ShowsTheTimeThatIsLeft) {
-    const auto object = Make("RemainingTimeText { stringKey = \"{0}!\" } object Text { Label {} LocalizeMeshText {} }");
+    const auto object = Make("Ear {} RemainingTimeText { onUpdateRemainingTime = [@/:Ear.OnUpdate] } "
+                             "object Text { Label {} LocalizeMeshText {} }");
     const auto time = object->GetComponent<RemainingTimeText>();
     const auto label = object->GetComponentInChildren<engine::Label>();
     time->SetTargetTime(Now + 61);
-    const std::string first = label->Text();
-    EXPECT_NE(first, "");
-    Pass(1.1);
-    EXPECT_NE(label->Text(), first);
+    EXPECT_EQ(label->Text(), "TIME_MINUTE_SEC");
+    Pass(2.2);
+    EXPECT_EQ(object->GetComponent<Ear>()->heard, "61 60 59 ");
     time->SetTargetTime(4102412400);
     EXPECT_EQ(label->Text(), "MAIL_TIME_INFINITE");
 }

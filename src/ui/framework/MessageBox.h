@@ -1,2 +1,0 @@
-#pragma once
-#include "ui/framework/notices/MessageBox.h" // for those who still look here

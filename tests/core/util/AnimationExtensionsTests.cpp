@@ -1,0 +1,43 @@
+#include "core/util/AnimationExtensions.h"
+
+#include "engine/animation/ClipPlayer.h"
+#include "engine/content/Resources.h"
+#include "engine/objects/Clock.h"
+#include "engine/objects/Instantiate.h"
+#include "tests/core/ClientFixture.h"
+
+namespace {
+
+using AnimationExtensionsTest = ClientFixture;
+
+TEST_F(AnimationExtensionsTest, ClipsPlayWhileTheGameStandsStill) {
+    engine::RegisterAnimationClasses();
+    engine::RegisterAnimationAssets();
+    engine::ClipPlayer::Join(*m_engine);
+    m_folder.Write("content/Rise.anim",
+                   R"(AnimationClip { m_curves = [{ field = "position.y" keys = [(0, 0), (1, 10)] }] })");
+    m_folder.Write("content/Sink.anim",
+                   R"(AnimationClip { m_curves = [{ field = "position.y" keys = [(0, 0), (1, -10)] }] })");
+    m_folder.Write("content/Balloon.prefab",
+                   R"(object Balloon { ClipPlayer { m_clips = ["Rise", "Sink"] m_playAutomatically = false } })");
+    engine::Resources::SetFolders({m_folder.Path() + "/content"});
+    const auto player = engine::Instantiate(engine::Resources::Load<engine::ClipPlayer>("Balloon"));
+    const auto height = [&] { return player->Owner().LocalPosition().y; };
+    engine::Clock::SetTimeScale(0.0f);
+
+    engine::RoutineHandle playing = player->StartRoutine(game::PlayUnscaled(player, "Rise"));
+    m_engine->RunFrames(6, 0.1);
+    EXPECT_NEAR(height(), 5.0f, 1.01f);
+    EXPECT_TRUE(playing.IsRunning());
+    m_engine->RunFrames(6, 0.1);
+    EXPECT_FALSE(playing.IsRunning());
+
+    playing = player->StartRoutine(game::CrossFadeUnscaled(player, "Sink", 0.5f, 15.0f));
+    m_engine->RunFrames(4, 0.1);
+    EXPECT_NEAR(height(), -8.0f, 1.01f) << "it began in its middle";
+    m_engine->RunFrames(4, 0.1);
+    EXPECT_FALSE(playing.IsRunning());
+    EXPECT_FALSE(player->StartRoutine(game::PlayUnscaled(player, "Vanish")).IsRunning());
+}
+
+} // namespace

@@ -1,0 +1,106 @@
+// The showcase runs as players see it: what is drawn, heard and moved on it only comes out right if all of the engine
+// works together.
+
+#include "client/Client.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/widgets/ScrollView.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/InputScript.h"
+#include "engine/objects/Engine.h"
+#include "engine/objects/Scenes.h"
+#include "engine/sound/AudioSource.h"
+#include "tests/engine/platform/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+class ShowcaseTest : public testing::Test {
+protected:
+    ShowcaseTest()
+        : client({.contentFolders = {"sample/content/Resources"},
+                  .dataFolder = folder.Path(),
+                  .firstScene = "Showcase",
+                  .sound = game::ClientSound::Silent}) {
+        Run(2);
+    }
+
+    void Run(int frames) { client.GetEngine().RunFrames(frames, 0.02); }
+
+    /// By its path from a root object.
+    static Ref<GameObject> Find(std::string_view root, std::string_view path) {
+        for (const Ref<GameObject>& each : Scenes::Active().Roots())
+            if (each->Name() == root) return each->FindByPath(path);
+        return nullptr;
+    }
+
+    TemporaryFolder folder;
+    game::Client client;
+};
+
+int Brightness(const Color32& color) {
+    return color.r + color.g + color.b;
+}
+
+/// Where the dark letters of a label begin and end, in pixels from its left edge.
+std::pair<int, int> Ink(const Picture& screen, const Label& label) {
+    const auto corners = label.Place().WorldCorners(); // pixels, since the canvas lies over the screen
+    const auto left = static_cast<int>(corners[0].x);
+    std::pair<int, int> ink{-1, -1};
+    for (int x = left; x < static_cast<int>(corners[2].x); ++x)
+        for (auto y = static_cast<int>(corners[0].y) + 6; y < static_cast<int>(corners[2].y) - 6; ++y)
+            if (Brightness(screen.At(x, y)) < 330) {
+                if (ink.first < 0) ink.first = x - left;
+                ink.second = x - left;
+            }
+    return ink;
+}
+
+TEST_F(ShowcaseTest, DrawsALitModelAndTextsInFourScripts) {
+    const Picture screen = Screen::TakePicture();
+    const Color32 lit = screen.At(300, 1280 - 450), shaded = screen.At(470, 1280 - 580);
+    EXPECT_GT(lit.g, lit.r);
+    EXPECT_GT(lit.r, lit.b);
+    EXPECT_GT(Brightness(lit), Brightness(shaded) + 60);
+    EXPECT_LT(Brightness(screen.At(295, 1280 - 530)), 200) << "the left eye, in front of the body";
+
+    for (const char* guest : {"Guest1", "Guest2", "Guest3", "Guest4"}) {
+        const Ref<GameObject> words = Find("Screen", std::string("Cards/GuestBook/List/Content/") + guest + "/Words");
+        ASSERT_TRUE(words);
+        const Ref<Label> label = words->GetComponent<Label>();
+        const auto [first, last] = Ink(screen, *label);
+        EXPECT_GE(first, 0) << label->Text();
+        EXPECT_LT(first, 8) << label->Text();
+        EXPECT_NEAR(static_cast<float>(last), label->PreferredWidth(), 24.0f) << label->Text();
+    }
+}
+
+TEST_F(ShowcaseTest, ATouchMakesTheCreatureHopWithASound) {
+    const Ref<GameObject> hopper = Find("Sprout", "Hopper");
+    const Ref<AudioSource> sound = Find("Screen", "Cards/Companion/Hop")->GetComponent<AudioSource>();
+    const Color32 foot = Screen::TakePicture().At(300, 1280 - 660);
+    EXPECT_FALSE(sound->IsPlaying());
+
+    InputScript script("touch 544 494 for 3");
+    script.Play();
+    Run(20); // to the top of the first hop
+    EXPECT_GT(hopper->LocalPosition().y, 0.4f);
+    EXPECT_NE(Screen::TakePicture().At(300, 1280 - 660), foot);
+    EXPECT_TRUE(sound->IsPlaying());
+    Run(60);
+    EXPECT_FLOAT_EQ(hopper->LocalPosition().y, 0.0f);
+}
+
+TEST_F(ShowcaseTest, AFingerScrollsTheGuestBook) {
+    const Ref<ScrollView> list = Find("Screen", "Cards/GuestBook/List")->GetComponent<ScrollView>();
+    EXPECT_FLOAT_EQ(list->NormalizedPosition().y, 1.0f);
+    InputScript script("drag 300 60 to 300 200 in 0.2s");
+    script.Play();
+    Run(60);
+    EXPECT_LT(list->NormalizedPosition().y, 0.7f);
+    EXPECT_GE(list->NormalizedPosition().y, 0.0f);
+}
+
+} // namespace

@@ -1,0 +1,102 @@
+#include "engine/animation/AnimationClip.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/content/Resources.h"
+#include "engine/objects/Engine.h"
+#include "engine/objects/Instantiate.h"
+#include "tests/engine/platform/TemporaryFolder.h"
+#include "ui/UiClasses.h"
+#include "ui/framework/motion/AnimationPlayer.h"
+#include "ui/framework/motion/FadeAlpha.h"
+#include "ui/framework/views/View.h"
+
+#include <gtest/gtest.h>
+
+namespace game {
+
+using engine::GameObject;
+using engine::Ref;
+
+/// A panel that comes up in half a second and goes down in a quarter.
+class MotionTest : public testing::Test {
+protected:
+    MotionTest() {
+        static const bool isRegistered = [] {
+            engine::RegisterAnimationClasses();
+            engine::RegisterAnimationAssets();
+            RegisterUiClasses();
+            return true;
+        }();
+        EXPECT_TRUE(isRegistered);
+        m_folder.Write("Show.anim", "AnimationClip { m_curves = [{ field = \"position.y\" keys = [(0, 0), (0.5, 50)] }] }");
+        m_folder.Write("Hide.anim", "AnimationClip { m_curves = [{ field = \"position.y\" keys = [(0, 50), (0.25, 0)] }] }");
+        engine::Resources::SetFolders({m_folder.Path()});
+        engine::ClipPlayer::Join(m_engine);
+    }
+
+    Ref<GameObject> Make(const std::string& components) {
+        m_folder.Write("Panel.prefab", "object Panel { " + components + " }");
+        engine::Resources::SetFolders({m_folder.Path()});
+        return engine::Instantiate(engine::Resources::Load<GameObject>("Panel"));
+    }
+    void Run(float seconds) { m_engine.RunFrames(static_cast<int>(seconds * 20), 0.05); }
+    static float Height(const Ref<GameObject>& panel) { return panel->LocalPosition().y; }
+
+    TemporaryFolder m_folder;
+    engine::Engine m_engine;
+};
+
+TEST_F(MotionTest, OfAViewPlaysItsClips) {
+    const Ref<GameObject> panel =
+        Make("ClipPlayer { m_clips = [\"Show\", \"Hide\"] m_playAutomatically = false } AnimationPlayer {} View {}");
+    const Ref<View> view = panel->GetComponent<View>();
+    view->Show();
+    EXPECT_EQ(Height(panel), 0);
+    Run(0.3f);
+    EXPECT_TRUE(view->IsShowing());
+    EXPECT_GT(Height(panel), 10);
+    Run(0.4f);
+    EXPECT_TRUE(view->IsShown());
+    EXPECT_EQ(Height(panel), 50);
+
+    view->Hide();
+    Run(0.1f);
+    EXPECT_TRUE(view->IsHiding());
+    EXPECT_LT(Height(panel), 50);
+    Run(0.4f);
+    EXPECT_TRUE(view->IsHidden());
+
+    view->Show(Tween::No);
+    EXPECT_EQ(Height(panel), 50);
+}
+
+TEST_F(MotionTest, MayBeTheSameClipBackwards) {
+    const Ref<GameObject> panel = Make("ClipPlayer { m_clips = [\"Show\"] m_playAutomatically = false }"
+                                       " AnimationPlayerReverseByForward {} View {}");
+    const Ref<View> view = panel->GetComponent<View>();
+    view->Show(Tween::No);
+    EXPECT_EQ(panel->GetComponent<AnimationPlayer>()->HideAnimationLength(), 0.5f);
+    view->Hide();
+    Run(0.3f);
+    EXPECT_GT(Height(panel), 5);
+    EXPECT_LT(Height(panel), 45);
+    Run(0.5f);
+    EXPECT_TRUE(view->IsHidden());
+    EXPECT_EQ(Height(panel), 0);
+}
+
+TEST_F(MotionTest, OfAFadeIsEvenAndEndsExactly) {
+    const Ref<engine::CanvasGroup> group = GameObject::Make("Curtain")->AddComponent<engine::CanvasGroup>();
+    int calls = 0;
+    engine::AsyncStepExecutor::Start(FadeAlpha(group, 0, 1, 1, [&] { ++calls; }));
+    EXPECT_EQ(group->Alpha(), 0);
+    Run(0.5f);
+    EXPECT_NEAR(group->Alpha(), 0.5f, 0.01f);
+    Run(1);
+    EXPECT_EQ(group->Alpha(), 1);
+    EXPECT_EQ(calls, 1);
+    engine::AsyncStepExecutor::Start(FadeAlpha(group, 1, 0, 0, [&] { ++calls; }));
+    EXPECT_EQ(group->Alpha(), 0);
+    EXPECT_EQ(calls, 2);
+}
+
+} // namespace game

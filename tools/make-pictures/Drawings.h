@@ -1,0 +1,25 @@
+/// What the sample's pictures show.
+#pragma once
+
+#include "Shapes.h"
+
+struct NamedDrawing {
+    const char* name;
+    Drawing layers;
+    int side = 96;  ///< In pixels.
+    int border = 0; ///< That slicing keeps, on all sides.
+};
+
+/// Currencies and the like, in their own colours.
+std::vector<NamedDrawing> Valuables();
+/// What screens are built from: surfaces that stretch, and signs to be coloured by whoever shows them.
+std::vector<NamedDrawing> Surfaces();
+std::vector<NamedDrawing> Signs();
+std::vector<NamedDrawing> Creatures();
+/// A garden under a morning sky, higher than wide.
+Drawing Garden();
+
+constexpr Color Paint(int html, float alpha = 1.0f) {
+    return {static_cast<float>(html >> 16 & 255) / 255, static_cast<float>(html >> 8 & 255) / 255,
+            static_cast<float>(html & 255) / 255, alpha};
+}
