@@ -99,8 +99,8 @@ std::optional<double> MeasureTools(const std::string& folder, const std::string&
     list.close();
     sums.close();
     const std::string command = "cd " + folder +
-                                " && curl --silent --fail --parallel --config list && md5sum --quiet --check sums"
-                                " && unzip -qq '*.zip' && rm *.zip";
+                                " && (curl --silent --fail --parallel --config list && md5sum --quiet --check sums"
+                                " && unzip -qq '*.zip' && rm *.zip) > tools.log 2>&1";
     const auto start = Clock::now();
     if (std::system(command.c_str()) != 0) return std::nullopt;
     return SecondsSince(start);
@@ -118,9 +118,13 @@ struct Client {
         longestFrame = 0;
         for (int frame = 0; !isDone(); ++frame) {
             const auto frameStart = Clock::now();
+            timespec c0, c1; clock_gettime(CLOCK_THREAD_CPUTIME_ID, &c0);
             engine.RunFrame(FrameSeconds);
             const double seconds = SecondsSince(frameStart);
             longestFrame = std::max(longestFrame, seconds);
+            clock_gettime(CLOCK_THREAD_CPUTIME_ID, &c1);
+            const double cpu = double(c1.tv_sec - c0.tv_sec) + double(c1.tv_nsec - c0.tv_nsec) * 1e-9;
+            if (seconds > 0.008) fprintf(stderr, "frame %d wall %.1f cpu %.1f\n", frame, seconds * 1e3, cpu * 1e3);
             mostMegabytes = std::max(mostMegabytes, ResidentMegabytes());
             if (seconds < FrameSeconds)
                 std::this_thread::sleep_for(std::chrono::duration<double>(FrameSeconds - seconds));

@@ -17,6 +17,7 @@ constexpr const char* Usage = R"(client [OPTION VALUE]...
   --content FOLDER   built-in content; may be given several times
   --data FOLDER      where settings and downloads are kept, in place of the system's customary folder
   --scene NAME       the scene to start with
+  --server ADDRESS   the content server, in place of the one in the build's settings
   --size WIDTHxHEIGHT
   --script FILE      plays the touches and keys of a script, and ends with it
   --pictures FOLDER  draws without a window; the script's pictures go there
@@ -51,6 +52,8 @@ CommandLine Read(int count, char** arguments) {
             line.client.dataFolder = value;
         else if (option == "--scene")
             line.client.firstScene = value;
+        else if (option == "--server")
+            line.client.server = value;
         else if (option == "--size")
             ReadSize(value, line.client);
         else if (option == "--script")

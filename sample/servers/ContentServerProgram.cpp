@@ -1,8 +1,8 @@
 // Publishes the sample's content and serves it until it is killed.
 
-#include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
 #include "engine/objects/Engine.h"
+#include "engine/platform/Folders.h"
 #include "sample/servers/ContentServer.h"
 #include "sample/servers/PublishedContent.h"
 
@@ -16,6 +16,7 @@ namespace {
 
 constexpr const char* Usage =
     "content_server [--port 8090] [--sample sample] [--folder build/cdn] [--ship FOLDER] [--fault OF KIND [BYTES]]...\n"
+    "  --port    0 takes a free one, which the first line of the output tells\n"
     "  --sample  the folder with \"content\" and \"cdn\"\n"
     "  --folder  what is served; made anew when the content has changed\n"
     "  --ship    gets the bundles that a client has from the start\n"
@@ -70,12 +71,13 @@ int main(int argumentCount, char** arguments) {
         return 2;
     }
     try {
-        options->places.address = engine::Format("http://127.0.0.1:{0}", options->port);
+        standin::ContentServer server(options->places.servedFolder, options->port);
+        options->places.address = server.server().Url("");
+        engine::Folders::Use(engine::Folders::Below(options->places.servedFolder + "/work"));
         {
             engine::Engine engine;
             if (!standin::PublishContent(options->places)) return 1;
         }
-        standin::ContentServer server(options->places.servedFolder, options->port);
         for (const FaultWish& fault : options->faults)
             if (!server.SetFault(fault.of, fault.kind, static_cast<std::size_t>(fault.bytes)))
                 std::cerr << "There is no fault \"" << fault.kind << "\" of \"" << fault.of << "\"\n";

@@ -193,6 +193,8 @@ void PublishConfiguration(const ContentPlaces& places) {
 bool PublishContent(const ContentPlaces& places) {
     game::RegisterAllClasses();
     game::RegisterAllAssets();
+    game::NameLayers();
+    game::NameLayers();
     // The client's own settings say where it looks and by which keys it reads.
     engine::Resources::SetFolders({places.sampleFolder + "/content/Resources"});
     PublishConfiguration(places);

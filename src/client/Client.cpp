@@ -2,6 +2,7 @@
 
 #include "assets/AssetClasses.h"
 #include "core/CoreClasses.h"
+#include "core/config/Config.h"
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/canvas/Canvas.h"
@@ -17,6 +18,7 @@
 #include "engine/platform/Http.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/Sound.h"
+#include "screens/ScreenClasses.h"
 #include "tables/TableRow.h"
 #include "tables/localize/LocalizeClasses.h"
 #include "ui/UiClasses.h"
@@ -45,6 +47,7 @@ void RegisterAllClasses() {
     RegisterLocalizeClasses();
     RegisterAssetClasses();
     RegisterUiClasses();
+    RegisterScreenClasses();
 }
 
 void RegisterAllAssets() {
@@ -106,6 +109,7 @@ Client::Client(const ClientOptions& options) {
     engine::Sound::Join(engine, options.sound == ClientSound::Speakers ? engine::SoundOutput::Speakers
                                                                        : engine::SoundOutput::Stepped);
     engine::Resources::ServeScenes();
+    if (!options.server.empty()) Config::Instance().buildConfig()->SetCdnURL(options.server);
     engine::Scenes::Load(options.firstScene);
 }
 

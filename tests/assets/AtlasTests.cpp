@@ -45,8 +45,8 @@ protected:
         engine::RegisterDrawClasses();
         engine::RegisterDrawAssets();
         engine::Resources::SetFolders({"sample/content/Resources"});
-        const std::string list =
-            m_folder.Write("bundles.txt", "ui [ \"Assets/Resources/UI/**\", \"Assets/Resources/ViewTable/Sprite*\" ]");
+        const std::string list = m_folder.Write(
+            "bundles.txt", "ui [ \"Assets/Resources/UI/Atlas/**\", \"Assets/Resources/ViewTable/Sprite*\" ]");
         const auto packed = engine::PackBundles(list, "sample/content/Assets", m_folder.Path());
         ServeBundle(m_folder.Path(), packed.value().front(), "Assets/Resources");
         m_atlases.Initialization();

@@ -5,10 +5,14 @@
 #include "assets/patch/CheckAssetBundleDownload.h"
 #include "assets/patch/DownloadProgress.h"
 #include "assets/patch/InitializeResourcesPostSequence.h"
+#include "core/config/ConfigDownloads.h"
+#include "core/config/MainFrameSettings.h"
+#include "core/util/AssetLoads.h"
 #include "core/util/Hashing.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/content/Resources.h"
+#include "engine/content/TextAsset.h"
 #include "engine/objects/Instantiate.h"
 #include "tables/localize/LocalizeClasses.h"
 #include "tables/localize/LocalizeText.h"
@@ -44,7 +48,7 @@ TEST_F(PatchTest, TheFirstStartFetchesWhatIsMissingAndTheSecondNothing) {
     EXPECT_EQ(CountDownloads(), 7);
 
     // A file that no bundle has any more goes with the next catalogue.
-    engine::Files::Write(PathOf("old.bundle"), "old").operator bool();
+    EXPECT_TRUE(engine::Files::Write(PathOf("old.bundle"), "old"));
     Restart();
     ASSERT_TRUE(FetchCatalogue());
     EXPECT_FALSE(AssetBundleManager::Instance()->allPatchInfo()->downloadInfo().needsToDecompressed());
@@ -52,6 +56,34 @@ TEST_F(PatchTest, TheFirstStartFetchesWhatIsMissingAndTheSecondNothing) {
     EXPECT_EQ(CountDownloads(), 7);
     EXPECT_FALSE(engine::Files::Exists(PathOf("old.bundle")));
     EXPECT_FALSE(MessageBox::openedView());
+}
+
+TEST_F(PatchTest, TheSampleIsServedLikeTheLiveContent) {
+    standin::ContentServer cdn(m_folder.Path() + "/cdn");
+    const standin::ContentPlaces places{.sampleFolder = "sample",
+                                        .servedFolder = m_folder.Path() + "/cdn",
+                                        .shippedFolder = m_folder.Path() + "/content/AssetBundles/android",
+                                        .address = cdn.server().Url("")};
+    ASSERT_TRUE(standin::PublishContent(places));
+    const std::string catalogueFile = places.servedFolder + standin::PathOfBundles() + "/patch_android.json";
+    const auto published = std::filesystem::last_write_time(catalogueFile);
+    ASSERT_TRUE(standin::PublishContent(places));
+    EXPECT_EQ(std::filesystem::last_write_time(catalogueFile), published) << "nothing has changed";
+
+    Config::Instance().SetBuildConfig(MainFrameSettingsFactory::Get());
+    Config::Instance().buildConfig()->SetCdnURL(places.address);
+    const auto config = DownloadConfigAsyncOperation::Start(WhenFailed::Restart);
+    ASSERT_TRUE(WaitFor(*config));
+    ASSERT_EQ(config->result(), DownloadConfigAsyncOperation::Result::DOWNLOAD_AND_SET_SUCCESS);
+    ASSERT_TRUE(FetchCatalogue());
+    const auto copy = engine::AsyncStepExecutor::Start(InitializeResourcesPostSequence::CopyFirstAssetBundles());
+    ASSERT_TRUE(RunUntil([&] { return !copy.IsRunning(); }));
+    ResMng::Instance().SetAssetBundleVariants();
+    ASSERT_TRUE(FetchCatalogue());
+    ASSERT_TRUE(WaitFor(*StartPatch()));
+    const std::string table = "Assets/Resources/Table/CharList.csv";
+    EXPECT_TRUE(SundriesFunc::LoadAsset<engine::TextAsset>(table));
+    EXPECT_EQ(AssetBundleManager::Instance()->allPatchInfo()->GetPatchInfoByAssetPath(table)->name, "tables");
 }
 
 TEST_F(PatchTest, GoesOnWhereverItWasKilled) {

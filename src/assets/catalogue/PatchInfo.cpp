@@ -83,8 +83,14 @@ std::string PatchInfo::GetDownloadURL() const {
 }
 
 State PatchInfo::FindStateOfFiles() const {
-    if (HasFile(GetFilePath(), fileInfo.size)) return State::Decompressed;
-    if (HasFile(GetDownloadedFilePath(), downloadFileInfo.size)) return State::Downloaded;
+    const std::string bundle = GetFilePath();
+    const std::string downloaded = GetDownloadedFilePath();
+    if (HasFile(bundle, fileInfo.size)) {
+        // A client that ended just after unpacking has left the archive.
+        if (downloaded != bundle) (void)engine::Files::Delete(downloaded);
+        return State::Decompressed;
+    }
+    if (HasFile(downloaded, downloadFileInfo.size)) return State::Downloaded;
     return State::NotDownloaded;
 }
 

@@ -69,7 +69,7 @@ public:
     int bundleDownloadRetryCount() const;
     int bundleParallelDownloadCount() const;
     int bundleParallelDecompressionCount() const;
-    /// Free space that must be there beyond the download's own size, in bytes.
+    /// Free space that must be there beyond the download's own size, in mebibytes.
     int downloadAssetBundleBufferSize() const;
     bool downloadAssetBundleBackground() const;
     DownloadAssetBundleFromType downloadAssetBundleFrom() const;

@@ -164,7 +164,10 @@ private:
 
     /// Copied templates are needed; pictures, sounds and the like are for those who show them.
     Ref<Object> FindReferred(std::string_view path, const ClassTable& assetClass) {
-        return assetClass.Is(GameObject::Class()) ? m_shelf->Load(path, assetClass) : nullptr;
+        if (!assetClass.Is(GameObject::Class())) return nullptr;
+        const Ref<Object> packed = m_shelf->Load(path, assetClass);
+        const std::shared_ptr<AssetShelf> builtIn = packed ? nullptr : BuiltInShelf();
+        return builtIn ? builtIn->Load(path, assetClass) : packed;
     }
 
     void NoteReferences(size_t file, const std::string& bytes) {
@@ -173,6 +176,8 @@ private:
         for (const AssetPath& referred : form.references(form.prepare(bytes).get())) {
             const auto target = m_shelf->FindHolder(referred.path, *referred.assetClass);
             if (!target) {
+                const std::shared_ptr<AssetShelf> builtIn = BuiltInShelf();
+                if (builtIn && builtIn->FindHolder(referred.path, *referred.assetClass)) continue;
                 Log::Warning(m_files->Paths()[file] + ": there is no " + referred.assetClass->name + " \"" +
                              referred.path + "\" among the content");
                 continue;

@@ -7,6 +7,7 @@
 #include "engine/input/InputState.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
+#include "engine/objects/Scenes.h"
 
 namespace engine {
 
@@ -16,6 +17,9 @@ struct TimeSpan {
     double amount = 0.0;
     bool isSeconds = false;
 };
+
+/// For an object to appear.
+constexpr TimeSpan LongestWait{60.0, true};
 
 /// A moment by both measures.
 struct Moment {
@@ -78,7 +82,9 @@ Command ReadCommand(LineWords& words) {
         command.kind = Command::Kind::Text;
         command.text = words.Word("the text");
     } else if (words.Take("wait")) {
-        command.duration = ReadTime(words);
+        const bool isForObject = words.Take("for");
+        if (isForObject) command.text = words.Word("the object's name");
+        command.duration = isForObject ? LongestWait : ReadTime(words);
     } else if (words.Take("picture")) {
         command.kind = Command::Kind::Picture;
         command.text = words.Word("the picture's name");
@@ -89,6 +95,11 @@ Command ReadCommand(LineWords& words) {
     }
     words.End();
     return command;
+}
+
+bool IsActive(const std::string& name) {
+    const Ref<GameObject> object = Scenes::FindObject(name);
+    return object && object->IsActive();
 }
 
 std::vector<std::string> g_pictures; // files to write at this frame's end
@@ -174,6 +185,8 @@ bool InputScript::Player::Run(const Command& command, bool isFirst, double elaps
         input.PushText({.kind = TextInputEvent::Kind::Typed, .text = command.text});
         return true;
     case Command::Kind::Wait:
+        if (!command.text.empty() && IsActive(command.text)) return true;
+        if (!command.text.empty() && isOver) Log::Error("No object \"" + command.text + "\" has appeared");
         return isOver;
     case Command::Kind::Picture:
         g_pictures.push_back(pictureFolder + "/" + command.text + ".png");

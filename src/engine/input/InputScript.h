@@ -7,6 +7,7 @@
 ///     at 12s key Escape                 // or "at 720": frames
 ///     text "Hello"
 ///     wait 0.5s
+///     wait for "Close Button"           // until an active object has that name, for a minute at most
 ///     picture Lobby                     // the screen of this frame, as Lobby.png
 ///     quit
 #pragma once

@@ -12,7 +12,9 @@ void SetInvisibleLobby::StartInvisibleImageCoroutine() {
 }
 
 engine::Routine SetInvisibleLobby::WaitForImage(engine::Ref<SetInvisibleLobby> self) {
-    const auto isOpaque = [](const engine::Image& image) { return image.IsActiveAndEnabled() && image.Alpha() >= 1.0f; };
+    const auto isOpaque = [](const engine::Image& image) {
+        return image.IsActiveAndEnabled() && image.Alpha() >= 1.0f;
+    };
     while (self && self->invisibleOffsetImage && !isOpaque(*self->invisibleOffsetImage))
         co_await engine::NextFrame();
     if (!self || !self->invisibleOffsetImage) co_return;

@@ -1,18 +1,46 @@
-/// Lets the player read while asset bundles are being downloaded, then goes on to a scene or a view.
+/// Stands on the screen while asset bundles are being downloaded, then goes on to a scene or a view.
 #pragma once
 
+#include "ui/framework/making/OpenAndWait.h"
+
 #include <span>
-#include <string>
-#include <string_view>
 
 namespace game {
 
-class PatchInWebToonUI {
+class PatchInWebToonUI : public ViewControllerInMain {
+    ENGINE_CLASS(PatchInWebToonUI, ViewControllerInMain)
+
 public:
     /// The link that opens it. The next link is escaped in it, with "%" and two digits for each sign that means
     /// something in a link.
     static std::string GetDeepLink(std::string_view nextScene, std::string_view nextDeepLink,
                                    std::span<const std::string> assetBundleGroups, bool askDownload);
+    /// Asks the player to download all that is missing, and goes on to the link when the groups are there.
+    static std::shared_ptr<engine::AsyncOperation> OpenAndWait(std::string nextDeepLink,
+                                                               std::vector<std::string> assetBundleGroups);
+
+    void SetParameters(const ViewParameters& parameters) override;
+    void OnBackPressed(bool pressed) override;
+
+    /// For the template's button, which shows when the player has put the download off.
+    void OnClickDownload();
+
+protected:
+    void OnViewDidAppear(bool first) override;
+    void OnViewDestroy() override;
+
+private:
+    engine::Routine WaitAndDownload();
+    void StartDownload();
+    void GoOn() const;
+
+    engine::Ref<engine::GameObject> downloadButton;
+
+    std::string m_nextScene;
+    std::string m_nextDeepLink;
+    std::vector<std::string> m_assetBundleGroups;
+    bool m_askDownload = false;
+    bool m_startDownloading = false;
 };
 
 } // namespace game

@@ -1,9 +1,13 @@
 #include "tests/engine/draw/Stage.h"
 
 #include "engine/content/Resources.h"
+#include "engine/content/TextForm.h"
+#include "engine/draw/SpriteAtlas.h"
 #include "engine/objects/Instantiate.h"
 
+#include <chrono>
 #include <filesystem>
+#include <thread>
 
 namespace engine {
 namespace {
@@ -37,6 +41,16 @@ protected:
 
     void UseFolder() const { Resources::SetFolders({m_folder}); }
 
+    /// Files are read beside the frames, however fast those go by.
+    Ref<GameObject> LoadOverFrames(std::string_view path) {
+        const std::shared_ptr<AssetLoad> load = Resources::LoadOverFrames(path, GameObject::Class());
+        for (int frame = 0; frame < 5000 && !load->IsDone(); ++frame) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            engine.RunFrame(0.001);
+        }
+        return load->Get<GameObject>();
+    }
+
 private:
     std::string m_folder;
 };
@@ -57,10 +71,7 @@ fragment
     Write("Stage/Cube.mesh", "Cube\n");
     UseFolder();
 
-    const std::shared_ptr<AssetLoad> load = Resources::LoadOverFrames("Stage/Box", GameObject::Class());
-    for (int frame = 0; frame < 1000 && !load->IsDone(); ++frame)
-        engine.RunFrame(0.001);
-    const Ref<GameObject> box = load->Get<GameObject>();
+    const Ref<GameObject> box = LoadOverFrames("Stage/Box");
     ASSERT_TRUE(box);
     AddCamera();
     Instantiate(box);
@@ -73,10 +84,7 @@ TEST_F(DrawnContentTest, TemplatesShowSpritesOfAnAtlasByTheirPath) {
     Write("UI/Gem.prefab", "object Gem { Sign { m_sprite = \"UI/Icons/Gem\" } }");
     UseFolder();
 
-    const std::shared_ptr<AssetLoad> load = Resources::LoadOverFrames("UI/Gem", GameObject::Class());
-    for (int frame = 0; frame < 1000 && !load->IsDone(); ++frame)
-        engine.RunFrame(0.001);
-    const Ref<GameObject> gem = load->Get<GameObject>();
+    const Ref<GameObject> gem = LoadOverFrames("UI/Gem");
     ASSERT_TRUE(gem);
     EXPECT_EQ(gem->GetComponent<Sign>()->m_sprite, Resources::Load<SpriteAtlas>("UI/Icons")->GetSprite("Gem"));
     EXPECT_NE(TextForm::Write(*gem).find("\"UI/Icons/Gem\""), std::string::npos);

@@ -18,7 +18,7 @@ void SetCanvasBounds::OnFrame() {
     m_lastSafeArea = area;
     const engine::Vector2 screen = engine::Screen::Size();
     panel->SetAnchors({area.x / screen.x, area.y / screen.y},
-                        {(area.x + area.width) / screen.x, (area.y + area.height) / screen.y});
+                      {(area.x + area.width) / screen.x, (area.y + area.height) / screen.y});
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "ui/framework/making/ViewDraft.h"
 
+#include "engine/base/Log.h"
 #include "engine/canvas/CanvasRect.h"
 #include "engine/content/Resources.h"
 #include "engine/content/TextForm.h"
@@ -22,11 +23,12 @@ using engine::Vector2;
 
 namespace {
 
-/// What can stand for a class that has no instances itself: a localised text for any text.
+/// The class, or one that can stand for it: a localised text for any text. Null if templates know none by name.
 const ClassTable* FindMaker(const ClassTable& partClass) {
-    if (partClass.make) return &partClass;
+    if (partClass.make && engine::Classes::Find(partClass.name) == &partClass) return &partClass;
     for (const ClassTable* derived : engine::Classes::DerivedFrom(partClass))
         if (derived->make) return derived;
+    engine::Log::Warning(std::string("no template can have a ") + partClass.name + ": it isn't registered");
     return nullptr;
 }
 

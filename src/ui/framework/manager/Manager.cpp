@@ -134,7 +134,8 @@ void Manager::ChangeCanvasScalerRefResolution(bool isLandscape) {
     Manager* manager = Find();
     if (!manager || manager->m_referenceSize == engine::Vector2()) return;
     const engine::Vector2 upright = manager->m_referenceSize;
-    for (const auto& scaler : manager->Owner().GetComponentsInChildren<engine::CanvasScaler>(engine::Search::WithInactive))
+    for (const auto& scaler :
+         manager->Owner().GetComponentsInChildren<engine::CanvasScaler>(engine::Search::WithInactive))
         scaler->SetReferenceSize(isLandscape ? engine::Vector2{upright.y, upright.x} : upright);
 }
 
@@ -148,7 +149,7 @@ void Manager::SetDirtyCanvasBounds() {
 
 namespace {
 
-Manager::StackRef StackOf(Ref<ViewControllerStack> ViewControllerGroup::*stack) {
+Manager::StackRef StackOf(Ref<ViewControllerStack> ViewControllerGroup::* stack) {
     const auto group = Manager::viewControllerGroup();
     return group ? (*group).*stack : nullptr;
 }

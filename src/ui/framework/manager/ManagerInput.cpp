@@ -123,7 +123,8 @@ void Manager::ShowTouches() {
         if (IsRenderModeOverlay() || !m_RenderCamera) {
             marker.object->SetPosition({pointer.x, pointer.y, 0.0f});
         } else {
-            marker.object->SetPosition(m_RenderCamera->ScreenToWorld({pointer.x, pointer.y, canvas()->PlaneDistance()}));
+            marker.object->SetPosition(
+                m_RenderCamera->ScreenToWorld({pointer.x, pointer.y, canvas()->PlaneDistance()}));
             const engine::Vector3 local = marker.object->LocalPosition();
             marker.object->SetLocalPosition({local.x, local.y, 0.0f});
         }

@@ -6,8 +6,8 @@
 #include "assets/thumbnails/ThumbnailTF.h"
 #include "battle/flow/GameTimerTF.h"
 #include "camera/input/TouchReceiver.h"
+#include "core/MainFrame.h"
 #include "core/sound/SoundMng.h"
-#include "engine/base/Log.h"
 #include "logs/ZTLogManager.h"
 #include "screens/lobby/LobbyUI.h"
 #include "sdk/core/Session.h"
@@ -68,18 +68,6 @@ void Manager::OnLateFrame() {
     if (const ResetType type = std::exchange(s_resetType, ResetType::None); type != ResetType::None) GoToTitle(type);
 }
 
-namespace {
-
-/// Of classes that stand above the interface.
-void DestroyObjectOf(std::string_view className) {
-    const engine::ClassTable* found = engine::Classes::Find(className);
-    if (!found) return;
-    for (const engine::Ref<engine::Component>& component : engine::Scenes::Find(*found))
-        if (component) engine::DestroyNow(&component->Owner());
-}
-
-} // namespace
-
 void Manager::GoToTitle(ResetType type) {
     ZTLogManager::Instance().AppRestart();
     LobbyUI::LobbyEntered = false;
@@ -101,8 +89,7 @@ void Manager::GoToTitle(ResetType type) {
     TFMng::Instance().Finalization();
     TouchReceiver::disableAllReceiver = false;
     if (ViewPool::IsCreated()) engine::DestroyNow(&ViewPool::Instance()->Owner());
-    DestroyObjectOf("MainFrame");
-    DestroyObjectOf("NetworkFrame");
+    if (MainFrame::Instance()) engine::DestroyNow(&MainFrame::Instance()->Owner());
     if (AssetBundleManager::IsCreated())
         AssetBundleManager::Instance()->UnloadAllAssetBundles(AssetBundleManager::Assets::Destroy,
                                                               AssetBundleManager::Manually::Yes);

@@ -77,7 +77,8 @@ void Manager::GoToLastState() {
     if (StageTF::IsPVP() || (StageTF::IsWorldDay() && BattleRuleTF::HasWon()))
         LoadSceneAsync("LobbyScene", {.deepLink = "/LobbyUI/WorldMapUI"});
     else
-        LoadSceneAsync("LobbyScene", {.viewControllerData = lastViewControllerData().Get("LobbyScene", DeepLink::Main)});
+        LoadSceneAsync("LobbyScene",
+                       {.viewControllerData = lastViewControllerData().Get("LobbyScene", DeepLink::Main)});
 }
 
 std::string Manager::curSceneName() {
@@ -90,8 +91,7 @@ std::string Manager::prevSceneName() {
 
 bool Manager::isVisibleLoadingScreen() {
     const Ref<LoadingManager> loading = loadingManager();
-    return s_doSceneLoading ||
-           (loading && loading->loadingScreen() && loading->loadingScreen()->IsActiveAndEnabled());
+    return s_doSceneLoading || (loading && loading->loadingScreen() && loading->loadingScreen()->IsActiveAndEnabled());
 }
 
 void Manager::UnloadUnusedAssets() {

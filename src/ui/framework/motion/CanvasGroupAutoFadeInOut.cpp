@@ -30,10 +30,10 @@ void CanvasGroupAutoFadeInOut::FadeOut() {
     m_state = State::FadingOut;
     m_fading.Stop();
     m_fading = StartRoutine(FadeAlpha(m_group, 1.0f, 0.0f, fadeoutDuration, {this, [this] {
-                                          SundriesFunc::SetActive(target, false);
-                                          m_state = State::Resting;
-                                          m_fadeoutTimer.Reset();
-                                      }}));
+                                                                                 SundriesFunc::SetActive(target, false);
+                                                                                 m_state = State::Resting;
+                                                                                 m_fadeoutTimer.Reset();
+                                                                             }}));
 }
 
 void CanvasGroupAutoFadeInOut::FadeIn(float duration) {
@@ -41,9 +41,9 @@ void CanvasGroupAutoFadeInOut::FadeIn(float duration) {
     SundriesFunc::SetActive(target, true);
     m_fading.Stop();
     m_fading = StartRoutine(FadeAlpha(m_group, 0.0f, 1.0f, duration, {this, [this] {
-                                          m_state = State::Resting;
-                                          m_fadeoutTimer.Reset();
-                                      }}));
+                                                                          m_state = State::Resting;
+                                                                          m_fadeoutTimer.Reset();
+                                                                      }}));
 }
 
 void CanvasGroupAutoFadeInOut::OnTouch(engine::Vector2 position) {

@@ -11,7 +11,8 @@ CLASS_TABLE(Fade, FIELD(canvasGroup), FIELD(imageColor))
 void Fade::Show(float duration, Action callback, const engine::Color& color) {
     SundriesFunc::SetActive(&Owner(), true);
     Begin(color);
-    m_lastCoroutine = engine::AsyncStepExecutor::Start(FadeAlpha(canvasGroup, 0.0f, 1.0f, duration, std::move(callback)));
+    m_lastCoroutine =
+        engine::AsyncStepExecutor::Start(FadeAlpha(canvasGroup, 0.0f, 1.0f, duration, std::move(callback)));
 }
 
 void Fade::Hide(float duration, Action callback, const engine::Color& color) {

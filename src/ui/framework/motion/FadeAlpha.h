@@ -6,6 +6,7 @@
 
 namespace game {
 
-engine::Routine FadeAlpha(engine::Ref<engine::CanvasGroup> group, float from, float to, float duration, Action callback);
+engine::Routine FadeAlpha(engine::Ref<engine::CanvasGroup> group, float from, float to, float duration,
+                          Action callback);
 
 } // namespace game

@@ -80,7 +80,6 @@ public:
     MessageBox& SetExtraButtonNotInteractable(Action callback);
     bool ShownAnyButtons() const { return m_positive.isShown || m_negative.isShown || m_extra.isShown; }
 
-    using ViewController::Open;
     using ViewController::Show;
     void Open(Tween tween = Tween::Yes, ShowNow show = ShowNow::Yes) override;
     void Close(Tween tween = Tween::Yes) override;

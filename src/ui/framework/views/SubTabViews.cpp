@@ -67,7 +67,7 @@ void SubTabViews::Select(int index) {
 
 void SubTabViews::OnSelected(int selectedIndex) {
     const int old = std::exchange(m_selectedIndex, selectedIndex);
-    const auto tell = [this](int index, engine::BoundEvent<> SubTabViewsContent::*event) {
+    const auto tell = [this](int index, engine::BoundEvent<> SubTabViewsContent::* event) {
         const Ref<GameObject> content = ChildAt(contents, index);
         if (const auto listener = content ? content->GetComponent<SubTabViewsContent>() : nullptr)
             ((*listener).*event).Call();

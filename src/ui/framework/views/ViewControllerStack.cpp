@@ -37,7 +37,8 @@ bool ViewControllerStack::HasViewInStack(const ViewRef& view) const {
 }
 
 bool ViewControllerStack::ExistsViewInStack(const engine::ClassTable& componentClass) const {
-    return std::ranges::any_of(Views(), [&](const ViewRef& view) { return view->Owner().FindComponent(componentClass); });
+    return std::ranges::any_of(Views(),
+                               [&](const ViewRef& view) { return view->Owner().FindComponent(componentClass); });
 }
 
 bool ViewControllerStack::IsPlaying(const engine::ClassTable& viewClass, ViewSearch search) const {
@@ -76,8 +77,8 @@ ViewControllerDataList ViewControllerStack::GetViewControllerData() const {
         if (data && data->has())
             list.push_back(data->viewName().empty() ? nullptr : data);
         else
-            list.push_back(std::make_shared<ViewControllerDataWithName>(
-                view->viewName().empty() ? view->GetClass().name : view->viewName()));
+            list.push_back(std::make_shared<ViewControllerDataWithName>(view->viewName().empty() ? view->GetClass().name
+                                                                                                 : view->viewName()));
     }
     return list;
 }
@@ -239,13 +240,12 @@ bool ViewControllerStack::SetViewInViewStackCurrent(const ViewRef& view) {
 
 bool ViewControllerStack::PopView(const ViewRef& view, Tween tween) {
     if (!HasViewInStack(view)) return false;
-    HideView(view, tween,
-             {.last = true,
-              .subViewCallback = {this, [this, view] { ShowBelow(view); }},
-              .callback = {this, [this, view] {
-                               Remove(view);
-                               view->Destroy();
-                           }}});
+    HideView(
+        view, tween,
+        {.last = true, .subViewCallback = {this, [this, view] { ShowBelow(view); }}, .callback = {this, [this, view] {
+                                                                                                      Remove(view);
+                                                                                                      view->Destroy();
+                                                                                                  }}});
     return true;
 }
 

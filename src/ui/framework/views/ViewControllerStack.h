@@ -116,7 +116,7 @@ private:
 
     mutable std::vector<ViewRef> m_viewStack;
     ViewRef m_currentView;
-    ViewRef m_pushedView; // until it has appeared
+    ViewRef m_pushedView;   // until it has appeared
     ViewRef m_blockingView; // whom the blocker was last placed for
     std::vector<ViewRef> m_invisibleViews;
     bool m_needRefreshSibling = false;

@@ -80,8 +80,13 @@ void DragButton::PutBack() {
     Owner().SetLocalPosition({});
 }
 
+// The release goes by what is switched off.
+
+void DragButton::OnEnable() {
+    if (m_state == State::Dragging) SetState(State::EndDrag);
+}
+
 void DragButton::OnDisable() {
-    // The release goes by what is switched off.
     std::exchange(m_longPress, {}).Stop();
     if (m_state != State::Dragging) m_state = State::Idle;
 }

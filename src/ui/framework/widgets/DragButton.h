@@ -70,6 +70,7 @@ public:
     void OnEndDrag(const engine::PointerEvent& event) override;
 
 protected:
+    void OnEnable() override;
     void OnDisable() override;
 
 private:

@@ -6,6 +6,7 @@
 #include "engine/platform/Folders.h"
 #include "engine/platform/Settings.h"
 #include "tests/engine/platform/TemporaryFolder.h"
+#include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/making/LastViewControllerData.h"
 #include "ui/framework/manager/Manager.h"
@@ -115,11 +116,11 @@ TEST_F(ManagerTest, HandsTheBackKeyToTheFrontmostStackAndAsksBeforeItQuits) {
     CreateUIView<Hall>()->Open(Tween::No);
     const Ref<Dialog> dialog = CreateUIView<Dialog>();
     dialog->Open(Tween::No);
-    Manager::EnableEventSystem(EventSystemLayer::UI, false);
+    Manager::loadingManager()->ShowLoadingIndicator("Test");
     PressBackKey();
     EXPECT_TRUE(dialog);
 
-    Manager::EnableEventSystem(EventSystemLayer::UI, true);
+    Manager::loadingManager()->HideLoadingIndicator("Test");
     PressBackKey();
     EXPECT_FALSE(dialog);
     EXPECT_FALSE(Manager::alert()->HasViewsInStack());

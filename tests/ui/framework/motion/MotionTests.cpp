@@ -27,8 +27,10 @@ protected:
             return true;
         }();
         EXPECT_TRUE(isRegistered);
-        m_folder.Write("Show.anim", "AnimationClip { m_curves = [{ field = \"position.y\" keys = [(0, 0), (0.5, 50)] }] }");
-        m_folder.Write("Hide.anim", "AnimationClip { m_curves = [{ field = \"position.y\" keys = [(0, 50), (0.25, 0)] }] }");
+        m_folder.Write("Show.anim",
+                       "AnimationClip { m_curves = [{ field = \"position.y\" keys = [(0, 0), (0.5, 50)] }] }");
+        m_folder.Write("Hide.anim",
+                       "AnimationClip { m_curves = [{ field = \"position.y\" keys = [(0, 50), (0.25, 0)] }] }");
         engine::Resources::SetFolders({m_folder.Path()});
         engine::ClipPlayer::Join(m_engine);
     }

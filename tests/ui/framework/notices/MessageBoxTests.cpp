@@ -42,7 +42,6 @@ TEST_F(MessageBoxTest, WaitsForTheOneBeforeAndIsAnsweredOnce) {
     first->OnClickPositiveButton();
     EXPECT_EQ(answers, 1);
 
-    Play("key Escape");
     WaitForBox("two");
     EXPECT_FALSE(first);
     Play("key Escape");

@@ -20,7 +20,7 @@ protected:
                                                        "WANTED_TIME,3600,0,\nFR_PVP_MATCH_WATING_TIME,60,0,\n");
         ServeContent();
         EXPECT_TRUE(GTableMng::Instance().LoadAndAddTable(
-            {.path = "Table/GameConfig", .name = "GameConfig", .isBuiltIn = true}));
+            {.path = "Table/GameConfig", .name = "GameConfig", .inverseSearchField = "", .isBuiltIn = true}));
         m_toasts = ToastManager::Instance();
     }
 

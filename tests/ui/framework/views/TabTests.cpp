@@ -83,8 +83,8 @@ TEST_F(TabTest, MakeTheirContentsWhenTheyAreFirstChosen) {
 }
 
 TEST_F(TabTest, MayBeStepsThatFollowEachOther) {
-    const Ref<GameObject> screen = Make(
-        "object Screen { SerialContentsViews { contents = @Steps } object Steps { object A {} object B {} object C {} } }");
+    const Ref<GameObject> screen = Make("object Screen { SerialContentsViews { contents = @Steps } object Steps { "
+                                        "object A {} object B {} object C {} } }");
     const auto steps = screen->GetComponent<SerialContentsViews>();
     steps->OpenContent(1);
     EXPECT_TRUE(steps->IsFirstStep());

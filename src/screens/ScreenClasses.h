@@ -1,0 +1,8 @@
+/// The classes of the screens, for templates.
+#pragma once
+
+namespace game {
+
+void RegisterScreenClasses();
+
+} // namespace game

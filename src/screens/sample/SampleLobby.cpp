@@ -1,0 +1,72 @@
+#include "screens/sample/SampleLobby.h"
+
+#include "core/time/TimeManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/draw/SpriteAtlas.h"
+#include "net/packets/StagePackets.h"
+#include "tables/GTableMng.h"
+#include "tables/localize/LocalizeText.h"
+#include "tables/localize/StringMng.h"
+#include "tables/rows/CharacterRows.h"
+#include "ui/framework/making/DeepLinkManager.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageBox.h"
+#include "ui/framework/notices/ToastManager.h"
+
+namespace game {
+
+CLASS_TABLE(SampleMedalData)
+CLASS_TABLE(SampleMedals, FIELD(onClickView))
+CLASS_TABLE(SampleMedal, FIELD(portraits), FIELD(picture), FIELD(nameText), FIELD(rankText), FIELD(descriptionText))
+CLASS_TABLE(SampleMedalUI, FIELD(medal))
+CLASS_TABLE(SampleNotices, METHOD(ShowMessageBox), METHOD(ShowToast))
+CLASS_TABLE(SampleBattleUI)
+
+void SampleMedals::OnFirstFrame() {
+    AbstractGridList::OnFirstFrame();
+    ItemList medals;
+    const auto isMedal = [](const THCharList& row) { return row.tribe != TableEnum::TRIBE::Player; };
+    for (const THCharList* row : GTableMng::Instance().FindItems<THCharList>(isMedal))
+        medals.push_back(std::make_shared<SampleMedalData>(row->key));
+    SetItems(std::move(medals));
+}
+
+void SampleMedals::Click(int index) {
+    GridList::Click(index);
+    const auto medal = static_cast<std::size_t>(index);
+    if (medal < Items().size())
+        DeepLinkManager::MoveWithDeepLinkAsync("SampleMedalUI?medal=" + std::to_string(Items()[medal]->key),
+                                               Tween::Yes);
+}
+
+bool SampleMedal::Set() {
+    const auto* row = Data() ? GTableMng::Instance().Key2Item<THCharList>(Data()->key) : nullptr;
+    if (!row) return false;
+    if (picture && portraits) picture->SetSprite(portraits->GetSprite(row->portraitName));
+    if (nameText) nameText->SetTextByTableID(std::string(row->name));
+    if (rankText) rankText->SetTextByTableID("SAMPLE_MEDAL_RANK", {static_cast<std::int32_t>(row->rank)});
+    if (descriptionText) descriptionText->SetTextByTableID(std::string(row->name) + "_DESC");
+    return true;
+}
+
+void SampleMedalUI::SetParameters(const ViewParameters& parameters) {
+    ViewControllerInModal::SetParameters(parameters);
+    if (medal) medal->Set(std::make_shared<SampleMedalData>(GetIntParameter(parameters, "medal").value_or(0)));
+}
+
+void SampleNotices::ShowMessageBox() {
+    const StringMng& texts = StringMng::Instance();
+    MessageBox::ShowSelection(texts.GetString("SAMPLE_BOX_TITLE"), texts.GetString("SAMPLE_BOX_TEXT"));
+}
+
+void SampleNotices::ShowToast() {
+    ListWantedStageResponse found;
+    found.wantedStageList = {{.userNo = 1, .nick = "Mia", .TTL = TimeManager::Instance()->now()}};
+    if (const auto toasts = ToastManager::Instance()) toasts->OnReceiveWantedStageList(found);
+}
+
+void SampleBattleUI::OnBackPressed(bool) {
+    UI::Manager::GoToLastState();
+}
+
+} // namespace game

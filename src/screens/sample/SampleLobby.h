@@ -1,0 +1,84 @@
+/// What the sample shows where the game's own screens aren't built yet: the medals of the character table, a button for
+/// each kind of notice, and a scene to go to and come back from.
+#pragma once
+
+#include "ui/components/lists/GridList.h"
+#include "ui/framework/views/ViewController.h"
+
+namespace engine {
+class Image;
+class SpriteAtlas;
+} // namespace engine
+
+namespace game {
+
+class LocalizeText;
+
+/// Its key is that of the character table.
+class SampleMedalData : public ComponentItemData {
+    ENGINE_RECORD(SampleMedalData)
+
+public:
+    explicit SampleMedalData(std::int32_t characterID = 0) { key = characterID; }
+    std::string_view prefix() const override { return "SampleMedal"; }
+};
+
+/// All medals. A touched one opens its popup.
+class SampleMedals : public GridList<SampleMedalData> {
+    ENGINE_CLASS(SampleMedals, GridList<SampleMedalData>)
+
+public:
+    void Click(int index) override;
+
+protected:
+    void OnFirstFrame() override;
+};
+
+/// A medal's picture and texts, in a cell or a popup.
+class SampleMedal : public SetToAllComponentItemDataComponentsWithType<SampleMedalData> {
+    ENGINE_CLASS(SampleMedal, SetToAllComponentItemDataComponentsWithType<SampleMedalData>)
+
+public:
+    using SetToAllComponentItemDataComponents::Set;
+
+protected:
+    bool Set() override;
+
+private:
+    engine::AssetRef<engine::SpriteAtlas> portraits; // by the table's names
+    engine::Ref<engine::Image> picture;
+    engine::Ref<LocalizeText> nameText;
+    engine::Ref<LocalizeText> rankText;
+    engine::Ref<LocalizeText> descriptionText;
+};
+
+/// "SampleMedalUI?medal=1002"
+class SampleMedalUI : public ViewControllerInModal {
+    ENGINE_CLASS(SampleMedalUI, ViewControllerInModal)
+
+public:
+    void SetParameters(const ViewParameters& parameters) override;
+
+private:
+    engine::Ref<SampleMedal> medal;
+};
+
+/// Notices that take more than a component of the template.
+class SampleNotices : public engine::Component {
+    ENGINE_CLASS(SampleNotices, engine::Component)
+
+public:
+    void ShowMessageBox();
+    /// As if another player had found something.
+    void ShowToast();
+};
+
+/// The back key leads to the lobby as it was left.
+class SampleBattleUI : public ViewControllerInMain {
+    ENGINE_CLASS(SampleBattleUI, ViewControllerInMain)
+
+public:
+    void OnBackPressed(bool pressed) override;
+};
+
+} // namespace game

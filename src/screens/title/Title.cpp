@@ -1,0 +1,139 @@
+#include "screens/title/Title.h"
+
+#include "assets/patch/InitializeResourcesPostSequence.h"
+#include "core/config/Config.h"
+#include "core/startup/StartUpSequences.h"
+#include "core/util/AssetLoads.h"
+#include "engine/canvas/Image.h"
+#include "engine/draw/Texture.h"
+#include "engine/objects/Instantiate.h"
+#include "screens/title/TitleSequences.h"
+#include "ui/framework/Constants.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/motion/AnimationPlayer.h"
+
+namespace game {
+
+using engine::Ref;
+using engine::Routine;
+
+CLASS_TABLE(Title, FIELD(firstLoginButtons), FIELD(bottomButtons), FIELD(backgroundImage),
+            FIELD(pathOfCustomBackgroundTexture), FIELD(defaultBackgroundTexture), FIELD(parentOfBackgroundAnimation),
+            FIELD(pathOfCustomBackgroundAnimation), FIELD(defaultBackgroundAnimation), FIELD(parentOfGameLogo),
+            FIELD(pathOfCustomGameLogo), FIELD(defaultGameLogo), METHOD(OnClickTouchToPlay))
+CLASS_TABLE(TitleScene)
+
+void TitleScene::OnFirstFrame() {
+    UI::Manager::Instance()->StartRoutine(UI::Manager::ShowCompanySplashAndTitle());
+}
+
+void Title::SetParameters(const ViewParameters& parameters) {
+    ViewControllerInMain::SetParameters(parameters);
+    m_initializeAssetBundles = GetBoolParameter(parameters, "initializeAssetBundles").value_or(true);
+}
+
+void Title::OnBackPressed(bool) {
+    UI::Manager::ShowExitView();
+}
+
+void Title::OnViewWillAppear(bool first) {
+    ViewControllerInMain::OnViewWillAppear(first);
+    if (!first) return;
+    DoSequence();
+    ResMng::Instance().SetPostponementDecompressing(false);
+}
+
+// The chain
+
+void Title::DoSequence() {
+    m_doSequence.Stop();
+    m_doSequence = StartRoutine(DoSequenceByCoroutine());
+}
+
+Routine Title::DoSequenceByCoroutine() {
+    ShowTouchToPlay(false);
+    if (m_initializeAssetBundles) co_await InitializeResources();
+    co_await ShowArt();
+    while (UI::Manager::IsPlaying("CompanySplash"))
+        co_await UI::Constants::WaitForLoading;
+    co_await PlayEntryAnimations();
+    if (m_initializeAssetBundles) co_await TitleSequence::Start();
+    co_await TitlePostSequence();
+    if (Config::Instance().useZanthorS())
+        ShowTouchToPlay(true);
+    else
+        MoveToNextScene();
+}
+
+Routine Title::InitializeResources() {
+    co_await InitializeResourcesSequence();
+    if (!s_initializedOnce) co_await InitializeOnceSequence();
+    s_initializedOnce = true;
+    InitializeSequence();
+    co_await InitializeResourcesPostSequence::Start();
+}
+
+void Title::ShowTouchToPlay(bool show) {
+    SundriesFunc::SetActive(bottomButtons, show);
+    SundriesFunc::SetActive(firstLoginButtons, show);
+}
+
+void Title::OnClickTouchToPlay() {
+    ShowTouchToPlay(false);
+    MoveToNextScene();
+}
+
+void Title::MoveToNextScene() {
+    if (Config::Instance().useAssetBundle())
+        UI::Manager::LoadSceneAsyncWithAssetBundleGroup("All", "LobbyScene");
+    else
+        UI::Manager::LoadSceneAsync("LobbyScene", {.resetManually = true});
+}
+
+// The art
+
+Routine Title::ShowArt() {
+    const engine::RoutineHandle parts[] = {
+        StartRoutine(ShowBackgroundTexture()),
+        StartRoutine(ShowAnimationObject(pathOfCustomBackgroundAnimation, defaultBackgroundAnimation,
+                                         parentOfBackgroundAnimation)),
+        StartRoutine(ShowAnimationObject(pathOfCustomGameLogo, defaultGameLogo, parentOfGameLogo))};
+    for (const engine::RoutineHandle& part : parts)
+        co_await part;
+}
+
+Routine Title::ShowBackgroundTexture() {
+    Ref<engine::Texture> texture;
+    if (Config::Instance().useCustomTitle() && !pathOfCustomBackgroundTexture.empty()) {
+        const auto custom = LoadAssetAsyncOperation<engine::Texture>::Start(pathOfCustomBackgroundTexture);
+        co_await custom;
+        texture = custom->Asset();
+    }
+    if (backgroundImage) backgroundImage->SetTexture(texture ? texture : defaultBackgroundTexture);
+}
+
+Routine Title::ShowAnimationObject(std::string pathOfCustom, engine::AssetRef<engine::GameObject> byDefault,
+                                   Ref<engine::GameObject> parent) {
+    engine::AssetRef<engine::GameObject> source = byDefault;
+    if (Config::Instance().useCustomTitle() && !pathOfCustom.empty()) {
+        const auto custom = LoadAssetAsyncOperation<engine::GameObject>::Start(pathOfCustom);
+        co_await custom;
+        if (custom->Asset()) source = custom->Asset();
+    }
+    if (!source || !parent) co_return;
+    const Ref<engine::GameObject> shown = engine::Instantiate(source, parent);
+    const auto animation = shown->GetComponent<AnimationPlayerReverseByForward>();
+    if (!animation) co_return;
+    animation->SetPlayedReverse();
+    m_entryAnimations.push_back(animation);
+}
+
+Routine Title::PlayEntryAnimations() {
+    std::vector<engine::RoutineHandle> playing;
+    for (const auto& animation : m_entryAnimations)
+        if (animation) playing.push_back(animation->StartRoutine(animation->PlayForwardByCoroutine()));
+    for (const engine::RoutineHandle& each : playing)
+        co_await each;
+}
+
+} // namespace game

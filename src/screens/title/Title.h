@@ -1,0 +1,73 @@
+/// The title: shows its art and drives the whole start of the client, from the first texts to the scene that the player
+/// begins in. It is opened a second time after a patch, then without the steps that are done already.
+#pragma once
+
+#include "ui/framework/views/ViewController.h"
+
+namespace engine {
+class RawImage;
+class Texture;
+} // namespace engine
+
+namespace game {
+
+class AnimationPlayerReverseByForward;
+
+class Title : public ViewControllerInMain {
+    ENGINE_CLASS(Title, ViewControllerInMain)
+
+public:
+    /// "/Title?initializeAssetBundles=false" opens it after a patch.
+    void SetParameters(const ViewParameters& parameters) override;
+    void OnBackPressed(bool pressed) override;
+
+    /// For the template's button.
+    void OnClickTouchToPlay();
+
+protected:
+    void OnViewWillAppear(bool first) override;
+
+private:
+    void DoSequence();
+    engine::Routine DoSequenceByCoroutine();
+    engine::Routine InitializeResources();
+    engine::Routine ShowArt();
+    engine::Routine ShowBackgroundTexture();
+    /// A copy of the custom template if there is one, else of the default.
+    engine::Routine ShowAnimationObject(std::string pathOfCustom, engine::AssetRef<engine::GameObject> byDefault,
+                                        engine::Ref<engine::GameObject> parent);
+    engine::Routine PlayEntryAnimations();
+    void ShowTouchToPlay(bool show);
+    static void MoveToNextScene();
+
+    engine::Ref<engine::GameObject> firstLoginButtons;
+    engine::Ref<engine::GameObject> bottomButtons;
+    engine::Ref<engine::RawImage> backgroundImage;
+    std::string pathOfCustomBackgroundTexture;
+    engine::AssetRef<engine::Texture> defaultBackgroundTexture;
+    engine::Ref<engine::GameObject> parentOfBackgroundAnimation;
+    std::string pathOfCustomBackgroundAnimation;
+    engine::AssetRef<engine::GameObject> defaultBackgroundAnimation;
+    engine::Ref<engine::GameObject> parentOfGameLogo;
+    std::string pathOfCustomGameLogo;
+    engine::AssetRef<engine::GameObject> defaultGameLogo;
+
+    bool m_initializeAssetBundles = true;
+    std::vector<engine::Ref<AnimationPlayerReverseByForward>> m_entryAnimations;
+    engine::RoutineHandle m_doSequence;
+
+    static inline bool s_initializedOnce = false; // in this process, whatever is reset
+};
+
+/// The root of the title's scene.
+class TitleScene : public engine::Component {
+    ENGINE_CLASS(TitleScene, engine::Component)
+
+public:
+    static constexpr const char* NAME = "TitleScene";
+
+protected:
+    void OnFirstFrame() override;
+};
+
+} // namespace game

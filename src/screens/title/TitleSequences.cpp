@@ -1,0 +1,74 @@
+#include "screens/title/TitleSequences.h"
+
+#include "assets/bundles/AssetBundleChecker.h"
+#include "assets/bundles/AssetBundleManager.h"
+#include "core/MainFrame.h"
+#include "core/config/Config.h"
+#include "core/config/ConfigDownloads.h"
+#include "engine/platform/Folders.h"
+#include "engine/platform/SystemFacts.h"
+#include "screens/title/PatchInWebToonUI.h"
+#include "ui/framework/loading/LoadingIndicatorHold.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageBox.h"
+
+namespace game {
+
+using engine::Routine;
+
+namespace {
+
+constexpr const char* LinkAfterPatch = "/Title?initializeAssetBundles=false";
+
+bool NeedsToDownload() {
+    const std::shared_ptr<AllPatchInfo>& catalogue = AssetBundleManager::Instance()->allPatchInfo();
+    if (Config::Instance().downloadAssetBundleFrom() == DownloadAssetBundleFromType::Local || !catalogue) return false;
+    const DownloadInfo& info = catalogue->downloadInfo();
+    return info.needsToDownload() || info.needsToDecompressed();
+}
+
+} // namespace
+
+std::shared_ptr<TitleSequence> TitleSequence::Start() {
+    auto sequence = std::make_shared<TitleSequence>();
+    sequence->m_routine = engine::AsyncStepExecutor::Start(sequence->DoSequence());
+    return sequence;
+}
+
+Routine TitleSequence::DoSequence() {
+    if (Config::Instance().setConfigurationsBy() == SetConfigurationsBy::CDN) {
+        const std::shared_ptr<DownloadZoneConfigAsyncOperation> zone = DownloadZoneConfigAsyncOperation::Start();
+        co_await zone;
+        if (zone->result() == DownloadZoneConfigAsyncOperation::Result::STOP_NEXT_STEP) co_return;
+    }
+    co_await AssetBundleManager::Instance()->checker()->Check();
+    if (!NeedsToDownload())
+        m_wait = false;
+    else if (CheckStorageSize())
+        co_await PatchInWebToonUI::OpenAndWait(LinkAfterPatch, {std::begin(AssetBundleManager::Essential_Group_Name),
+                                                                std::end(AssetBundleManager::Essential_Group_Name)});
+    else
+        MessageBox::ShowBuiltIn("BUILT_IN_DATA_DL_FAIL_TITLE", "BUILT_IN_DATA_DL_FAIL_MSG",
+                                "BUILT_IN_CONTENT_BTN_CLOSE",
+                                [] { UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal); });
+}
+
+bool TitleSequence::CheckStorageSize() {
+    const DownloadInfo& info = AssetBundleManager::Instance()->allPatchInfo()->downloadInfo();
+    std::int64_t remaining = info.totalDownloadFileSize - info.downloadedFileSize;
+    if (remaining == 0) remaining = info.totalDecompressedFileSize - info.decompressedFileSize;
+    const std::int64_t reserve = std::int64_t{Config::Instance().downloadAssetBundleBufferSize()} * 1024 * 1024;
+    return remaining + reserve < engine::FreeDiskSpace(engine::Folders::PersistentData()).value_or(0);
+}
+
+Routine TitlePostSequence() {
+    LoadingIndicatorHold indicator("Title_Loading");
+    if (MainFrame::NeedsToInitializeManagersForTable() || MainFrame::NeedsToInitializeManagersForViewTable()) {
+        co_await indicator.Show();
+        co_await MainFrame::InitializeManagersForTableAsync();
+        co_await MainFrame::InitializeManagersForViewTableAsync();
+    }
+    MainFrame::InitializeManagersForRemote();
+}
+
+} // namespace game
