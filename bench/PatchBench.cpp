@@ -118,13 +118,9 @@ struct Client {
         longestFrame = 0;
         for (int frame = 0; !isDone(); ++frame) {
             const auto frameStart = Clock::now();
-            timespec c0, c1; clock_gettime(CLOCK_THREAD_CPUTIME_ID, &c0);
             engine.RunFrame(FrameSeconds);
             const double seconds = SecondsSince(frameStart);
             longestFrame = std::max(longestFrame, seconds);
-            clock_gettime(CLOCK_THREAD_CPUTIME_ID, &c1);
-            const double cpu = double(c1.tv_sec - c0.tv_sec) + double(c1.tv_nsec - c0.tv_nsec) * 1e-9;
-            if (seconds > 0.008) fprintf(stderr, "frame %d wall %.1f cpu %.1f\n", frame, seconds * 1e3, cpu * 1e3);
             mostMegabytes = std::max(mostMegabytes, ResidentMegabytes());
             if (seconds < FrameSeconds)
                 std::this_thread::sleep_for(std::chrono::duration<double>(FrameSeconds - seconds));
@@ -139,15 +135,16 @@ void MeasurePatch() {
     if (!bench::IsWanted("patch")) return;
     const std::string folder = (std::filesystem::temp_directory_path() / "patch-bench").string();
     std::filesystem::remove_all(folder);
-    Publish(folder + "/served" + standin::PathOfBundles());
+    std::filesystem::create_directories(folder + "/served");
     const ServerProcess server(folder + "/served");
+    Publish(folder + "/served" + standin::PathOfBundles());
 
     engine::Folders::Use(engine::Folders::Below(folder + "/client"));
     engine::Settings::Reload();
     const auto config = std::make_shared<CDNConfig>();
     config->assetBundleURL = server.Address() + "/patch";
-    config->bundleParallelDownloadCount = 64;
-    config->bundleParallelDecompressionCount = 32;
+    config->bundleParallelDownloadCount = 48;
+    config->bundleParallelDecompressionCount = 24;
     Config::Instance().SetCdnConfig(config);
     Client client;
     const auto initialize = InitializeAsyncOperation::Start();

@@ -6,6 +6,7 @@
 #include "assets/catalogue/LocalDownloadDirectory.h"
 #include "assets/patch/BackgroundWork.h"
 #include "core/config/Config.h"
+#include "core/util/TextFunctions.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
@@ -25,7 +26,7 @@ struct Received {
 
 /// Keeps the answer in the download folder and reads it, beside the main thread.
 template <class T>
-std::shared_ptr<BackgroundWork> Receive(std::string fileName, std::string bytes, std::string text,
+std::shared_ptr<BackgroundWork> Receive(std::string fileName, std::string bytes,
                                         const std::shared_ptr<Received<T>>& received) {
     return BackgroundWork::Start([=, folder = LocalDownloadDirectory()] {
         (void)engine::Files::MakeFolders(folder);
@@ -33,7 +34,8 @@ std::shared_ptr<BackgroundWork> Receive(std::string fileName, std::string bytes,
             engine::Log::Warning(kept.error().message);
             received->isDiskFull = kept.error().code == engine::FileErrorCode::DiskFull;
         }
-        if (!received->isDiskFull) received->content = T::ImportFromJson(text);
+        if (!received->isDiskFull)
+            received->content = T::ImportFromJson(SundriesFunc::ConvertByteArrayToUTF8String(bytes));
     });
 }
 
@@ -74,7 +76,7 @@ InitializeAssetBundleAsyncOperation::InitializeAssetBundleAsyncOperation(const s
 
 engine::Routine InitializeAssetBundleAsyncOperation::Set() {
     const auto received = std::make_shared<Received<AllPatchInfo>>();
-    co_await Receive(m_fileName, responseBytes(), responseUTF8String(), received);
+    co_await Receive(m_fileName, responseBytes(), received);
     m_isDiskFull = received->isDiskFull;
     if (!received->content) {
         m_result = Result::DOWNLOAD_AND_SET_FAILED_TO_SET;
@@ -91,7 +93,7 @@ InitializeAssetBundleGroupsAsyncOperation::InitializeAssetBundleGroupsAsyncOpera
 
 engine::Routine InitializeAssetBundleGroupsAsyncOperation::Set() {
     const auto received = std::make_shared<Received<AssetBundleGroups>>();
-    co_await Receive(AssetBundleGroups::FileName, responseBytes(), responseUTF8String(), received);
+    co_await Receive(AssetBundleGroups::FileName, responseBytes(), received);
     m_isDiskFull = received->isDiskFull;
     if (received->content)
         AssetBundleManager::Instance()->SetAssetBundleGroups(received->content);

@@ -138,7 +138,7 @@ void LocalCache::Release(Entry& entry) {
 /// An image that still shows one holds it.
 void LocalCache::DestroyUnusedTextures() {
     std::erase_if(m_released, [](const engine::Ref<engine::Texture>& texture) {
-        const bool isHeld = texture && engine::detail::g_objectSlots[texture.Slot()].holds > 0;
+        const bool isHeld = texture.IsHeld();
         if (!isHeld) engine::DestroyNow(texture);
         return !isHeld;
     });

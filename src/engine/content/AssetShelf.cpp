@@ -178,10 +178,11 @@ std::vector<std::shared_ptr<AssetShelf>>& AssetShelf::OfBundles() {
 
 std::vector<std::shared_ptr<AssetShelf>> AssetShelf::SearchedByReferences() {
     std::vector<std::shared_ptr<AssetShelf>> shelves{shared_from_this()};
-    if (m_kind == ShelfKind::BuiltIn) return shelves;
-    for (const std::shared_ptr<AssetShelf>& bundle : OfBundles())
-        if (bundle.get() != this) shelves.push_back(bundle);
-    if (std::shared_ptr<AssetShelf> builtIn = BuiltInShelf()) shelves.push_back(std::move(builtIn));
+    if (m_kind == ShelfKind::Bundle)
+        for (const std::shared_ptr<AssetShelf>& bundle : OfBundles())
+            if (bundle.get() != this) shelves.push_back(bundle);
+    std::shared_ptr<AssetShelf> builtIn = BuiltInShelf();
+    if (builtIn && builtIn.get() != this) shelves.push_back(std::move(builtIn));
     return shelves;
 }
 

@@ -33,8 +33,8 @@ public:
     const std::shared_ptr<const ContentFiles>& Files() const { return m_files; }
 
     Ref<Object> Load(std::string_view path, const ClassTable& assetClass);
-    /// As a file of this shelf refers to it: for a bundle, other bundles and the built-in content are looked through
-    /// too.
+    /// As a file of this shelf refers to it: the built-in content is looked through too, and for a bundle other bundles
+    /// before it.
     Ref<Object> LoadReferred(std::string_view path, const ClassTable& assetClass);
     std::shared_ptr<AssetLoad> LoadOverFrames(std::string_view path, const ClassTable& assetClass);
     /// The root objects of a scene, which belong to the caller; none for a damaged one.

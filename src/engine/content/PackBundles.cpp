@@ -164,10 +164,7 @@ private:
 
     /// Copied templates are needed; pictures, sounds and the like are for those who show them.
     Ref<Object> FindReferred(std::string_view path, const ClassTable& assetClass) {
-        if (!assetClass.Is(GameObject::Class())) return nullptr;
-        const Ref<Object> packed = m_shelf->Load(path, assetClass);
-        const std::shared_ptr<AssetShelf> builtIn = packed ? nullptr : BuiltInShelf();
-        return builtIn ? builtIn->Load(path, assetClass) : packed;
+        return assetClass.Is(GameObject::Class()) ? m_shelf->LoadReferred(path, assetClass) : nullptr;
     }
 
     void NoteReferences(size_t file, const std::string& bytes) {

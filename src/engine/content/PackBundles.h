@@ -29,8 +29,7 @@ using ShippedForm = std::function<std::string(const std::string& path, std::stri
 
 /// Writes a file for each bundle. The content folder stands for "Assets", with which every path begins. Every file in
 /// text form is read by the classes that are registered; if one is damaged, it is logged with its place and nothing is
-/// written. References to what is neither there nor in the built-in
-/// content are logged as warnings.
+/// written. References to what is neither there nor in the built-in content are logged as warnings.
 std::optional<std::vector<PackedBundle>> PackBundles(const std::string& listFile, const std::string& contentFolder,
                                                      const std::string& outputFolder,
                                                      const ShippedForm& shippedForm = {});

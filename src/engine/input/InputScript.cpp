@@ -88,6 +88,7 @@ Command ReadCommand(LineWords& words) {
     } else if (words.Take("picture")) {
         command.kind = Command::Kind::Picture;
         command.text = words.Word("the picture's name");
+        command.duration = {1.0}; // so that the next touch isn't on it
     } else if (words.Take("quit")) {
         command.kind = Command::Kind::Quit;
     } else {
@@ -189,8 +190,8 @@ bool InputScript::Player::Run(const Command& command, bool isFirst, double elaps
         if (!command.text.empty() && isOver) Log::Error("No object \"" + command.text + "\" has appeared");
         return isOver;
     case Command::Kind::Picture:
-        g_pictures.push_back(pictureFolder + "/" + command.text + ".png");
-        return true;
+        if (isFirst) g_pictures.push_back(pictureFolder + "/" + command.text + ".png");
+        return isOver;
     case Command::Kind::Quit:
         Engine::Quit();
         return true;

@@ -40,6 +40,9 @@ public:
     }
     explicit operator bool() const { return GetObject() != nullptr; }
 
+    /// Whether some AssetRef keeps the asset that it points to.
+    bool IsHeld() const { return GetObject() && detail::g_objectSlots[m_slot].holds > 0; }
+
     /// Whether it ever pointed to anything, destroyed or not.
     bool WasSet() const { return m_slot != 0; }
 

@@ -8,9 +8,14 @@
 #include <mutex>
 #include <thread>
 
+#include <sys/resource.h>
+#include <unistd.h>
+
 namespace engine::ThreadPool {
 
 namespace {
+
+constexpr int Niceness = 5;
 
 struct Work {
     Job job;
@@ -51,6 +56,8 @@ public:
 
 private:
     void WorkUntilStopped() {
+        // Where cores are few, the frame goes first.
+        setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), Niceness);
         while (true) {
             std::unique_lock lock(m_mutex);
             m_changed.wait(lock, [this] { return m_stopping || !m_waiting.empty(); });

@@ -44,7 +44,8 @@ bool SampleMedal::Set() {
     if (!row) return false;
     if (picture && portraits) picture->SetSprite(portraits->GetSprite(row->portraitName));
     if (nameText) nameText->SetTextByTableID(std::string(row->name));
-    if (rankText) rankText->SetTextByTableID("SAMPLE_MEDAL_RANK", {static_cast<std::int32_t>(row->rank)});
+    // "D_Rank"
+    if (rankText) rankText->SetTextByTableID("SAMPLE_MEDAL_RANK", {engine::EnumText(row->rank).substr(0, 1)});
     if (descriptionText) descriptionText->SetTextByTableID(std::string(row->name) + "_DESC");
     return true;
 }

@@ -10,6 +10,8 @@
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
 
+#include <cmath>
+
 namespace game {
 
 using engine::Routine;
@@ -57,11 +59,12 @@ void ShowProgress(bool showEveryTime) {
     if (const auto progress = UI::Manager::checkAssetBundleDownload()) progress->SetShowEveryTime(showEveryTime);
 }
 
+/// In tenths: what is there at all isn't nothing.
 float MebibytesToDownload() {
     const DownloadInfo& info = AssetBundleManager::Instance()->allPatchInfo()->downloadInfo();
     std::int64_t bytes = info.totalDownloadFileSize - info.downloadedFileSize;
     if (bytes == 0) bytes = info.totalDecompressedFileSize - info.decompressedFileSize;
-    return static_cast<float>(bytes) / (1024 * 1024);
+    return std::ceil(static_cast<float>(bytes) / (1024 * 1024) * 10) / 10;
 }
 
 } // namespace

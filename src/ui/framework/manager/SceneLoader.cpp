@@ -196,7 +196,8 @@ void Manager::ShowFirstSplash() {
 }
 
 Routine Manager::ShowCompanySplashAndTitle() {
-    if (Config::Instance().showCompanySplash())
+    const bool hasSplash = viewTable().GetViewFromName("CompanySplash"); // a build may be without
+    if (hasSplash && Config::Instance().showCompanySplash())
         if (const Ref<ViewController> view = CreateUIView<ViewController>("CompanySplash")) view->OpenAsFirst();
     co_await DeepLinkManager::MoveWithDeepLinkByCoroutine("Title");
     if (Find()) Find()->m_sceneLoader->lastLoadedSceneName = engine::Scenes::Active().Name();

@@ -140,6 +140,7 @@ void ViewControllerStack::Add(const ViewRef& view) {
 void ViewControllerStack::Remove(const ViewRef& view) {
     if (std::erase(m_viewStack, view) > 0) m_needRefreshSibling = true;
     RemoveInvisible(view);
+    if (Views().empty()) SundriesFunc::SetActive(blockBackgroundObject, false);
 }
 
 bool ViewControllerStack::IsPushing() const {
