@@ -35,6 +35,13 @@ double SecondsSince(Clock::time_point start) {
     return std::chrono::duration<double>(Clock::now() - start).count();
 }
 
+/// Of the calling thread: what it would take on a machine that does nothing else.
+double WorkedSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
 double ResidentMegabytes() {
     std::ifstream file("/proc/self/statm");
     double pages = 0;
@@ -109,16 +116,19 @@ std::optional<double> MeasureTools(const std::string& folder, const std::string&
 struct Client {
     engine::Engine engine;
     double longestFrame = 0;
+    double longestWork = 0; ///< in a frame, without what other threads and programs took meanwhile
     double mostMegabytes = 0;
 
     /// At the pace of a display.
     template <class IsDone>
     double RunUntil(IsDone isDone) {
         const auto start = Clock::now();
-        longestFrame = 0;
+        longestFrame = longestWork = 0;
         for (int frame = 0; !isDone(); ++frame) {
             const auto frameStart = Clock::now();
+            const double workedBefore = WorkedSeconds();
             engine.RunFrame(FrameSeconds);
+            longestWork = std::max(longestWork, WorkedSeconds() - workedBefore);
             const double seconds = SecondsSince(frameStart);
             longestFrame = std::max(longestFrame, seconds);
             mostMegabytes = std::max(mostMegabytes, ResidentMegabytes());
@@ -143,8 +153,8 @@ void MeasurePatch() {
     engine::Settings::Reload();
     const auto config = std::make_shared<CDNConfig>();
     config->assetBundleURL = server.Address() + "/patch";
-    config->bundleParallelDownloadCount = 48;
-    config->bundleParallelDecompressionCount = 24;
+    config->bundleParallelDownloadCount = 64;
+    config->bundleParallelDecompressionCount = 32;
     Config::Instance().SetCdnConfig(config);
     Client client;
     const auto initialize = InitializeAsyncOperation::Start();
@@ -162,5 +172,6 @@ void MeasurePatch() {
     bench::Value("patch of 2000 bundles", "s", seconds, {.atMost = tools ? std::optional(*tools * 1.5) : std::nullopt});
     bench::Value("patch: memory above the idle client", "MB", client.mostMegabytes - idle, {.atMost = 64});
     bench::Value("patch: longest frame", "ms", client.longestFrame * 1e3, {.atMost = 16});
+    bench::Value("patch: most work in a frame", "ms", client.longestWork * 1e3, {.atMost = 16});
     std::filesystem::remove_all(folder);
 }

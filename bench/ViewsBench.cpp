@@ -60,17 +60,15 @@ void MeasureViews() {
     g_stack = canvas->AddComponent<game::ViewControllerStack>();
     const Ref<GameObject> screen = MakeScreen();
 
-    // As a button does it: the screen that was there is closed, and destroyed behind the frame.
-    bench::Figure("views: a screen of 200 objects opens, up to its first frame", "ms",
+    // The frame before's screen is closed, and destroyed in this frame.
+    bench::Figure("views: a screen of 200 objects opens, up to its first drawn frame", "ms",
                   [&] {
-                      Instantiate(screen)->GetComponent<BenchScreen>()->Open(game::Tween::No);
-                      Canvas::UpdateAll();
                       g_stack->PopView(g_stack->GetLastView(), game::Tween::No);
+                      Instantiate(screen)->GetComponent<BenchScreen>()->Open(game::Tween::No);
                       frames.RunFrame();
                   },
                   {.atMost = 5});
 
-    Instantiate(screen)->GetComponent<BenchScreen>()->Open(game::Tween::No);
     frames.RunFrames(3);
     bench::Figure("views: an open screen in which nothing changes", "us", &Canvas::UpdateAll, {.atMost = 50});
     FontAsset::SetDefault(nullptr);

@@ -8,6 +8,7 @@ void MeasureTables();
 void MeasureCanvas();
 void MeasurePatch();
 void MeasureViews();
+void MeasureStart();
 
 namespace {
 
@@ -24,6 +25,7 @@ constexpr Group Groups[] = {
     {"canvas", MeasureCanvas},
     {"patch", MeasurePatch},
     {"views", MeasureViews},
+    {"start", MeasureStart},
 };
 
 } // namespace

@@ -17,7 +17,7 @@ struct ClientOptions {
     std::vector<std::string> contentFolders; ///< built-in content, the first one's files before the others'
     std::string dataFolder;                  ///< empty: the system's customary place
     std::string firstScene = "FirstScene";
-    std::string server; ///< address of the CDN; empty: as the build's settings say
+    std::string server = {}; ///< address of the CDN; empty: as the build's settings say
     int width = 720;
     int height = 1280;
     int samples = 1; ///< Of each pixel: 4 gives smooth edges.

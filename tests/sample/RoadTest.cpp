@@ -63,7 +63,7 @@ protected:
             return IsInLobby();
         });
     }
-    int BundleRequestCount() const {
+    int BundleRequestCount() {
         int count = 0;
         const std::string path = standin::PathOfBundles();
         const auto files = engine::Files::List(m_folder.Path() + "/served" + path);

@@ -22,9 +22,12 @@ std::int64_t SizeOf(const std::string& path) {
 } // namespace
 
 BundleTransfer::BundleTransfer(std::shared_ptr<PatchInfo> patchInfo, int connectTimeoutSeconds)
-    : m_patchInfo(std::move(patchInfo)), m_path(m_patchInfo->GetPartialFilePath()), m_size(SizeOf(m_path)) {
+    : m_patchInfo(std::move(patchInfo)),
+      m_path(m_patchInfo->GetPartialFilePath()),
+      m_size(m_patchInfo->downloadedLocalFileSize) {
     // Larger than the whole, it is a part of something else.
-    if (m_size > m_patchInfo->downloadFileInfo.size && engine::Files::Delete(m_path)) m_size = 0;
+    if (m_size > m_patchInfo->downloadFileInfo.size) m_size = 0;
+    m_file.emplace(m_path, m_size == 0 ? BackgroundAppend::Start::Anew : BackgroundAppend::Start::AtTheEnd);
     m_patchInfo->downloadAndLoadState = State::Downloading;
     m_patchInfo->downloadedLocalFileSize = m_size;
     m_patchInfo->downloadingFileSize = 0;
@@ -47,13 +50,20 @@ BundleTransfer::BundleTransfer(std::shared_ptr<PatchInfo> patchInfo, int connect
 BundleTransfer::~BundleTransfer() {
     const bool isWhole = IsDone() && !m_hasFailed && m_size == m_patchInfo->downloadFileInfo.size;
     if (m_request) m_request->Dispose();
+    m_file.reset();
     m_patchInfo->downloadingFileSize = 0;
-    m_patchInfo->downloadedLocalFileSize = isWhole ? 0 : m_size;
+    m_patchInfo->downloadedLocalFileSize = isWhole ? 0 : SizeOf(m_path);
     m_patchInfo->downloadAndLoadState = isWhole ? State::Downloaded : State::NotDownloaded;
 }
 
-bool BundleTransfer::IsDone() const {
-    return !m_request || m_request->IsDone() || m_hasFailed;
+bool BundleTransfer::IsDone() {
+    if (m_hasFailed) return true;
+    if (const std::optional<engine::FileError> error = m_file->error()) {
+        engine::Log::Warning(error->message);
+        m_patchInfo->isFullDisk = error->code == engine::FileErrorCode::DiskFull;
+        Abort();
+    }
+    return m_hasFailed || ((!m_request || m_request->IsDone()) && m_file->IsIdle());
 }
 
 void BundleTransfer::Abort() {
@@ -76,7 +86,7 @@ bool BundleTransfer::TakesBody(const engine::HttpRequest& request) {
     if (response.status != 200) return false;
     // The server sends all of it, whatever was asked for.
     if (m_patchInfo->downloadedLocalFileSize > 0) {
-        if (!engine::Files::Delete(m_path)) return false;
+        m_file.emplace(m_path, BackgroundAppend::Start::Anew);
         m_patchInfo->downloadedLocalFileSize = 0;
         m_size = 0;
     }
@@ -93,22 +103,18 @@ void BundleTransfer::OnAnswer(engine::HttpRequest& request) {
                                             m_patchInfo->downloadFileInfo.nameWithExtension,
                                             response ? response->status : 0, request.ErrorText()));
         // What was there is no part of the file that the server has now.
-        if (response && response->status == 416 && engine::Files::Delete(m_path)) m_size = 0;
+        if (response && response->status == 416) (void)engine::Files::Delete(m_path);
         m_hasFailed = true;
         return;
     }
     if (response->body.empty()) return;
     SetAlive();
     if (!TakesBody(request)) return Abort();
-    if (const engine::FileResult<> written = engine::Files::Append(m_path, response->body); !written) {
-        engine::Log::Warning(written.error().message);
-        m_patchInfo->isFullDisk = written.error().code == engine::FileErrorCode::DiskFull;
-        return Abort();
-    }
     m_size += static_cast<std::int64_t>(response->body.size());
     // A file that grows past its size is another one, and might never end.
     if (m_size > m_patchInfo->downloadFileInfo.size) return Abort();
     m_patchInfo->downloadingFileSize = m_size - m_patchInfo->downloadedLocalFileSize;
+    m_file->Add(response->body);
 }
 
 } // namespace game

@@ -1,8 +1,8 @@
 /// One attempt to download the file of a bundle. Dropping it ends the attempt.
 #pragma once
 
+#include "assets/bundles/BackgroundAppend.h"
 #include "assets/catalogue/PatchInfo.h"
-#include "engine/base/Files.h"
 
 #include <cstdint>
 #include <memory>
@@ -22,7 +22,8 @@ public:
     BundleTransfer(const BundleTransfer&) = delete;
     BundleTransfer& operator=(const BundleTransfer&) = delete;
 
-    bool IsDone() const;
+    /// Everything has come and is written, or the attempt has failed.
+    bool IsDone();
     void Abort();
     /// On the clock of real time.
     double lastSignOfLife() const { return m_lastSignOfLife; }
@@ -34,8 +35,9 @@ private:
 
     std::shared_ptr<PatchInfo> m_patchInfo;
     std::string m_path;
+    std::optional<BackgroundAppend> m_file;
     std::shared_ptr<engine::HttpRequest> m_request; ///< none when there is nothing left to fetch
-    std::int64_t m_size = 0;                        ///< of what lies in the file
+    std::int64_t m_size = 0;                        ///< of the file, with what is still to be written
     double m_lastSignOfLife = 0;
     bool m_hasFailed = false;
 };

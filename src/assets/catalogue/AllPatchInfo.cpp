@@ -17,16 +17,11 @@ namespace {
 
 constexpr const char* LastDateTime = "DownloadInfo.LastDateTime";
 
-/// A name with a folder in it could lead anywhere.
-bool IsFileName(std::string_view name) {
-    return !name.empty() && name != "." && name != ".." &&
-           name.find_first_of(std::string_view("/\\\0", 3)) == std::string_view::npos;
-}
-
 std::string FindProblem(const AllPatchInfo& catalogue) {
     for (const AllPatchInfo::Bundle& bundle : catalogue.allPatchInfo) {
         if (!bundle || bundle->fullName.empty()) return "a bundle has no name";
-        if (!IsFileName(bundle->fileInfo.nameWithExtension) || !IsFileName(bundle->downloadFileInfo.nameWithExtension))
+        if (!PatchInfo::IsFileName(bundle->fileInfo.nameWithExtension) ||
+            !PatchInfo::IsFileName(bundle->downloadFileInfo.nameWithExtension))
             return "the bundle " + bundle->fullName + " has a file outside the download folder";
     }
     return {};

@@ -6,7 +6,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/Random.h"
-#include "engine/base/SafePath.h"
 #include "engine/platform/SystemFacts.h"
 
 #include <filesystem>
@@ -41,6 +40,12 @@ bool HasFile(const std::string& path, std::int32_t size) {
 
 } // namespace
 
+/// A name with a folder in it could lead anywhere.
+bool PatchInfo::IsFileName(std::string_view name) {
+    return !name.empty() && name != "." && name != ".." &&
+           name.find_first_of(std::string_view("/\\\0", 3)) == std::string_view::npos;
+}
+
 PatchInfo::PatchInfo() : buildVersion(engine::SystemFacts::Current().applicationVersion) {}
 
 void PatchInfo::SetVariants(std::string_view variant) {
@@ -59,9 +64,8 @@ void PatchInfo::Initialize(std::string remoteDownloadDirectory, std::string loca
 }
 
 std::string PatchInfo::JoinToFolder(const std::string& fileName) const {
-    const std::optional<std::string> path = engine::JoinBelow(m_localDownloadDirectory, fileName);
-    if (!path) throw engine::Error("the bundle " + fullName + " has no file in the download folder");
-    return *path;
+    if (!IsFileName(fileName)) throw engine::Error("the bundle " + fullName + " has no file in the download folder");
+    return m_localDownloadDirectory + "/" + fileName;
 }
 
 std::string PatchInfo::GetFilePath() const {

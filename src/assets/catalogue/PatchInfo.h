@@ -74,6 +74,7 @@ public:
 
     // Its files. A name that leads out of the folder raises an Error; no catalogue with one is ever taken.
 
+    static bool IsFileName(std::string_view name);
     void Initialize(std::string remoteDownloadDirectory, std::string localDownloadDirectory);
     /// Of the bundle.
     std::string GetFilePath() const;

@@ -8,14 +8,13 @@
 #include <mutex>
 #include <thread>
 
-#include <sys/resource.h>
 #include <unistd.h>
 
 namespace engine::ThreadPool {
 
 namespace {
 
-constexpr int Niceness = 5;
+constexpr int WorkerNiceness = 5; // of each thread alone
 
 struct Work {
     Job job;
@@ -57,7 +56,7 @@ public:
 private:
     void WorkUntilStopped() {
         // Where cores are few, the frame goes first.
-        setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), Niceness);
+        [[maybe_unused]] const int niceness = nice(WorkerNiceness);
         while (true) {
             std::unique_lock lock(m_mutex);
             m_changed.wait(lock, [this] { return m_stopping || !m_waiting.empty(); });

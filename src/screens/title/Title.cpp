@@ -6,6 +6,7 @@
 #include "core/util/AssetLoads.h"
 #include "engine/canvas/Image.h"
 #include "engine/draw/Texture.h"
+#include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
 #include "screens/title/TitleSequences.h"
 #include "ui/framework/Constants.h"
@@ -43,6 +44,22 @@ void Title::OnViewWillAppear(bool first) {
     ResMng::Instance().SetPostponementDecompressing(false);
 }
 
+namespace {
+
+/// Most steps of the start wait for the next frame and not for the player: they get it at once.
+class HurriedFrames {
+public:
+    HurriedFrames() { engine::Engine::SetTargetFrameRate(240); }
+    ~HurriedFrames() { engine::Engine::SetTargetFrameRate(m_usual); }
+    HurriedFrames(const HurriedFrames&) = delete;
+    HurriedFrames& operator=(const HurriedFrames&) = delete;
+
+private:
+    int m_usual = engine::Engine::TargetFrameRate();
+};
+
+} // namespace
+
 // The chain
 
 void Title::DoSequence() {
@@ -66,6 +83,7 @@ Routine Title::DoSequenceByCoroutine() {
 }
 
 Routine Title::InitializeResources() {
+    const HurriedFrames hurried;
     co_await InitializeResourcesSequence();
     if (!s_initializedOnce) co_await InitializeOnceSequence();
     s_initializedOnce = true;

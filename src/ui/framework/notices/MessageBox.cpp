@@ -344,6 +344,7 @@ void MessageBox::ResetUI() {
     if (extraButton) SundriesFunc::SetActive(&extraButton->Owner(), false);
     SundriesFunc::SetActive(negativeButton, false);
     SundriesFunc::SetActive(positiveButton, false);
+    SundriesFunc::SetActive(helpButton, false);
     SetLabel(m_title, "");
     SetLabel(m_message, "");
 }
