@@ -64,14 +64,15 @@ TEST_F(PatchTest, TheSampleIsServedLikeTheLiveContent) {
                                         .servedFolder = m_folder.Path() + "/cdn",
                                         .shippedFolder = m_folder.Path() + "/content/AssetBundles/android",
                                         .address = cdn.server().Url("")};
+    engine::Resources::SetFolders({"sample/content/Resources"});
+    Config::Instance().SetBuildConfig(MainFrameSettingsFactory::Get());
+    Config::Instance().buildConfig()->SetCdnURL(places.address);
     ASSERT_TRUE(standin::PublishContent(places));
     const std::string catalogueFile = places.servedFolder + standin::PathOfBundles() + "/patch_android.json";
     const auto published = std::filesystem::last_write_time(catalogueFile);
     ASSERT_TRUE(standin::PublishContent(places));
     EXPECT_EQ(std::filesystem::last_write_time(catalogueFile), published) << "nothing has changed";
 
-    Config::Instance().SetBuildConfig(MainFrameSettingsFactory::Get());
-    Config::Instance().buildConfig()->SetCdnURL(places.address);
     const auto config = DownloadConfigAsyncOperation::Start(WhenFailed::Restart);
     ASSERT_TRUE(WaitFor(*config));
     ASSERT_EQ(config->result(), DownloadConfigAsyncOperation::Result::DOWNLOAD_AND_SET_SUCCESS);
@@ -127,7 +128,9 @@ TEST_P(PatchFaultTest, NeverCostsABundle) {
     const FaultCase& now = GetParam();
     Publish(4, 400'000);
     ASSERT_TRUE(FetchCatalogue());
-    for (const char* bundle : {"b1", "b2"})
+    // What came damaged is found out one by one, so there may be a box for each.
+    const bool isDamage = std::string_view(now.fault) == "damage";
+    for (const char* bundle : {"b1", isDamage ? "b1" : "b2"})
         ASSERT_TRUE(m_server.SetFault(bundle, now.fault, now.bytes, now.times));
     const auto patch = StartPatch();
     if (now.asks) {

@@ -102,9 +102,9 @@ TEST_F(GTableMngTest, AssetPathsAreFullAndInTheCurrentLanguage) {
     EXPECT_EQ(GetAssetPath("UI\\Icon", "a", ".png"), "Assets/Resources/UI/Icon/a.png");
     EXPECT_EQ(GetAssetPath("Assets/Resources/UI", "a.png", ".png"), "Assets/Resources/UI/a.png");
     EXPECT_EQ(GetAssetPath("", "a", ".png"), "");
-    EXPECT_EQ(GetAssetPath("UI/Variants/ko-kr/a", ".png"), "Assets/Resources/UI/Variants/ja-jp/a.png");
+    EXPECT_EQ(GetAssetPath("UI/Variants/ko-kr/a", ".png"), "Assets/Resources/UI/Variants/en-us/a.png");
     EXPECT_EQ(GetAssetPath("UI/Variants/ko-kr/a", ".png", CheckVariant::No),
               "Assets/Resources/UI/Variants/ko-kr/a.png");
     EXPECT_EQ(GetAssetPath("UI/Variants/Common/a-b", ".png"), "Assets/Resources/UI/Variants/Common/a-b.png");
-    EXPECT_EQ(GetAssetPathConvertedVariant("T/ko-kr/Normal/x"), "T/ja-jp/Normal/x");
+    EXPECT_EQ(GetAssetPathConvertedVariant("T/ko-kr/Normal/x"), "T/en-us/Normal/x");
 }

@@ -57,13 +57,13 @@ BundleTransfer::~BundleTransfer() {
 }
 
 bool BundleTransfer::IsDone() {
-    if (m_hasFailed) return true;
-    if (const std::optional<engine::FileError> error = m_file->error()) {
+    if (const std::optional<engine::FileError> error = m_file->error(); error && !m_hasFailed) {
         engine::Log::Warning(error->message);
         m_patchInfo->isFullDisk = error->code == engine::FileErrorCode::DiskFull;
         Abort();
     }
-    return m_hasFailed || ((!m_request || m_request->IsDone()) && m_file->IsIdle());
+    // The next attempt goes on after all that came in this one.
+    return (m_hasFailed || !m_request || m_request->IsDone()) && m_file->IsIdle();
 }
 
 void BundleTransfer::Abort() {

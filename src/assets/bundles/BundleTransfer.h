@@ -22,7 +22,7 @@ public:
     BundleTransfer(const BundleTransfer&) = delete;
     BundleTransfer& operator=(const BundleTransfer&) = delete;
 
-    /// Everything has come and is written, or the attempt has failed.
+    /// Nothing more comes, and all that came is written.
     bool IsDone();
     void Abort();
     /// On the clock of real time.

@@ -13,10 +13,6 @@ constexpr int FirstHeight = 256;
 
 } // namespace
 
-GlyphAtlas::GlyphAtlas(int heightLimit) : m_heightLimit(heightLimit) {
-    Clear();
-}
-
 const AtlasGlyph* GlyphAtlas::Find(std::uint64_t key) const {
     const auto found = m_glyphs.find(key);
     return found == m_glyphs.end() ? nullptr : &found->second;
@@ -71,7 +67,7 @@ std::optional<AtlasRegion> GlyphAtlas::FindRoom(int width, int height) {
 
 void GlyphAtlas::Grow(int leastHeight) {
     while (m_height < leastHeight)
-        m_height = std::min(m_height * 2, m_heightLimit);
+        m_height = std::min(std::max(m_height * 2, FirstHeight), m_heightLimit);
     m_pixels.resize(static_cast<std::size_t>(m_height) * Width);
     m_changed = AtlasRegion{0, 0, Width, m_height};
 }
@@ -96,9 +92,8 @@ std::optional<AtlasRegion> GlyphAtlas::TakeChangedRegion() {
 void GlyphAtlas::Clear() {
     m_glyphs.clear();
     m_shelves.clear();
-    m_height = std::min(std::max(m_height, FirstHeight), m_heightLimit);
-    m_pixels.assign(static_cast<std::size_t>(m_height) * Width, 0);
-    m_changed = AtlasRegion{0, 0, Width, m_height};
+    m_pixels.assign(m_pixels.size(), 0);
+    if (m_height > 0) m_changed = AtlasRegion{0, 0, Width, m_height};
     m_isFull = false;
     ++m_generation;
 }

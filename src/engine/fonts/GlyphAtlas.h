@@ -42,7 +42,8 @@ public:
     static constexpr int Oversampling = 2;
     static constexpr int Width = 4096;
 
-    explicit GlyphAtlas(int heightLimit = 4096);
+    /// Takes no memory before its first glyph: most fonts of a client wait for their screen.
+    explicit GlyphAtlas(int heightLimit = 4096) : m_heightLimit(heightLimit) {}
 
     const AtlasGlyph* Find(std::uint64_t key) const;
 

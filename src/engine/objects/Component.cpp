@@ -35,7 +35,7 @@ void Component::RunCreate() {
 void Component::RunEnable() {
     if (m_running || m_destroyed || !m_created || !IsActiveAndEnabled()) return;
     m_running = true;
-    Guarded(*this, "OnEnable", [this] { OnEnable(); });
+    if (Has(FrameStep::Enable)) Guarded(*this, "OnEnable", [this] { OnEnable(); });
     // The step may have switched itself off.
     if (m_running) StepLists::Get().Join(*this);
 }
@@ -44,7 +44,7 @@ void Component::RunDisable() {
     if (!m_running) return;
     m_running = false;
     StepLists::Get().Leave(*this);
-    Guarded(*this, "OnDisable", [this] { OnDisable(); });
+    if (Has(FrameStep::Disable)) Guarded(*this, "OnDisable", [this] { OnDisable(); });
 }
 
 void Component::RepeatFirstFrame() {

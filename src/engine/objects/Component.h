@@ -9,7 +9,15 @@ namespace engine {
 class GameObject;
 
 /// The steps that a class overrides, of those that are called often; only those are called.
-enum class FrameStep : uint32_t { FirstFrame = 1, Fixed = 2, Frame = 4, LateFrame = 8, ParentChanged = 16 };
+enum class FrameStep : uint32_t {
+    FirstFrame = 1,
+    Fixed = 2,
+    Frame = 4,
+    LateFrame = 8,
+    ParentChanged = 16,
+    Enable = 32,
+    Disable = 64,
+};
 
 class Component : public Object {
 public:
@@ -75,11 +83,14 @@ private:
     void RunEnable();
     void RunDisable();
 
+    bool Has(FrameStep step) const { return m_steps & static_cast<uint32_t>(step); }
+
     GameObject* m_owner = nullptr;
     detail::RoutineState* m_routines = nullptr;
     uint32_t m_fixedPlace = 0; // places in the lists of those that have the step; 0 for none
     uint32_t m_framePlace = 0;
     uint32_t m_lateFramePlace = 0;
+    uint32_t m_steps = 0; // its class's
     bool m_enabled = true;
     bool m_created = false;    // the creation step has begun
     bool m_running = false;    // the enabled step has begun, the disabled step has not

@@ -69,8 +69,7 @@ void GameObject::TellParentChanged() {
 
 void GameObject::CollectParentListeners(std::vector<Ref<Component>>& listeners) const {
     for (Component* component : m_components)
-        if (component->m_created && component->GetClass().steps & static_cast<uint32_t>(FrameStep::ParentChanged))
-            listeners.push_back(component);
+        if (component->m_created && component->Has(FrameStep::ParentChanged)) listeners.push_back(component);
     for (const GameObject* child : m_children)
         child->CollectParentListeners(listeners);
 }
@@ -239,6 +238,7 @@ Ref<Component> GameObject::AddComponent(const ClassTable& componentClass) {
     if (!AnyRef(this)) throw AbsentObjectError("\"" + m_name + "\" is destroyed and takes no component");
     auto* component = static_cast<Component*>(componentClass.make());
     component->m_owner = this;
+    component->m_steps = componentClass.steps;
     m_components.push_back(component);
     if (!m_active || m_destroyed) return component;
 

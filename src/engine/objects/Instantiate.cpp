@@ -67,6 +67,7 @@ private:
             if (component->m_destroyed) continue;
             auto* part = Note(*component, static_cast<Component*>(component->GetClass().make()));
             part->m_owner = copy;
+            part->m_steps = component->m_steps;
             copy->m_components.push_back(part);
         }
         copy->m_children.reserve(source.m_children.size());

@@ -85,7 +85,8 @@ public:                                                                         
         if constexpr (requires { typename T::HasFrameSteps; })                                                         \
             return ::engine::detail::StepsOf<decltype(&T::OnFirstFrame), decltype(&T::OnFixedStep),                    \
                                              decltype(&T::OnFrame), decltype(&T::OnLateFrame),                         \
-                                             decltype(&T::OnParentChanged)>();                                         \
+                                             decltype(&T::OnParentChanged), decltype(&T::OnEnable),                    \
+                                             decltype(&T::OnDisable)>();                                               \
         else                                                                                                           \
             return 0;                                                                                                  \
     }                                                                                                                  \

@@ -53,10 +53,6 @@ StepLists& StepLists::Get() {
 
 namespace {
 
-bool Has(const Component& component, FrameStep step) {
-    return component.GetClass().steps & static_cast<uint32_t>(step);
-}
-
 int LateOrderOf(const ClassTable& componentClass) {
     for (const ClassTable* table = &componentClass; table; table = table->Base()) {
         const Member* order = nullptr;
@@ -76,14 +72,15 @@ StepList& StepLists::LateFrameOf(const Component& component) {
 void StepLists::Join(Component& component) {
     if (component.m_firstFrame)
         JoinFrames(component);
-    else if (component.GetClass().steps)
+    else if (component.Has(FrameStep::FirstFrame) || component.Has(FrameStep::Fixed) ||
+             component.Has(FrameStep::Frame) || component.Has(FrameStep::LateFrame))
         m_firstFrames.push_back(&component);
 }
 
 void StepLists::JoinFrames(Component& component) {
-    if (Has(component, FrameStep::Fixed)) m_fixed.Add(component);
-    if (Has(component, FrameStep::Frame)) m_frame.Add(component);
-    if (Has(component, FrameStep::LateFrame)) LateFrameOf(component).Add(component);
+    if (component.Has(FrameStep::Fixed)) m_fixed.Add(component);
+    if (component.Has(FrameStep::Frame)) m_frame.Add(component);
+    if (component.Has(FrameStep::LateFrame)) LateFrameOf(component).Add(component);
 }
 
 void StepLists::Leave(Component& component) {
@@ -93,7 +90,7 @@ void StepLists::Leave(Component& component) {
 }
 
 void StepLists::RepeatFirstFrame(Component& component) {
-    if (!component.m_firstFrame || !Has(component, FrameStep::FirstFrame)) return;
+    if (!component.m_firstFrame || !component.Has(FrameStep::FirstFrame)) return;
     component.m_firstFrame = false;
     if (!component.m_running) return; // due when it is enabled again
     Leave(component);
@@ -111,7 +108,7 @@ void StepLists::RunFirstFrames() {
         const Ref<Component> component = m_firstFrames[index];
         if (!component || !component->m_running || component->m_firstFrame) continue;
         component->m_firstFrame = true;
-        if (Has(*component, FrameStep::FirstFrame))
+        if (component->Has(FrameStep::FirstFrame))
             Guarded(*component, "OnFirstFrame", [&] { component->OnFirstFrame(); });
         if (component && component->m_running && component->m_firstFrame) JoinFrames(*component);
     }

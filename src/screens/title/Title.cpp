@@ -9,6 +9,7 @@
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
 #include "screens/title/TitleSequences.h"
+#include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "ui/framework/Constants.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/motion/AnimationPlayer.h"
@@ -24,8 +25,37 @@ CLASS_TABLE(Title, FIELD(firstLoginButtons), FIELD(bottomButtons), FIELD(backgro
             FIELD(pathOfCustomGameLogo), FIELD(defaultGameLogo), METHOD(OnClickTouchToPlay))
 CLASS_TABLE(TitleScene)
 
+namespace {
+
+/// Most steps of the start wait for the next frame and not for the player: they get it at once.
+class HurriedFrames {
+public:
+    HurriedFrames() {
+        if (s_count++ == 0) s_usual = engine::Engine::TargetFrameRate();
+        engine::Engine::SetTargetFrameRate(240);
+    }
+    ~HurriedFrames() {
+        if (--s_count == 0) engine::Engine::SetTargetFrameRate(s_usual);
+    }
+    HurriedFrames(const HurriedFrames&) = delete;
+    HurriedFrames& operator=(const HurriedFrames&) = delete;
+
+private:
+    static inline int s_count = 0;
+    static inline int s_usual = 0;
+};
+
+Routine OpenTitle() {
+    const HurriedFrames hurried;
+    co_await UI::Manager::ShowCompanySplashAndTitle();
+}
+
+} // namespace
+
 void TitleScene::OnFirstFrame() {
-    UI::Manager::Instance()->StartRoutine(UI::Manager::ShowCompanySplashAndTitle());
+    constexpr std::int32_t TitleAmongScenes = 0;
+    UI::Manager::Instance()->StartRoutine(OpenTitle());
+    QZQuestTriggerManager::OnEvent(TriggerEvent::EventType::QuestOnStartScene, {TitleAmongScenes});
 }
 
 void Title::SetParameters(const ViewParameters& parameters) {
@@ -43,22 +73,6 @@ void Title::OnViewWillAppear(bool first) {
     DoSequence();
     ResMng::Instance().SetPostponementDecompressing(false);
 }
-
-namespace {
-
-/// Most steps of the start wait for the next frame and not for the player: they get it at once.
-class HurriedFrames {
-public:
-    HurriedFrames() { engine::Engine::SetTargetFrameRate(240); }
-    ~HurriedFrames() { engine::Engine::SetTargetFrameRate(m_usual); }
-    HurriedFrames(const HurriedFrames&) = delete;
-    HurriedFrames& operator=(const HurriedFrames&) = delete;
-
-private:
-    int m_usual = engine::Engine::TargetFrameRate();
-};
-
-} // namespace
 
 // The chain
 

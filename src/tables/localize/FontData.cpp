@@ -8,26 +8,31 @@ namespace game {
 
 namespace {
 
-/// The font itself or a file beside it; absent if it can't be loaded.
-template <class T>
-engine::Routine LoadFile(const EngineFontEntry& font, const std::string& fileName, bool overFrames,
-                         engine::AssetRef<T>& file) {
-    const LocalizationManager& localization = LocalizationManager::Instance();
-    const engine::Ref<LocalizeTable> table = localization.localizeTable();
-    if (!table) co_return;
-    std::string path = table->GetFontPath(font, fileName, localization.currentLocalizeInfo());
-    AssetLoadOptions options{.from = AssetLoadOptions::From::BuiltIn, .usePool = UsePool::No};
-    if (font.fontLocation() != FontLocation::BuiltIn) {
+/// Where the font itself lies, or a file beside it.
+struct FontFile {
+    std::string path;
+    AssetLoadOptions options;
+
+    FontFile(const LocalizeTable& table, const EngineFontEntry& font, const std::string& fileName)
+        : path(table.GetFontPath(font, fileName, LocalizationManager::Instance().currentLocalizeInfo())),
+          options{.from = AssetLoadOptions::From::BuiltIn, .usePool = UsePool::No} {
+        if (font.fontLocation() == FontLocation::BuiltIn) return;
         path = SundriesFunc::GetAssetPathConvertedVariant(std::move(path));
         options.from = AssetLoadOptions::From::AssetBundles;
     }
-    if (!overFrames) {
-        file = SundriesFunc::LoadAsset<T>(path, options);
-        co_return;
+    template <class T>
+    engine::Ref<T> Load() const {
+        return SundriesFunc::LoadAsset<T>(path, options);
     }
-    const auto load = LoadAssetAsyncOperation<T>::Start(std::move(path), options);
-    co_await load;
-    file = load->Asset();
+    template <class T>
+    std::shared_ptr<engine::AsyncOperation> LoadOverFrames() const {
+        return LoadAssetAsyncOperation<T>::Start(path, options);
+    }
+};
+
+bool IsWanted(const EngineFontEntry& font, FontData::From from) {
+    return !font.fontFileName().empty() &&
+           (font.fontLocation() == FontLocation::BuiltIn) == (from == FontData::From::Client);
 }
 
 } // namespace
@@ -38,13 +43,29 @@ const FontRecord& FontData::Find(const Records& records, std::string_view key) {
     return found == records.end() ? none : found->second;
 }
 
-void FontData::Load(From from, LoadType loadType) {
-    RemoveLooks(loadType);
-    engine::AsyncStepExecutor::Start(LoadFonts(from, loadType, When::AtOnce));
+engine::Routine FontData::LoadAsync(From from, LoadType loadType) {
+    const engine::AssetRef<LocalizeTable> table = LocalizationManager::Instance().localizeTable();
+    if (!table) co_return;
+    // All together, or each would cost frames of its own. They stay in memory while somebody holds their loads.
+    std::vector<std::shared_ptr<engine::AsyncOperation>> loads;
+    for (const EngineFontEntry& entry : table->fonts())
+        if (IsWanted(entry, from))
+            loads.push_back(FontFile(*table, entry, entry.fontFileName()).LoadOverFrames<engine::FontAsset>());
+    for (const MeshTextFontInfo& entry : table->meshTextFonts()) {
+        if (!IsWanted(entry, from) || entry.loadType() != loadType) continue;
+        loads.push_back(FontFile(*table, entry, entry.fontFileName()).LoadOverFrames<engine::FontAsset>());
+        for (const MeshTextMaterialInfo& look : entry.materials())
+            if (!look.materialFileName().empty())
+                loads.push_back(FontFile(*table, entry, look.materialFileName()).LoadOverFrames<TextLook>());
+    }
+    for (const std::shared_ptr<engine::AsyncOperation>& load : loads)
+        co_await load;
+    Add(from, loadType);
 }
 
-engine::Routine FontData::LoadAsync(From from, LoadType loadType) {
-    return LoadFonts(from, loadType, When::OverFrames);
+void FontData::Load(From from, LoadType loadType) {
+    RemoveLooks(loadType);
+    Add(from, loadType);
 }
 
 void FontData::Unload(LoadType loadType) {
@@ -52,29 +73,23 @@ void FontData::Unload(LoadType loadType) {
     engine::Resources::UnloadUnused();
 }
 
-engine::Routine FontData::LoadFonts(From from, LoadType loadType, When when) {
+void FontData::Add(From from, LoadType loadType) {
     const engine::AssetRef<LocalizeTable> table = LocalizationManager::Instance().localizeTable();
-    if (!table) co_return;
+    if (!table) return;
     const bool isBuiltIn = from == From::Client;
-    const bool overFrames = when == When::OverFrames;
-    const auto isWanted = [isBuiltIn](const EngineFontEntry& font) {
-        return !font.fontFileName().empty() && (font.fontLocation() == FontLocation::BuiltIn) == isBuiltIn;
-    };
-
     for (const EngineFontEntry& entry : table->fonts()) {
-        if (!isWanted(entry) || m_engineFonts.contains(entry.fontName())) continue;
-        FontRecord record{.isBuiltIn = isBuiltIn};
-        co_await LoadFile(entry, entry.fontFileName(), overFrames, record.font);
-        if (record.font) m_engineFonts[entry.fontName()] = record;
+        if (!IsWanted(entry, from) || m_engineFonts.contains(entry.fontName())) continue;
+        const auto font = FontFile(*table, entry, entry.fontFileName()).Load<engine::FontAsset>();
+        if (font) m_engineFonts[entry.fontName()] = {.font = font, .isBuiltIn = isBuiltIn};
     }
     for (const MeshTextFontInfo& entry : table->meshTextFonts()) {
-        if (!isWanted(entry) || entry.loadType() != loadType) continue;
+        if (!IsWanted(entry, from) || entry.loadType() != loadType) continue;
         FontRecord record{.isBuiltIn = isBuiltIn, .loadType = loadType};
-        co_await LoadFile(entry, entry.fontFileName(), overFrames, record.font);
+        record.font = FontFile(*table, entry, entry.fontFileName()).Load<engine::FontAsset>();
         if (!record.font) continue;
         for (const MeshTextMaterialInfo& look : entry.materials()) {
             if (look.materialFileName().empty() || m_meshTextFonts.contains(look.materialName())) continue;
-            co_await LoadFile(entry, look.materialFileName(), overFrames, record.look);
+            record.look = FontFile(*table, entry, look.materialFileName()).Load<TextLook>();
             if (record.look) m_meshTextFonts[look.materialName()] = record;
         }
     }

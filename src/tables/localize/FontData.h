@@ -36,10 +36,9 @@ public:
 
 private:
     using Records = engine::OrderedMap<std::string, FontRecord>;
-    enum class When { AtOnce, OverFrames };
 
     static const FontRecord& Find(const Records& records, std::string_view key);
-    engine::Routine LoadFonts(From from, LoadType loadType, When when);
+    void Add(From from, LoadType loadType);
     void RemoveLooks(LoadType loadType);
 
     Records m_engineFonts;

@@ -51,6 +51,7 @@ TEST_F(FontTest, LaterFacesStandInForMissingGlyphs) {
 
 TEST_F(FontTest, AtlasKeepsThousandsOfGlyphsApart) {
     Font font({s_noto});
+    font.Glyph(font.Shape(u"A").front(), FontWeight::Normal);
     const int firstHeight = font.Atlas().Height();
     EXPECT_TRUE(font.Atlas().TakeChangedRegion());
 
@@ -71,8 +72,9 @@ TEST_F(FontTest, AtlasKeepsThousandsOfGlyphsApart) {
         known.push_back(font.Glyph(font.Shape({&character, 1}).front(), FontWeight::Normal));
         if (known.size() > 1) continue;
         firstPicture = picture(known[0].texels);
-        const AtlasRegion drawn{0, 0, static_cast<int>(known[0].texels.width),
-                                static_cast<int>(known[0].texels.height)};
+        const Rect& texels = known[0].texels;
+        const AtlasRegion drawn{static_cast<int>(texels.x), static_cast<int>(texels.y), static_cast<int>(texels.width),
+                                static_cast<int>(texels.height)};
         EXPECT_EQ(font.Atlas().TakeChangedRegion(), drawn);
         EXPECT_FALSE(font.Atlas().TakeChangedRegion());
     }

@@ -6,6 +6,7 @@
 #include "engine/input/InputScript.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
+#include "engine/objects/GameObject.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
@@ -178,6 +179,18 @@ TEST_F(InputTest, AScriptTakesPicturesAndQuits) {
     ASSERT_TRUE(picture);
     EXPECT_EQ(picture->Height(), 200);
     std::filesystem::remove(file);
+}
+
+TEST_F(InputTest, AScriptWaitsForAnObject) {
+    const Ref<GameObject> gate = GameObject::Make("Gate");
+    gate->SetActive(false);
+    InputScript script("wait for Gate\n");
+    script.Play();
+    engine.RunFrames(5, 0.1);
+    EXPECT_FALSE(script.IsDone());
+    gate->SetActive(true);
+    engine.RunFrame();
+    EXPECT_TRUE(script.IsDone());
 }
 
 TEST(InputScriptTest, AFaultyLineIsNamed) {

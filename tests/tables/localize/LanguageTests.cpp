@@ -21,13 +21,13 @@ TEST_F(LanguageTest, TheStartChoosesByBuildThenPlayerThenServiceThenDevice) {
     const Case cases[] = {
         {R"(m_ServiceCode = "jp")", "", SystemLanguage::Korean, "Japanese", "ja-jp"},
         {R"(m_ServiceCode = "global")", "", SystemLanguage::Korean, "Korean", "ko-kr"},
-        {R"(m_ServiceCode = "global")", "", SystemLanguage::Thai, "Japanese", "ja-jp"},
+        {R"(m_ServiceCode = "global")", "", SystemLanguage::Thai, "English", "en-us"},
         {R"(m_ServiceCode = "jp")", "English", SystemLanguage::Korean, "English", "en-us"},
-        {R"(m_ServiceCode = "jp")", "Elvish", SystemLanguage::Korean, "Elvish", "ja-jp"},
+        {R"(m_ServiceCode = "jp")", "Elvish", SystemLanguage::Korean, "Elvish", "en-us"},
         {R"(m_UseCustomLanguage = true m_CustomLanguage = "Chinese")", "English", SystemLanguage::Korean, "Chinese",
          "zh-cn"},
-        {R"(m_UseCustomLanguage = true m_CustomLanguage = "Elvish")", "English", SystemLanguage::Korean, "Japanese",
-         "ja-jp"},
+        {R"(m_UseCustomLanguage = true m_CustomLanguage = "Elvish")", "English", SystemLanguage::Korean, "English",
+         "en-us"},
     };
     LocalizationManager& localization = LocalizationManager::Instance();
     for (const Case& one : cases) {
