@@ -1,6 +1,10 @@
 #include "bench/Bench.h"
 
+#include <cstdio>
 #include <string_view>
+
+#include <sys/wait.h>
+#include <unistd.h>
 
 void MeasureObjects();
 void MeasurePools();
@@ -28,13 +32,27 @@ constexpr Group Groups[] = {
     {"start", MeasureStart},
 };
 
+/// In a process of its own: the game's managers live as long as their process and would carry over.
+bool Run(const Group& group, std::string_view word) {
+    const pid_t process = fork();
+    if (process == 0) {
+        bench::SetFilter(group.name == word ? "" : word);
+        group.measure();
+        std::fflush(stdout);
+        _exit(0);
+    }
+    int status = 1;
+    waitpid(process, &status, 0);
+    return status == 0;
+}
+
 } // namespace
 
 /// Takes one word: a group's name runs all of the group, any other word the figures that have it in their name.
 int main(int argc, char** argv) {
     const std::string_view word = argc > 1 ? argv[1] : "";
-    for (const Group& group : Groups) {
-        bench::SetFilter(group.name == word ? "" : word);
-        group.measure();
-    }
+    bool ok = true;
+    for (const Group& group : Groups)
+        ok &= Run(group, word);
+    return ok ? 0 : 1;
 }

@@ -1,5 +1,6 @@
 // Packs folders of content into asset bundles, after reading all that is in text form. Tables go in packed.
 
+#include "client/Client.h"
 #include "engine/content/PackBundles.h"
 #include "engine/objects/Engine.h"
 #include "tables/TableFile.h"
@@ -16,6 +17,9 @@ int main(int argumentCount, char** arguments) {
         return 2;
     }
     engine::Engine engine;
+    game::NameLayers();
+    game::RegisterAllClasses();
+    game::RegisterAllAssets();
     const auto bundles = engine::PackBundles(arguments[1], arguments[2], arguments[3], game::ShippedTable);
     if (!bundles) return 1;
     for (const engine::PackedBundle& bundle : *bundles)
