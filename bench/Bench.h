@@ -1,6 +1,8 @@
 /// Times pieces of work and prints one line a figure: name, value, unit.
 #pragma once
 
+#include <algorithm>
+#include <chrono>
 #include <cstddef>
 #include <functional>
 #include <optional>
@@ -9,12 +11,15 @@
 namespace bench {
 
 struct Options {
-    double per = 1;               ///< how many items one call works through; the figure is for one of them
-    std::optional<double> atMost; ///< printed beside the value, and marked when the value is above it
+    double per = 1;                    ///< how many items one call works through; the figure is for one of them
+    std::optional<double> atMost = {}; ///< printed beside the value, and marked when the value is above it
 };
 
 /// Runs its work as often as it is told.
 using Rounds = std::function<void(std::size_t rounds)>;
+
+/// What screens are written with; from Debian's package fonts-noto-cjk.
+inline constexpr const char* FontFile = "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc";
 
 /// Only figures whose name has this word are taken; "" takes all.
 void SetFilter(std::string_view word);
@@ -51,6 +56,20 @@ Rounds Repeat(Work& work) {
 template <typename Work>
 void Figure(std::string_view name, std::string_view unit, Work work, const Options& options = {}) {
     if (IsWanted(name)) Value(name, unit, InUnit(SecondsEach(Repeat(work)), unit) / options.per, options);
+}
+
+/// Seconds for one of `calls` calls of `work`: the best of several runs. What `tidy` does after each run isn't counted.
+template <typename Work, typename Tidy>
+double SecondsBetweenTidying(int calls, Work work, Tidy tidy) {
+    std::chrono::duration<double> best = std::chrono::duration<double>::max();
+    for (int run = 0; run < 50; ++run) {
+        const auto start = std::chrono::steady_clock::now();
+        for (int call = 0; call < calls; ++call)
+            work();
+        best = std::min<std::chrono::duration<double>>(best, std::chrono::steady_clock::now() - start);
+        tidy();
+    }
+    return best.count() / calls;
 }
 
 } // namespace bench

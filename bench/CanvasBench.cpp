@@ -5,7 +5,6 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/LayoutGroup.h"
 #include "engine/draw/Display.h"
-#include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
 
 #include <memory>
@@ -24,8 +23,7 @@ class FullScreen {
 public:
     FullScreen() : canvas(GameObject::Make("Canvas")->AddComponent<Canvas>()) {
         Canvas::Join(engine);
-        const char* const font = "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc";
-        FontAsset::SetDefault(FontAsset::Make("Bench", {FontFace::FromFile(font)}));
+        FontAsset::SetDefault(FontAsset::Make("Bench", {FontFace::FromFile(bench::FontFile)}));
         std::vector<Ref<Sprite>> sprites;
         for (uint8_t shade = 0; shade < 10; ++shade)
             sprites.push_back(Sprite::Make(Texture::Make(Picture(16, 16, {shade, 200, 100}))));

@@ -1,6 +1,5 @@
 #include "bench/Bench.h"
 
-#include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
 
@@ -116,38 +115,36 @@ void MeasureCopies() {
         }
     }
 
-    // Destruction isn't counted, so the clock runs for the copies alone.
     constexpr int Copies = 200;
     const std::string name = "copying 21 objects with 42 components";
     if (!bench::IsWanted(name)) return;
-    double best = 1.0;
-    for (int run = 0; run < 30; ++run) {
-        std::vector<Ref<GameObject>> copies;
-        copies.reserve(Copies);
-        const double start = Clock::RealSinceStart();
-        for (int copy = 0; copy < Copies; ++copy) {
+    std::vector<Ref<GameObject>> copies;
+    copies.reserve(Copies);
+    const double seconds = bench::SecondsBetweenTidying(
+        Copies,
+        [&] {
             copies.push_back(Instantiate(source));
             copies.back()->SetActive(true);
-        }
-        best = std::min(best, Clock::RealSinceStart() - start);
-        for (const Ref<GameObject>& copy : copies)
-            DestroyNow(copy);
-        frames.RunFrame();
-    }
-    bench::Value(name, "us", bench::InUnit(best / Copies, "us"), {.atMost = 15});
+        },
+        [&] {
+            for (const Ref<GameObject>& copy : copies)
+                DestroyNow(copy);
+            copies.clear();
+            frames.RunFrame();
+        });
+    bench::Value(name, "us", bench::InUnit(seconds, "us"), {.atMost = 15});
 
-    double bestPlain = 1.0;
     const std::vector<PlainPart> plainSource(TemplateObjects * PartsEach);
-    for (int run = 0; run < 30; ++run) {
-        std::vector<std::unique_ptr<PlainPart>> copies;
-        copies.reserve(Copies * plainSource.size());
-        const double start = Clock::RealSinceStart();
-        for (int copy = 0; copy < Copies; ++copy)
+    std::vector<std::unique_ptr<PlainPart>> plainCopies;
+    plainCopies.reserve(Copies * plainSource.size());
+    const double plainSeconds = bench::SecondsBetweenTidying(
+        Copies,
+        [&] {
             for (const PlainPart& part : plainSource)
-                copies.push_back(std::make_unique<PlainPart>(part));
-        bestPlain = std::min(bestPlain, Clock::RealSinceStart() - start);
-    }
-    bench::Value(name + ", plain loop over the components", "us", bench::InUnit(bestPlain / Copies, "us"));
+                plainCopies.push_back(std::make_unique<PlainPart>(part));
+        },
+        [&] { plainCopies.clear(); });
+    bench::Value(name + ", plain loop over the components", "us", bench::InUnit(plainSeconds, "us"));
 }
 
 } // namespace

@@ -1,7 +1,6 @@
 #include "bench/Bench.h"
 
 #include "assets/pools/ObjectPoolMng.h"
-#include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
 
@@ -49,20 +48,6 @@ Ref<GameObject> MakeEffect(int emitters) {
 
 constexpr int Copies = 100;
 
-/// Seconds for one call of `work`, at best; what `tidy` does after each run isn't counted.
-template <class Work, class Tidy>
-double BestSeconds(Work&& work, Tidy&& tidy) {
-    double best = 1.0;
-    for (int run = 0; run < 50; ++run) {
-        const double start = engine::Clock::RealSinceStart();
-        for (int call = 0; call < Copies; ++call)
-            work();
-        best = std::min(best, engine::Clock::RealSinceStart() - start);
-        tidy();
-    }
-    return best / Copies;
-}
-
 } // namespace
 
 void MeasurePools() {
@@ -76,19 +61,20 @@ void MeasurePools() {
 
     std::vector<Ref<GameObject>> copies;
     copies.reserve(Copies);
-    const double copying = BestSeconds([&] { copies.push_back(engine::Instantiate(effect)); },
-                                       [&] {
-                                           for (const Ref<GameObject>& copy : copies)
-                                               engine::DestroyNow(copy);
-                                           copies.clear();
-                                           frames.RunFrame();
-                                       });
+    const double copying = bench::SecondsBetweenTidying(
+        Copies, [&] { copies.push_back(engine::Instantiate(effect)); },
+        [&] {
+            for (const Ref<GameObject>& copy : copies)
+                engine::DestroyNow(copy);
+            copies.clear();
+            frames.RunFrame();
+        });
 
     pools.Instantiate(effect);
     frames.RunFrame(); // a copy can go back once it has had its first frame
-    const double pooling =
-        BestSeconds([&] { pools.Instantiate(effect)->GetComponent<game::ObjectPoolComponent>()->PoolDestroy(); },
-                    [&] { frames.RunFrame(); });
+    const double pooling = bench::SecondsBetweenTidying(
+        Copies, [&] { pools.Instantiate(effect)->GetComponent<game::ObjectPoolComponent>()->PoolDestroy(); },
+        [&] { frames.RunFrame(); });
 
     bench::Value(name, "us", bench::InUnit(pooling, "us"), {.atMost = bench::InUnit(copying / 5, "us")});
     bench::Value("copying its template", "us", bench::InUnit(copying, "us"));

@@ -53,8 +53,7 @@ void MeasureViews() {
     Engine frames;
     Canvas::Join(frames);
     const Display display(frames);
-    FontAsset::SetDefault(
-        FontAsset::Make("Bench", {FontFace::FromFile("/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc")}));
+    FontAsset::SetDefault(FontAsset::Make("Bench", {FontFace::FromFile(bench::FontFile)}));
     const Ref<GameObject> canvas = GameObject::Make("Canvas");
     canvas->AddComponent<Canvas>();
     g_stack = canvas->AddComponent<game::ViewControllerStack>();

@@ -61,6 +61,13 @@ bool ContentServer::SetFault(std::string_view of, std::string_view fault, std::s
         made.kind = Fault::Kind::Slow;
     } else if (fault == "refuse") {
         made.kind = Fault::Kind::Refuse;
+    } else if (fault == "maintenance" || fault == "update" || fault == "recommend") {
+        std::string file = m_folder + path;
+        file.insert(file.rfind('/') + 1, std::string(fault) + "/");
+        engine::FileResult<std::string> content = engine::Files::Read(file);
+        if (!content) return false;
+        made.kind = Fault::Kind::Answer;
+        made.answer.body = std::move(*content);
     } else {
         return false;
     }

@@ -4,10 +4,12 @@
 ///
 ///     /control?of=tables&fault=cut&bytes=1000&times=1      the next download of that bundle ends early
 ///     /control?of=/dev/zoneConfig_android.json&fault=404
+///     /control?of=/dev/zoneConfig_android.json&fault=maintenance
 ///     /control                                             all is well again
 ///
 /// Faults are "404" and "500" (with a page as body), "cut", "stall" and "slow" (with a number of bytes), "refuse", and
-/// "damage", which changes a byte of the file.
+/// "damage", which changes a byte of the file. The zone's file also knows "maintenance", "update" and "recommend" (an
+/// update that players may put off): each is the file of that name in a folder beside it.
 #pragma once
 
 #include "sample/servers/StandInServer.h"

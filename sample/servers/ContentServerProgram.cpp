@@ -21,7 +21,8 @@ constexpr const char* Usage =
     "  --folder  what is served; made anew when the content has changed\n"
     "  --ship    gets the bundles that a client has from the start\n"
     "  --fault   a path or a bundle, and 404, 500, cut, stall, slow, refuse or damage. \"/control\" switches them "
-    "too\n";
+    "too\n"
+    "            /dev/zoneConfig_android.json also knows maintenance, update and recommend\n";
 
 struct FaultWish {
     std::string of;

@@ -5,6 +5,7 @@
 #include "core/config/CDNFiles.h"
 #include "core/config/Config.h"
 #include "core/util/Hashing.h"
+#include "core/util/StringExtension.h"
 #include "engine/base/Error.h"
 #include "engine/base/Files.h"
 #include "engine/base/NumberFormat.h"
@@ -172,18 +173,20 @@ void PublishConfiguration(const ContentPlaces& places) {
     const std::string platform = Config::platformCode();
     const std::string version = engine::SystemFacts::Current().applicationVersion;
     const std::string zone = Config::Instance().cdnZone();
-    const auto source = [&](const char* name) { return MustRead(places.sampleFolder + "/cdn/" + name); };
+    const auto source = [&](const std::string& name) { return MustRead(places.sampleFolder + "/cdn/" + name); };
     const auto publish = [&](const std::string& path, std::string_view bytes) {
         MustWrite(places.servedFolder + "/" + path, bytes);
     };
     std::string config = source("config.json");
-    constexpr std::string_view AddressMark = "{0}";
-    if (const std::size_t mark = config.find(AddressMark); mark != std::string::npos)
-        config.replace(mark, AddressMark.size(), places.address);
+    game::StringExtension::ReplaceAll(config, "{0}", places.address);
     publish(game::CDNConfig::GetRemoteFilePath(zone, version, platform),
             Config::GetEncryptedData(config, game::CDNConfig::GetAESKey()).value());
-    publish(game::CDNZoneConfig::GetRemoteFilePath(zone, platform),
-            Config::GetEncryptedData(source("zoneConfig.json"), game::CDNZoneConfig::GetAESKey()).value());
+    // Beside the zone's file lie the ones that ask players for something. The content server can answer with them.
+    for (const std::string folder : {"", "/maintenance", "/update", "/recommend"}) {
+        const std::string zoneConfig = source(folder + "/zoneConfig.json");
+        publish(game::CDNZoneConfig::GetRemoteFilePath(zone + folder, platform),
+                Config::GetEncryptedData(zoneConfig, game::CDNZoneConfig::GetAESKey()).value());
+    }
     publish(game::CDNServerConfig::GetRemoteFilePath("live"), source("server.json"));
     publish(Config::MaintenanceMsgFileName, source(Config::MaintenanceMsgFileName));
 }
@@ -193,7 +196,6 @@ void PublishConfiguration(const ContentPlaces& places) {
 bool PublishContent(const ContentPlaces& places) {
     game::RegisterAllClasses();
     game::RegisterAllAssets();
-    game::NameLayers();
     game::NameLayers();
     // The client's own settings say where it looks and by which keys it reads.
     engine::Resources::SetFolders({places.sampleFolder + "/content/Resources"});

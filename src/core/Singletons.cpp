@@ -1,5 +1,6 @@
 #include "core/ComponentSingleton.h"
 #include "core/Singleton.h"
+#include "core/util/StringExtension.h"
 
 namespace game {
 
@@ -21,8 +22,7 @@ std::string PlainTypeName(std::string_view cppName) {
     constexpr std::string_view gameNamespace = "game::";
     if (cppName.starts_with(gameNamespace)) cppName.remove_prefix(gameNamespace.size());
     std::string name(cppName);
-    for (size_t colons = name.find("::"); colons != std::string::npos; colons = name.find("::"))
-        name.replace(colons, 2, ".");
+    StringExtension::ReplaceAll(name, "::", ".");
     return name;
 }
 

@@ -1,4 +1,5 @@
 #include "tables/GTable.h"
+#include "core/util/StringExtension.h"
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
@@ -36,15 +37,6 @@ uint32_t TagOf(const VariableType& value) {
 std::string InWords(const VariableType& cell) {
     const auto* text = std::get_if<std::string_view>(&cell);
     return text ? engine::Format("\"{0}\"", *text) : "a value of another type";
-}
-
-bool HasWord(std::string_view list, std::string_view word) {
-    while (!list.empty()) {
-        const size_t end = std::min(list.find(','), list.size());
-        if (list.substr(0, end) == word) return true;
-        list.remove_prefix(std::min(end + 1, list.size()));
-    }
-    return false;
 }
 
 } // namespace
@@ -143,9 +135,11 @@ void GTable::IndexKeys(const std::vector<bool>& isBuilt) {
 }
 
 void GTable::IndexColumns(const RowLayout& layout, const std::vector<bool>& isBuilt) {
+    if (m_inverseSearchField.empty()) return;
+    const std::vector<std::string_view> wanted = StringExtension::Split(m_inverseSearchField, ',');
     const std::span<const RowLayout::Column> fields = layout.columns();
     for (size_t column = 0; column < std::min(m_columns.size(), fields.size()); ++column) {
-        if (!HasWord(m_inverseSearchField, m_columns[column].name)) continue;
+        if (std::ranges::find(wanted, m_columns[column].name) == wanted.end()) continue;
         ColumnIndex& index = m_columnIndexes.emplace_back();
         index.name = m_columns[column].name;
         index.column = fields[column];

@@ -1,5 +1,6 @@
 #include "tables/TableFile.h"
 #include "core/util/CompressUtil.h"
+#include "core/util/StringExtension.h"
 #include "engine/base/ByteReader.h"
 #include "engine/base/ByteWriter.h"
 #include "engine/base/NumberFormat.h"
@@ -126,16 +127,6 @@ void SplitLine(std::string_view line, std::vector<std::string_view>& cells) {
     cells.push_back(hadQuote && cell.size() > 1 ? cell.substr(1, cell.size() - 2) : cell);
 }
 
-std::vector<std::string_view> SplitHeader(std::string_view line) {
-    std::vector<std::string_view> words;
-    for (size_t start = 0; start <= line.size();) {
-        const size_t end = std::min(line.find(',', start), line.size());
-        words.push_back(line.substr(start, end - start));
-        start = end + 1;
-    }
-    return words;
-}
-
 FieldType TypeOfWord(std::string_view word) {
     if (word.starts_with(EnumerationWord)) return FieldType::Enumerate;
     const std::string lower = engine::ToLower(word);
@@ -151,8 +142,8 @@ class TextFile : public TableFile {
 public:
     explicit TextFile(std::string text) : m_text(std::move(text)) {
         m_cellForm = RowLayout::Cells::Texts;
-        const std::vector<std::string_view> names = SplitHeader(NextLine().value_or(""));
-        const std::vector<std::string_view> types = SplitHeader(NextLine().value_or(""));
+        const std::vector<std::string_view> names = StringExtension::Split(NextLine().value_or(""), ',');
+        const std::vector<std::string_view> types = StringExtension::Split(NextLine().value_or(""), ',');
         if (types.size() < names.size())
             throw engine::Error(Format("line 2: {0} types for {1} columns", types.size(), names.size()));
         m_keyType = types[0] == "string" ? KeyType::String : KeyType::Number;

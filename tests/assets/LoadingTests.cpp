@@ -5,9 +5,11 @@
 #include "assets/loader/TemplateLoader.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "core/util/AssetLoads.h"
-#include "engine/content/PackBundles.h"
+#include "engine/base/Files.h"
 #include "engine/draw/Display.h"
+#include "tests/assets/ServeBundle.h"
 #include "tests/core/ClientFixture.h"
+#include "ui/framework/notices/MessageBox.h"
 
 using namespace game;
 using engine::GameObject;
@@ -30,21 +32,7 @@ protected:
         const std::string list = m_folder.Write("list.txt", R"(frames [ "Assets/Resources/Frames/*" ]
                                                                screens [ "Assets/Resources/Screens/*" ]
                                                                common [ "Assets/Resources/**" ])");
-        const auto packed = engine::PackBundles(list, m_folder.Path() + "/Assets", m_folder.Path());
-        const auto catalogue = std::make_shared<AllPatchInfo>();
-        for (const engine::PackedBundle& bundle : packed.value()) {
-            auto record = std::make_shared<PatchInfo>();
-            record->fullName = record->name = bundle.name;
-            record->fileInfo.nameWithExtension = bundle.file;
-            record->fileInfo.size =
-                static_cast<int32_t>(std::filesystem::file_size(m_folder.Path() + "/" + bundle.file));
-            record->downloadFileInfo = record->fileInfo;
-            record->directories = bundle.paths;
-            record->dependencies = bundle.dependencies;
-            catalogue->allPatchInfo.push_back(std::move(record));
-        }
-        catalogue->InitializeInPlayer("", m_folder.Path());
-        AssetBundleManager::Instance()->SetAllPatchInfo(catalogue);
+        ServeBundles(m_folder.Path(), engine::PackBundles(list, m_folder.Path() + "/Assets", m_folder.Path()).value());
     }
 
     void Write(const std::string& path, const std::string& text) { m_folder.Write("Assets/Resources/" + path, text); }
@@ -87,6 +75,25 @@ TEST_F(LoadingTest, WhatIsNotOnTheDeviceStaysAway) {
     EXPECT_FALSE(LoadOverFrames(Screen));
     EXPECT_EQ(StateOf("screens"), State::NotDownloaded);
     EXPECT_FALSE(SundriesFunc::LoadAsset<GameObject>("Assets/Nowhere.prefab"));
+}
+
+TEST_F(LoadingTest, ADamagedBundleOfTheRightSizeIsToBeDownloadedAgain) {
+    const std::string file = Bundle("screens")->GetFilePath();
+    const std::string damaged(std::filesystem::file_size(file), 'x');
+    ASSERT_TRUE(engine::Files::Write(file, damaged));
+    EXPECT_FALSE(SundriesFunc::LoadAsset<GameObject>(Screen));
+    EXPECT_EQ(StateOf("screens"), State::NotDownloaded);
+
+    // Over frames the player is asked, once.
+    ASSERT_TRUE(engine::Files::Write(file, damaged));
+    Bundle("screens")->downloadAndLoadState = State::None;
+    const auto load = LoadAssetAsyncOperation<GameObject>::Start(Screen);
+    ASSERT_TRUE(RunUntil([] { return static_cast<bool>(MessageBox::openedView()); }));
+    MessageBox::openedView()->OnClickPositiveButton();
+    EXPECT_TRUE(RunUntil([&] { return !load->keepWaiting(); }));
+    EXPECT_FALSE(load->Asset());
+    EXPECT_EQ(StateOf("screens"), State::NotDownloaded);
+    EXPECT_FALSE(engine::Files::Exists(file));
 }
 
 TEST_F(LoadingTest, WhoCannotWaitOvertakesALoadOverFrames) {

@@ -1,4 +1,4 @@
-/// Puts a packed bundle into the patch catalogue, as if the client had downloaded it.
+/// Puts packed bundles into the patch catalogue, as if the client had downloaded them.
 #pragma once
 
 #include "assets/bundles/AssetBundleManager.h"
@@ -8,18 +8,27 @@
 
 namespace game {
 
-/// All of the bundle lies below `directory`, "Assets/Resources/Table".
-inline void ServeBundle(const std::string& folder, const engine::PackedBundle& packed, const std::string& directory) {
-    const auto bundle = std::make_shared<PatchInfo>();
-    bundle->fullName = bundle->name = packed.name;
-    bundle->fileInfo = {packed.file, static_cast<std::int32_t>(std::filesystem::file_size(folder + "/" + packed.file)),
-                        ""};
-    bundle->downloadFileInfo = bundle->fileInfo;
-    bundle->directories = {directory};
+/// `folder` is the one with their files.
+inline void ServeBundles(const std::string& folder, const std::vector<engine::PackedBundle>& packed) {
     const auto catalogue = std::make_shared<AllPatchInfo>();
-    catalogue->allPatchInfo = {bundle};
+    for (const engine::PackedBundle& bundle : packed) {
+        const auto record = std::make_shared<PatchInfo>();
+        record->fullName = record->name = bundle.name;
+        record->fileInfo = {bundle.file,
+                            static_cast<std::int32_t>(std::filesystem::file_size(folder + "/" + bundle.file)), ""};
+        record->downloadFileInfo = record->fileInfo;
+        record->directories = bundle.paths;
+        record->dependencies = bundle.dependencies;
+        catalogue->allPatchInfo.push_back(record);
+    }
     catalogue->InitializeInPlayer("", folder);
     AssetBundleManager::Instance()->SetAllPatchInfo(catalogue);
+}
+
+/// One that holds all below `directory`, "Assets/Resources/Table".
+inline void ServeBundle(const std::string& folder, engine::PackedBundle packed, const std::string& directory) {
+    packed.paths = {directory};
+    ServeBundles(folder, {std::move(packed)});
 }
 
 } // namespace game

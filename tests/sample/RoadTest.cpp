@@ -126,4 +126,30 @@ INSTANTIATE_TEST_SUITE_P(
                     Step{"Bundle", [] { return std::string("common"); }}),
     [](const auto& info) { return std::string(info.param.name); });
 
+struct ZoneNotice {
+    const char* wish;
+    const char* text; ///< the id of a built-in text, or the server's own message
+    bool mayGoOn;
+};
+
+class ZoneNoticeTest : public RoadTest, public testing::WithParamInterface<ZoneNotice> {};
+
+TEST_P(ZoneNoticeTest, IsShownBeforeThePatch) {
+    const std::string zoneFile = "/" + CDNZoneConfig::GetRemoteFilePath("dev", "android");
+    ASSERT_TRUE(m_server.SetFault(zoneFile, GetParam().wish));
+    ASSERT_TRUE(RunUntil([] { return MessageBox::openedView() && MessageBox::openedView()->IsShown(); }));
+    EXPECT_EQ(MessageBox::openedView()->message(), StringMng::Instance().GetBuiltInString(GetParam().text));
+    EXPECT_EQ(BundleRequestCount(), 0);
+
+    if (!GetParam().mayGoOn) m_server.server().ClearFaults();
+    MessageBox::openedView()->OnBackPressed(true);
+    EXPECT_TRUE(GoToLobby());
+}
+
+INSTANTIATE_TEST_SUITE_P(Zone, ZoneNoticeTest,
+                         testing::Values(ZoneNotice{"maintenance", "The servers are being worked on.", false},
+                                         ZoneNotice{"update", "BUILT_IN_CLIENT_MIN_VER", false},
+                                         ZoneNotice{"recommend", "BUILT_IN_CLIENT_MAX_VER", true}),
+                         [](const auto& info) { return std::string(info.param.wish); });
+
 } // namespace

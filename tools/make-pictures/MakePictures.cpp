@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <map>
 
 namespace {
 
@@ -40,27 +41,32 @@ std::vector<Place> Arrange(const std::vector<NamedDrawing>& drawings, int width,
 }
 
 enum class Gaps { None, Between };
+constexpr int GapBetween = 4;
+
+std::string SpriteLine(const char* name, const NamedDrawing& drawing, Place place, Gaps gaps) {
+    const std::string side = std::to_string(drawing.side);
+    std::string line = std::string("sprite ") + name + " " + std::to_string(place.left) + " " +
+                       std::to_string(place.bottom) + " " + side + " " + side;
+    if (drawing.border) {
+        const std::string border = " " + std::to_string(drawing.border);
+        line += " border" + border + border + border + border;
+    }
+    // Twice as fine as the canvas, for phones with many pixels.
+    return line + (gaps == Gaps::Between ? " pixelsPerUnit 200\n" : "\n");
+}
 
 /// `name` is a path below the content's root folder.
 void WriteAtlas(const std::string& root, const std::string& name, const std::vector<NamedDrawing>& drawings, int width,
                 Gaps gaps) {
     int height = 0;
-    const std::vector<Place> places = Arrange(drawings, width, gaps == Gaps::Between ? 4 : 0, height);
+    const std::vector<Place> places = Arrange(drawings, width, gaps == Gaps::Between ? GapBetween : 0, height);
     engine::Picture picture(width, height);
     std::string text = "texture \"" + name + ".png\"\n";
     for (size_t index = 0; index < drawings.size(); ++index) {
         const NamedDrawing& drawing = drawings[index];
         const auto [left, bottom] = places[index];
         Draw(drawing.layers, picture, left, bottom, drawing.side, drawing.side);
-        const std::string side = std::to_string(drawing.side);
-        text += std::string("sprite ") + drawing.name + " " + std::to_string(left) + " " + std::to_string(bottom) +
-                " " + side + " " + side;
-        if (drawing.border) {
-            const std::string border = " " + std::to_string(drawing.border);
-            text += " border" + border + border + border + border;
-        }
-        // Twice as fine as the canvas, for phones with many pixels.
-        text += gaps == Gaps::Between ? " pixelsPerUnit 200\n" : "\n";
+        text += SpriteLine(drawing.name, drawing, places[index], gaps);
     }
     Write(root + name + ".png", picture.ToPng());
     Write(root + name + ".atlas", text);
@@ -79,6 +85,23 @@ std::vector<NamedDrawing> Kit() {
     return all;
 }
 
+constexpr int KitWidth = 1024;
+
+/// The kit's creatures by the names that the tables give them. The picture stays where it is.
+void WritePortraits(const std::string& path) {
+    const std::map<std::string_view, const char*> tableNames = {{"Sprout", "Fernling"}, {"Ember", "Embercub"},
+                                                                {"Drip", "Tideling"},   {"Cub", "Mosshorn"},
+                                                                {"Twinkle", "Lumipip"}, {"Mush", "Capling"}};
+    const std::vector<NamedDrawing> kit = Kit();
+    int height = 0;
+    const std::vector<Place> places = Arrange(kit, KitWidth, GapBetween, height);
+    std::string text = "texture \"UI/Kit.png\"\n";
+    for (size_t index = 0; index < kit.size(); ++index)
+        if (const auto found = tableNames.find(kit[index].name); found != tableNames.end())
+            text += SpriteLine(found->second, kit[index], places[index], Gaps::Between);
+    Write(path, text);
+}
+
 void WriteGarden(const std::string& path) {
     engine::Picture picture(720, 1280);
     Draw(Garden(), picture, 0, 0, 720, 1280);
@@ -94,7 +117,8 @@ void WriteAll(const std::string& content) {
          {{Ring(0.75f, 0.2f), white.WithAlpha(0.3f), white.WithAlpha(0.3f)}, {Disc(0.16f, {0, 0.75f}), white, white}},
          64}};
 
-    WriteAtlas(builtIn, "UI/Kit", Kit(), 1024, Gaps::Between);
+    WriteAtlas(builtIn, "UI/Kit", Kit(), KitWidth, Gaps::Between);
+    WritePortraits(bundled + "UI/Portraits.atlas");
     WriteGarden(builtIn + "UI/Garden.jpg");
     WriteAtlas(builtIn, "UI/Atlas/Loading", loading, 64, Gaps::None);
     WriteAtlas(bundled, "UI/Atlas/Normal/Icons", WithSide(Valuables(), 64), 256, Gaps::None);

@@ -1,8 +1,7 @@
 #include "assets/bundles/DontDestroyManager.h"
 
 #include "assets/pools/ObjectPoolMng.h"
-
-#include <filesystem>
+#include "engine/content/AssetLoaders.h"
 
 namespace game {
 
@@ -14,7 +13,7 @@ void DontDestroyManager::Finalization() {
 void DontDestroyManager::Add(PoolType poolType, const std::string& filePath, const std::string& patchInfoName) {
     std::vector<ResourceInfo>& resources = m_resources[poolType];
     if (std::ranges::find(resources, filePath, &ResourceInfo::filePath) != resources.end()) return;
-    resources.push_back({filePath, std::filesystem::path(filePath).stem().string(), patchInfoName});
+    resources.push_back({filePath, std::string(engine::AssetNameOf(filePath)), patchInfoName});
     ++m_keptInBundle[patchInfoName];
 }
 

@@ -39,13 +39,13 @@ engine::Routine DownloadAndSetAsyncOperation::Run() {
 
     m_result = Result::DOWNLOAD_AND_SET_FAILED_TO_DOWNLOAD_HTTP;
     if (m_request->IsSuccess()) {
-        m_result = Result::DOWNLOAD_AND_SET_SUCCESS;
+        m_result = Result::DOWNLOAD_AND_SET_FAILED_TO_SET;
         co_await Set();
-        if (!isSuccess()) m_result = Result::DOWNLOAD_AND_SET_FAILED_TO_SET;
     }
 }
 
 engine::Routine DownloadAndSetAsyncOperation::Set() {
+    m_result = Result::DOWNLOAD_AND_SET_SUCCESS;
     co_return;
 }
 

@@ -46,7 +46,7 @@ public:
     std::int64_t downloadFileSize() const;
 
 protected:
-    /// Keeps what was downloaded, and sets the result if that fails.
+    /// Puts what was downloaded into force, and then sets the result: until it says success, setting has failed.
     virtual engine::Routine Set();
 
     Result m_result = Result::DOWNLOAD_AND_SET_DOWNLOADING;

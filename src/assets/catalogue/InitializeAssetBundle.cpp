@@ -78,14 +78,12 @@ engine::Routine InitializeAssetBundleAsyncOperation::Set() {
     const auto received = std::make_shared<Received<AllPatchInfo>>();
     co_await Receive(m_fileName, responseBytes(), received);
     m_isDiskFull = received->isDiskFull;
-    if (!received->content) {
-        m_result = Result::DOWNLOAD_AND_SET_FAILED_TO_SET;
-        co_return;
-    }
+    if (!received->content) co_return;
     received->content->InitializeInPlayer(m_remoteURL, LocalDownloadDirectory());
     AssetBundleManager::Instance()->SetAllPatchInfo(received->content);
     ConfigureWorkers();
     co_await DeleteUnusedAssetBundleFiles(*received->content);
+    m_result = Result::DOWNLOAD_AND_SET_SUCCESS;
 }
 
 InitializeAssetBundleGroupsAsyncOperation::InitializeAssetBundleGroupsAsyncOperation(const std::string& remoteURL)
@@ -95,10 +93,9 @@ engine::Routine InitializeAssetBundleGroupsAsyncOperation::Set() {
     const auto received = std::make_shared<Received<AssetBundleGroups>>();
     co_await Receive(AssetBundleGroups::FileName, responseBytes(), received);
     m_isDiskFull = received->isDiskFull;
-    if (received->content)
-        AssetBundleManager::Instance()->SetAssetBundleGroups(received->content);
-    else
-        m_result = Result::DOWNLOAD_AND_SET_FAILED_TO_SET;
+    if (!received->content) co_return;
+    AssetBundleManager::Instance()->SetAssetBundleGroups(received->content);
+    m_result = Result::DOWNLOAD_AND_SET_SUCCESS;
 }
 
 } // namespace game

@@ -3,6 +3,7 @@
 
 #include "core/config/ConfigTypes.h"
 #include "core/util/AssetLoads.h"
+#include "core/util/RaisedFlag.h"
 #include "engine/content/TextAsset.h"
 
 #include <filesystem>
@@ -29,7 +30,6 @@ public:
 
     /// Over frames; wait for the operation then.
     static void Start(const std::shared_ptr<LoadDataAssetOrTextAssetOperation>& operation) {
-        operation->m_isWaiting = true;
         engine::AsyncStepExecutor::Start(LoadOverFrames(operation));
     }
     bool keepWaiting() override { return m_isWaiting; }
@@ -52,15 +52,8 @@ protected:
     virtual void OnLoad() {}
 
 private:
-    struct EndOfWait {
-        explicit EndOfWait(bool& isWaiting) : isWaiting(isWaiting) {}
-        EndOfWait(const EndOfWait&) = delete;
-        ~EndOfWait() { isWaiting = false; }
-        bool& isWaiting;
-    };
-
     static engine::Routine LoadOverFrames(std::shared_ptr<LoadDataAssetOrTextAssetOperation> self) {
-        const EndOfWait end(self->m_isWaiting);
+        const RaisedFlag waiting(self->m_isWaiting);
         if (self->m_form != LoadTextAssetType::DataAsset) {
             const auto load = LoadAssetAsyncOperation<engine::TextAsset>::Start(self->m_path, self->m_options);
             co_await load;

@@ -1,7 +1,11 @@
 #include "assets/loader/LoadRelatedAssetBundles.h"
 
 #include "assets/bundles/AssetBundleManager.h"
+#include "assets/catalogue/MD5Hash.h"
+#include "assets/patch/BackgroundWork.h"
 #include "core/util/RaisedFlag.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
 
 #include <cmath>
 
@@ -33,6 +37,16 @@ public:
 private:
     PatchInfo& m_patchInfo;
 };
+
+/// For a file that couldn't be loaded. A damaged one would fail every time; without it the next patch run downloads the
+/// bundle anew. One that is as the catalogue says stays: something else went wrong.
+void DeleteIfDamaged(const std::string& path, const std::string& hash) {
+    const std::string found = MD5Hash::GetMD5HashFromFile(path);
+    if (found.empty() || found == hash) return;
+    engine::Log::Warning("The bundle file " + path + " is damaged and will be deleted");
+    if (const engine::FileResult<> deleted = engine::Files::Delete(path); !deleted)
+        engine::Log::Warning(deleted.error().message);
+}
 
 } // namespace
 
@@ -70,7 +84,10 @@ engine::Routine LoadRelatedAssetBundleAsyncOperation::DoSomething(Item item) {
     }
     // Somebody who couldn't wait may have taken it by now.
     if (item->downloadAndLoadState == State::Loading) item->SetAssetBundle(load->GetBundle());
-    SetSuccess(item, load->GetBundle().WasSet());
+    if (SetSuccess(item, load->GetBundle().WasSet())) co_return;
+    co_await BackgroundWork::Start(
+        [path = item->GetFilePath(), hash = item->fileInfo.hash] { DeleteIfDamaged(path, hash); });
+    if (item->downloadAndLoadState == State::Decompressed) item->downloadAndLoadState = item->FindStateOfFiles();
 }
 
 engine::Ref<engine::AssetBundle> LoadRelatedAssetBundlesSync(const PatchInfo& patchInfo) {
@@ -78,8 +95,11 @@ engine::Ref<engine::AssetBundle> LoadRelatedAssetBundlesSync(const PatchInfo& pa
     for (const std::shared_ptr<PatchInfo>& item : items) {
         item->CheckDownloadState();
         const State state = item->downloadAndLoadState;
-        if (state == State::Decompressed || state == State::Loading)
-            item->SetAssetBundle(engine::AssetBundle::LoadFromFile(item->GetFilePath()));
+        if (state != State::Decompressed && state != State::Loading) continue;
+        item->SetAssetBundle(engine::AssetBundle::LoadFromFile(item->GetFilePath()));
+        if (item->assetBundle()) continue;
+        DeleteIfDamaged(item->GetFilePath(), item->fileInfo.hash);
+        item->downloadAndLoadState = item->FindStateOfFiles();
     }
     return items.empty() ? nullptr : items.back()->assetBundle();
 }

@@ -6,7 +6,8 @@
 
 namespace game {
 
-/// Over frames. A file that can't be loaded leads to the box that asks whether to try again.
+/// Over frames. A file that can't be loaded leads to the box that asks whether to try again; a damaged one is deleted,
+/// so that the next attempt ends without the bundle and the next patch run downloads it.
 class LoadRelatedAssetBundleAsyncOperation : public WaitRetryMultiAsyncOperation {
 public:
     static std::shared_ptr<LoadRelatedAssetBundleAsyncOperation> Start(std::shared_ptr<PatchInfo> patchInfo,

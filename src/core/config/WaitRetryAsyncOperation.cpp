@@ -1,6 +1,7 @@
 #include "core/config/WaitRetryAsyncOperation.h"
 
 #include "assets/loader/ResMng.h"
+#include "core/util/DiskFullMessage.h"
 #include "core/util/RaisedFlag.h"
 #include "logs/ZTLogManager.h"
 #include "tables/localize/StringMng.h"
@@ -78,10 +79,7 @@ engine::Routine WaitRetryAsyncOperation::OpenAndWaitAskRetry() {
 }
 
 engine::Routine WaitRetryAsyncOperation::OpenAndWaitFullDiskWarning() {
-    MessageBox::ShowBuiltIn("BUILT_IN_DATA_DL_FAIL_TITLE", "BUILT_IN_DATA_DL_FAIL_MSG", "BUILT_IN_CONTENT_BTN_OK", [] {
-        ResMng::Instance().StopDownloadAssetOperation();
-        UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal);
-    });
+    SundriesFunc::ShowDiskFullMessageAndReset([] { ResMng::Instance().StopDownloadAssetOperation(); });
     // The start must not go on without its files. The reset drops who waits here, and so ends this.
     for (;;)
         co_await engine::WaitRealSeconds(BoxCheckInterval);

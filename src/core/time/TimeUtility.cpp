@@ -31,10 +31,7 @@ std::string FormatDate(const DateTime& date, std::string_view format) {
 }
 
 void Replace(std::string& text, std::string_view placeholder, std::int64_t number, std::string_view pattern = {}) {
-    const std::string digits = engine::ToText(number, pattern);
-    for (size_t place = text.find(placeholder); place != std::string::npos;
-         place = text.find(placeholder, place + digits.size()))
-        text.replace(place, placeholder.size(), digits);
+    StringExtension::ReplaceAll(text, placeholder, engine::ToText(number, pattern));
 }
 
 } // namespace

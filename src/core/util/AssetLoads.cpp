@@ -1,9 +1,11 @@
 #include "core/util/AssetLoads.h"
+
 #include "assets/atlases/SpriteAtlasTables.h"
 #include "assets/bundles/AssetBundleManager.h"
 #include "assets/loader/LoadRelatedAssetBundles.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "core/config/Config.h"
+#include "core/util/StringExtension.h"
 #include "engine/content/AssetLoaders.h"
 #include "engine/content/Resources.h"
 #include "engine/objects/Scenes.h"
@@ -12,16 +14,12 @@
 
 namespace game {
 
+using StringExtension::ReplaceAll;
+
 namespace {
 
 constexpr std::string_view Root = "Assets/Resources";
 constexpr std::string_view VariantsFolder = "Variants";
-
-void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
-    if (from.empty()) return;
-    for (size_t place = text.find(from); place != std::string::npos; place = text.find(from, place + to.size()))
-        text.replace(place, from.size(), to);
-}
 
 /// Below the root, with "/" between folders.
 std::string Rooted(std::string_view path) {

@@ -1,5 +1,6 @@
 #include "core/util/GetArguments.h"
 
+#include "core/util/StringExtension.h"
 #include "engine/base/Error.h"
 #include "engine/base/NumberParse.h"
 #include "engine/base/TextCase.h"
@@ -21,16 +22,6 @@ std::optional<int64_t> FindMember(const engine::EnumTable& table, std::string_vi
     for (const engine::EnumMember& member : table.members)
         if (engine::EqualsIgnoreCase(member.name, text)) return member.value;
     return std::nullopt;
-}
-
-std::vector<std::string> Split(std::string_view text) {
-    std::vector<std::string> parts;
-    for (size_t end = text.find(';'); end != std::string_view::npos; end = text.find(';')) {
-        parts.emplace_back(text.substr(0, end));
-        text.remove_prefix(end + 1);
-    }
-    parts.emplace_back(text);
-    return parts;
 }
 
 template <class T>
@@ -58,8 +49,11 @@ bool SetField(const engine::ValueType& type, void* field, const std::string& tex
         if (member) engine::SetEnumValue(type, field, *member);
         return member.has_value();
     }
-    case ValueKind::List:
-        return type.element->kind == ValueKind::Text && Store(field, std::optional(Split(text)));
+    case ValueKind::List: {
+        if (type.element->kind != ValueKind::Text) return false;
+        const std::vector<std::string_view> parts = StringExtension::Split(text, ';');
+        return Store(field, std::optional(std::vector<std::string>(parts.begin(), parts.end())));
+    }
     default:
         return false;
     }

@@ -14,6 +14,12 @@ bool Contains(std::string_view text, std::string_view value, bool ignoreCase) {
     return engine::ToUpper(text).find(engine::ToUpper(value)) != std::string::npos;
 }
 
+void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
+    if (from.empty()) return;
+    for (std::size_t place = text.find(from); place != std::string::npos; place = text.find(from, place + to.size()))
+        text.replace(place, from.size(), to);
+}
+
 std::vector<std::string_view> Split(std::string_view text, char separator) {
     std::vector<std::string_view> parts;
     for (std::size_t end = text.find(separator); end != std::string_view::npos; end = text.find(separator)) {

@@ -19,6 +19,9 @@ constexpr bool CustomEquals(std::optional<std::string_view> origin, std::optiona
 
 bool Contains(std::string_view text, std::string_view value, bool ignoreCase);
 
+/// Changes every `from` in the text; an empty one is nowhere.
+void ReplaceAll(std::string& text, std::string_view from, std::string_view to);
+
 /// The parts between separators, empty ones too: always at least one. They point into the text.
 std::vector<std::string_view> Split(std::string_view text, char separator);
 

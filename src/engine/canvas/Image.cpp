@@ -1,4 +1,5 @@
 #include "engine/canvas/Image.h"
+#include "engine/canvas/AxisPart.h"
 
 namespace engine {
 
@@ -144,7 +145,7 @@ LayoutSize Image::GetLayoutSize(Axis axis) const {
         const Vector4 border = m_sprite->Border() * (CanvasPixelsPerUnit / m_sprite->PixelsPerUnit());
         size = {border.x + border.z, border.y + border.w};
     }
-    return {0.0f, axis == Axis::Horizontal ? size.x : size.y, -1.0f};
+    return {0.0f, Along(size, axis), -1.0f};
 }
 
 bool Image::HasOldShape() const {

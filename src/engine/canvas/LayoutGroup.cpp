@@ -1,5 +1,6 @@
 #include "engine/canvas/LayoutGroup.h"
 #include "engine/base/Saturate.h"
+#include "engine/canvas/AxisPart.h"
 #include "engine/canvas/LayoutElement.h"
 #include "engine/canvas/LayoutPass.h"
 
@@ -14,14 +15,6 @@ CLASS_TABLE(GridLayout, FIELD(m_cellSize), FIELD(m_spacing), FIELD(m_startAxis),
 ENUM_TABLE(LayoutAlignment, MEMBER(UpperLeft), MEMBER(UpperCenter), MEMBER(UpperRight), MEMBER(MiddleLeft),
            MEMBER(MiddleCenter), MEMBER(MiddleRight), MEMBER(LowerLeft), MEMBER(LowerCenter), MEMBER(LowerRight))
 ENUM_TABLE(GridLimit, MEMBER(Flexible), MEMBER(Columns), MEMBER(Rows))
-
-namespace {
-
-float Along(const Vector2& vector, Axis axis) {
-    return axis == Axis::Horizontal ? vector.x : vector.y;
-}
-
-} // namespace
 
 // LayoutGroup
 

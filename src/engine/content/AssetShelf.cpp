@@ -240,7 +240,12 @@ PrepareFile PreparationOf(const ContentFiles& files, size_t file) {
 std::shared_ptr<FileContent> ReadAndPrepare(const ContentFiles& files, size_t file, const PrepareFile& prepare) {
     auto read = std::make_shared<FileContent>();
     read->bytes = files.Read(file);
-    if (read->bytes && prepare) read->prepared = prepare(*read->bytes);
+    if (!read->bytes || !prepare) return read;
+    try {
+        read->prepared = prepare(*read->bytes);
+    } catch (...) {
+        // The loader meets the same fault, and its error is logged.
+    }
     return read;
 }
 

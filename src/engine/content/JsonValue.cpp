@@ -1,5 +1,6 @@
 #include "engine/content/JsonValue.h"
 #include "engine/base/Error.h"
+#include "engine/base/ExactText.h"
 
 #include <charconv>
 #include <cmath>
@@ -11,12 +12,6 @@ namespace {
 
 /// Deeper texts are no data but an attack on the stack of whoever walks the tree.
 constexpr size_t DeepestNesting = 500;
-
-template <class Number>
-std::string DigitsOf(Number value) {
-    char digits[40];
-    return {digits, std::to_chars(digits, digits + sizeof(digits), value).ptr};
-}
 
 JsonValue TreeOf(const simdjson::dom::element& read) {
     using simdjson::dom::element_type;
@@ -123,7 +118,7 @@ private:
 } // namespace
 
 JsonValue::JsonValue(float value) : m_value(0.0) {
-    const std::string digits = DigitsOf(value);
+    const std::string digits = ExactText(value);
     double& exact = std::get<double>(m_value);
     if (std::isfinite(value))
         std::from_chars(digits.data(), digits.data() + digits.size(), exact);
@@ -181,12 +176,12 @@ std::string JsonValue::ToText(JsonLayout layout) const {
 }
 
 std::string JsonValue::NumberText() const {
-    if (const auto* value = std::get_if<int64_t>(&m_value)) return DigitsOf(*value);
-    if (const auto* value = std::get_if<uint64_t>(&m_value)) return DigitsOf(*value);
+    if (const auto* value = std::get_if<int64_t>(&m_value)) return ExactText(*value);
+    if (const auto* value = std::get_if<uint64_t>(&m_value)) return ExactText(*value);
     const auto* value = std::get_if<double>(&m_value);
     if (!value) return "";
     if (!std::isfinite(*value)) return "null"; // JSON has no word for it
-    std::string digits = DigitsOf(*value);
+    std::string digits = ExactText(*value);
     if (digits.find_first_of(".e") == std::string::npos) digits += ".0";
     return digits;
 }

@@ -1,5 +1,4 @@
 #include "engine/content/ReadAhead.h"
-#include "engine/base/Log.h"
 #include "engine/objects/Clock.h"
 #include "engine/platform/MainThreadQueue.h"
 #include "engine/platform/ThreadPool.h"

@@ -5,7 +5,6 @@
 #include "engine/content/ReadAhead.h"
 #include "engine/objects/Scenes.h"
 #include "engine/platform/Folders.h"
-#include "engine/platform/MainThreadQueue.h"
 
 #include <map>
 

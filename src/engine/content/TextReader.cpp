@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/base/NumberParse.h"
 #include "engine/content/AssetLinks.h"
 #include "engine/content/FieldReader.h"
 #include "engine/content/TextFault.h"
@@ -6,8 +7,6 @@
 #include "engine/content/TextReferences.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Layers.h"
-
-#include <charconv>
 
 namespace engine {
 
@@ -187,10 +186,9 @@ private:
     int ReadLayer(const Node& node) {
         const std::string name = m_document.TextOf(node);
         if (const int layer = Layers::Find(name); layer >= 0) return layer;
-        int layer = -1;
-        std::from_chars(name.data(), name.data() + name.size(), layer);
-        if (layer < 0 || layer > 31) Fail(node, "there is no layer " + name);
-        return layer;
+        const std::optional<int32_t> layer = ParseInt32(name);
+        if (!layer || *layer < 0 || *layer > 31) Fail(node, "there is no layer " + name);
+        return *layer;
     }
 
     const AssetSource& m_source;

@@ -41,14 +41,22 @@ private:
                           m_document.Source(*before) == "change");
     }
 
-    void Fields(const Node& block, const ClassTable& table) {
+    /// Calls `visit` for each `name = value` of a block.
+    template <class Visitor>
+    void ForEachPair(const Node& block, Visitor&& visit) {
         for (const Node* name = m_document.First(block); name; name = m_document.Next(*name)) {
             const Node* equals = m_document.Next(*name);
             const Node* value = equals ? m_document.Next(*equals) : nullptr;
             if (!value) return;
-            if (const Member* field = table.FindField(m_document.TextOf(*name))) Value(*value, *field->type);
+            visit(*name, *value);
             name = value;
         }
+    }
+
+    void Fields(const Node& block, const ClassTable& table) {
+        ForEachPair(block, [&](const Node& name, const Node& value) {
+            if (const Member* field = table.FindField(m_document.TextOf(name))) Value(value, *field->type);
+        });
     }
 
     void Value(const Node& node, const ValueType& type) {
@@ -66,12 +74,25 @@ private:
                 Value(*item, *type.element);
             return;
         case ValueKind::Map:
-            // Of name, = and value only the value can be what the element's kind asks for.
-            for (const Node* item = m_document.First(node); item; item = m_document.Next(*item))
-                if (item->kind != Kind::Equals && item->kind != Kind::Word) Value(*item, *type.element);
-            return;
+            return ForEachPair(node, [&](const Node&, const Node& value) { Value(value, *type.element); });
+        case ValueKind::Event:
+            return Listeners(node);
         default:
             return;
+        }
+    }
+
+    /// A listener's fixed argument may be an asset: `@Path:Class.Method("PATH")`.
+    void Listeners(const Node& list) {
+        for (const Node* item = m_document.First(list); item; item = m_document.Next(*item)) {
+            const Node* row = item->kind == Kind::Reference ? m_document.Next(*item) : nullptr;
+            const Node* argument = row && row->kind == Kind::Row ? m_document.First(*row) : nullptr;
+            if (!argument) continue;
+            const std::string_view listener = m_document.Source(*item);
+            const std::string_view call = listener.substr(listener.rfind(':') + 1);
+            const ClassTable* table = Classes::Find(call.substr(0, call.find_first_of(".[")));
+            const Member* method = table ? table->FindMethod(call.substr(call.rfind('.') + 1)) : nullptr;
+            if (method && method->parameterCount == 1) Value(*argument, *method->parameters[0]);
         }
     }
 

@@ -1,3 +1,4 @@
+#include "engine/base/ExactText.h"
 #include "engine/base/Log.h"
 #include "engine/content/AssetLoaders.h"
 #include "engine/content/EnumValue.h"
@@ -8,7 +9,6 @@
 #include "engine/objects/BoundEvent.h"
 #include "engine/objects/Layers.h"
 
-#include <charconv>
 #include <cmath>
 #include <unordered_map>
 
@@ -17,12 +17,6 @@ namespace engine {
 namespace {
 
 constexpr size_t LineLength = 110;
-
-template <class Number>
-std::string NumberText(Number value) {
-    char digits[40];
-    return {digits, std::to_chars(digits, digits + sizeof(digits), value).ptr};
-}
 
 std::string Quoted(std::string_view text) {
     std::string quoted = "\"";
@@ -48,7 +42,7 @@ std::string NameText(std::string_view name) {
 std::string Row(std::span<const float> numbers) {
     std::string row = "(";
     for (const float number : numbers)
-        row += (row.size() > 1 ? ", " : "") + NumberText(number);
+        row += (row.size() > 1 ? ", " : "") + ExactText(number);
     return row + ")";
 }
 
@@ -185,25 +179,25 @@ private:
         case ValueKind::Bool:
             return *static_cast<const bool*>(value) ? "true" : "false";
         case ValueKind::Int8:
-            return NumberText(*static_cast<const int8_t*>(value));
+            return ExactText(*static_cast<const int8_t*>(value));
         case ValueKind::Int16:
-            return NumberText(*static_cast<const int16_t*>(value));
+            return ExactText(*static_cast<const int16_t*>(value));
         case ValueKind::Int32:
-            return NumberText(*static_cast<const int32_t*>(value));
+            return ExactText(*static_cast<const int32_t*>(value));
         case ValueKind::Int64:
-            return NumberText(*static_cast<const int64_t*>(value));
+            return ExactText(*static_cast<const int64_t*>(value));
         case ValueKind::UInt8:
-            return NumberText(*static_cast<const uint8_t*>(value));
+            return ExactText(*static_cast<const uint8_t*>(value));
         case ValueKind::UInt16:
-            return NumberText(*static_cast<const uint16_t*>(value));
+            return ExactText(*static_cast<const uint16_t*>(value));
         case ValueKind::UInt32:
-            return NumberText(*static_cast<const uint32_t*>(value));
+            return ExactText(*static_cast<const uint32_t*>(value));
         case ValueKind::UInt64:
-            return NumberText(*static_cast<const uint64_t*>(value));
+            return ExactText(*static_cast<const uint64_t*>(value));
         case ValueKind::Float:
-            return NumberText(*static_cast<const float*>(value));
+            return ExactText(*static_cast<const float*>(value));
         case ValueKind::Double:
-            return NumberText(*static_cast<const double*>(value));
+            return ExactText(*static_cast<const double*>(value));
         case ValueKind::Text:
             return Quoted(*static_cast<const std::string*>(value));
         case ValueKind::NullableText: {
@@ -213,7 +207,7 @@ private:
         case ValueKind::Enumeration: {
             const int64_t number = GetEnumValue(type, value);
             const char* name = type.enumeration ? type.enumeration().NameOf(number) : nullptr;
-            return name ? name : NumberText(number);
+            return name ? name : ExactText(number);
         }
         case ValueKind::Floats:
             if (&type == TypeOf<Color>()) return ColorText(*static_cast<const Color*>(value));
@@ -346,8 +340,8 @@ private:
 
     std::string ArgumentText(const Binding& binding) {
         if (const auto* flag = std::get_if<bool>(&binding.argument)) return *flag ? "(true)" : "(false)";
-        if (const auto* number = std::get_if<int64_t>(&binding.argument)) return "(" + NumberText(*number) + ")";
-        if (const auto* number = std::get_if<double>(&binding.argument)) return "(" + NumberText(*number) + ")";
+        if (const auto* number = std::get_if<int64_t>(&binding.argument)) return "(" + ExactText(*number) + ")";
+        if (const auto* number = std::get_if<double>(&binding.argument)) return "(" + ExactText(*number) + ")";
         if (const auto* object = std::get_if<Ref<Object>>(&binding.argument)) return "(" + ReferenceText(*object) + ")";
         if (const auto* text = std::get_if<std::string>(&binding.argument))
             return "(" + (IsMember(binding, *text) ? *text : Quoted(*text)) + ")";

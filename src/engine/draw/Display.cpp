@@ -1,5 +1,6 @@
 #include "engine/draw/Display.h"
 #include "engine/base/Error.h"
+#include "engine/draw/DeviceObject.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/ScreenState.h"
@@ -13,7 +14,8 @@ namespace engine {
 struct Display::Window {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
-    bool isSeen = false; // not so with the offscreen driver
+    DeviceObject screenFrame; // to read the screen's texture by
+    bool isSeen = false;      // not so with the offscreen driver
 
     ~Window();
     void Open(const DisplayOptions& options);
@@ -38,13 +40,6 @@ Rect PictureInWindow(const Vector2& window) {
     const float scale = std::min(window.x / screen.x, window.y / screen.y);
     const Vector2 size = screen * scale;
     return {(window.x - size.x) / 2.0f, (window.y - size.y) / 2.0f, size.x, size.y};
-}
-
-Vector2 WindowSize() {
-    int width = 0;
-    int height = 0;
-    if (g_window) SDL_GetWindowSize(g_window, &width, &height);
-    return width > 0 && height > 0 ? Vector2{static_cast<float>(width), static_cast<float>(height)} : Screen::Size();
 }
 
 /// As large as the screen, or as much smaller as the monitor asks for.
@@ -116,6 +111,7 @@ void Display::Window::Open(const DisplayOptions& options) {
     if (!context) Fail("there is no OpenGL ES 3 to draw with");
     SDL_GL_MakeCurrent(window, context);
     GraphicsDevice::Start();
+    screenFrame = DeviceObject(DeviceObjectKind::Framebuffer);
     g_window = window;
     AskMonitor();
     Follow();
@@ -164,11 +160,21 @@ void Display::Window::Present() {
     GraphicsDevice::SetTarget({0, 0, 0, width, height});
     const Color black = Color::Black();
     GraphicsDevice::Clear(&black, GraphicsDevice::ClearDepth::No);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, screen.BeginDrawing());
+    // Not by the frame that was drawn to: one with several samples can't be stretched.
+    const uint32_t texture = screen.OnDevice();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, screenFrame.Name());
+    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
     glBlitFramebuffer(0, 0, screen.Width(), screen.Height(), static_cast<int>(place.Left()),
                       static_cast<int>(place.Bottom()), static_cast<int>(place.Right()), static_cast<int>(place.Top()),
                       GL_COLOR_BUFFER_BIT, GL_LINEAR);
     SDL_GL_SwapWindow(window);
+}
+
+Vector2 Display::WindowSize() {
+    int width = 0;
+    int height = 0;
+    if (g_window) SDL_GetWindowSize(g_window, &width, &height);
+    return width > 0 && height > 0 ? Vector2{static_cast<float>(width), static_cast<float>(height)} : Screen::Size();
 }
 
 Vector2 Display::WindowToScreen(const Vector2& point) {

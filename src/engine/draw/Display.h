@@ -27,6 +27,8 @@ public:
     Display(const Display&) = delete;
     Display& operator=(const Display&) = delete;
 
+    /// In the system's units; as large as the screen without a window.
+    static Vector2 WindowSize();
     /// From a point of the window (y down, as the system gives it) to the screen's pixels.
     static Vector2 WindowToScreen(const Vector2& point);
     static Vector2 ScreenToWindow(const Vector2& point);

@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/NumberParse.h"
+#include "engine/base/Saturate.h"
 #include "engine/content/AssetLoaders.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
@@ -182,7 +183,7 @@ Ref<Object> LoadMaterial(const AssetSource& source) {
             else if (!material)
                 words.Fail("the shader must come first");
             else if (words.Take("queue"))
-                material->SetQueue(static_cast<int>(words.Number("the queue")));
+                material->SetQueue(ToInt32(words.Number("the queue")));
             else if (material->GetShader())
                 ReadProperty(source, words, *material);
             else

@@ -1,5 +1,6 @@
 #include "engine/draw/Shader.h"
 #include "engine/base/Log.h"
+#include "engine/base/Saturate.h"
 #include "engine/content/Resources.h"
 #include "engine/draw/BuiltInShaders.h"
 #include "engine/draw/GraphicsDevice.h"
@@ -101,7 +102,8 @@ void Shader::ReadLine(LineWords& words) {
         m_shaderName = words.Word("the shader's name");
     else if (what == "queue") {
         m_queue = Choose(words, "the queue", Queues);
-        if (words.Take("+")) m_queue += static_cast<int>(words.Number("what is added to the queue"));
+        if (words.Take("+"))
+            m_queue = ToInt32(static_cast<float>(m_queue) + words.Number("what is added to the queue"));
     } else if (what == "blend")
         m_blend = Choose(words, "the blending", Blends);
     else if (what == "cull")

@@ -1,6 +1,5 @@
 #include "engine/input/InputDevice.h"
 #include "engine/draw/Display.h"
-#include "engine/draw/Screen.h"
 #include "engine/input/InputState.h"
 #include "engine/objects/Engine.h"
 
@@ -108,8 +107,7 @@ void HandleMouseButton(const SDL_MouseButtonEvent& event) {
 }
 
 void HandleFinger(const SDL_TouchFingerEvent& event) {
-    const Vector2 size = Screen::Size();
-    const Vector2 position{event.x * size.x, (1.0f - event.y) * size.y};
+    const Vector2 position = Display::WindowToScreen(Scale({event.x, event.y}, Display::WindowSize()));
     const Kind kind = event.type == SDL_FINGERDOWN ? Kind::FingerDown
                       : event.type == SDL_FINGERUP ? Kind::FingerUp
                                                    : Kind::FingerMove;

@@ -1,5 +1,6 @@
 #include "engine/platform/Settings.h"
 
+#include "engine/base/ExactText.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Folders.h"
@@ -145,19 +146,13 @@ std::optional<std::map<std::string, Value, std::less<>>> Parse(std::string_view 
     return std::nullopt;
 }
 
-template <typename Number>
-std::string Written(Number number) {
-    char digits[32];
-    return std::string(digits, std::to_chars(digits, digits + sizeof digits, number).ptr);
-}
-
 std::string Write(const std::map<std::string, Value, std::less<>>& values) {
     std::string text;
     for (const auto& [key, value] : values) {
         if (const auto* const whole = std::get_if<std::int32_t>(&value)) {
-            text += "int " + Quoted(key) + " = " + Written(*whole);
+            text += "int " + Quoted(key) + " = " + ExactText(*whole);
         } else if (const auto* const number = std::get_if<float>(&value)) {
-            text += "float " + Quoted(key) + " = " + Written(*number);
+            text += "float " + Quoted(key) + " = " + ExactText(*number);
         } else {
             text += "text " + Quoted(key) + " = " + Quoted(std::get<std::string>(value));
         }

@@ -28,8 +28,8 @@ public:
     void Run(Work work) {
         const std::lock_guard lock(m_mutex);
         m_waiting.push_back(std::move(work));
-        if (m_threads.empty()) {
-            m_stopping = false;
+        // While Stop waits, what a running job asks for isn't started: new threads would take back the sign to end.
+        if (m_threads.empty() && !m_stopping) {
             const unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 8u);
             for (unsigned i = 0; i < count; ++i) {
                 m_threads.emplace_back([this] { WorkUntilStopped(); });
@@ -39,18 +39,20 @@ public:
     }
 
     void Stop() {
-        std::deque<Work> dropped;
         std::vector<std::thread> threads;
         {
             const std::lock_guard lock(m_mutex);
             m_stopping = true;
-            dropped.swap(m_waiting);
             threads.swap(m_threads);
         }
         m_changed.notify_all();
         for (std::thread& thread : threads) {
             thread.join();
         }
+        std::deque<Work> dropped; // released behind the lock: what jobs hold may use the pool
+        const std::lock_guard lock(m_mutex);
+        dropped.swap(m_waiting);
+        m_stopping = false;
     }
 
 private:

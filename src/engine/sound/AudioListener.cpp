@@ -1,5 +1,5 @@
 #include "engine/sound/AudioListener.h"
-#include "engine/sound/Mixer.h"
+#include "engine/sound/Sound.h"
 
 namespace engine {
 
@@ -23,6 +23,15 @@ void AudioListener::OnEnable() {
 
 void AudioListener::OnDisable() {
     std::erase(g_listeners, this);
+}
+
+void AudioListener::OnPause(bool paused) {
+    SoundDevice* device = Sound::GetDevice();
+    if (!device) return;
+    if (paused)
+        device->Suspend();
+    else
+        device->Resume();
 }
 
 } // namespace engine

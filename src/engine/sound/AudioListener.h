@@ -18,6 +18,8 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+    /// In the background nothing is heard, and the sound's clock stands.
+    void OnPause(bool paused) override;
 };
 
 } // namespace engine

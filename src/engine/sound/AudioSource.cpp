@@ -12,6 +12,10 @@ namespace {
 
 std::vector<AudioSource*> g_sources; // those that are switched on
 
+bool IsUnderWay(const Mixer& mixer, Voice voice) {
+    return mixer.IsPlaying(voice) || mixer.IsPaused(voice);
+}
+
 } // namespace
 
 void AudioSource::UpdateAll(Mixer& mixer) {
@@ -20,8 +24,7 @@ void AudioSource::UpdateAll(Mixer& mixer) {
 }
 
 void AudioSource::Update(Mixer& mixer) {
-    std::erase_if(m_once,
-                  [&](const Once& once) { return !mixer.IsPlaying(once.voice) && !mixer.IsPaused(once.voice); });
+    std::erase_if(m_once, [&](const Once& once) { return !IsUnderWay(mixer, once.voice); });
     if (m_volume != m_heardVolume) {
         m_heardVolume = m_volume;
         mixer.SetVolume(m_voice, m_volume);
@@ -81,13 +84,12 @@ std::optional<SoundPlace> AudioSource::Place() const {
 
 double AudioSource::Position() const {
     const Mixer* mixer = Sound::GetMixer();
-    const bool isOn = mixer && (mixer->IsPlaying(m_voice) || mixer->IsPaused(m_voice));
-    return isOn ? mixer->Position(m_voice) : m_startPosition;
+    return mixer && IsUnderWay(*mixer, m_voice) ? mixer->Position(m_voice) : m_startPosition;
 }
 
 void AudioSource::SetPosition(double seconds) {
     Mixer* mixer = Sound::GetMixer();
-    if (mixer && (mixer->IsPlaying(m_voice) || mixer->IsPaused(m_voice)))
+    if (mixer && IsUnderWay(*mixer, m_voice))
         mixer->SetPosition(m_voice, seconds);
     else
         m_startPosition = seconds;

@@ -9,7 +9,8 @@ namespace game {
 
 engine::Routine NoticePopup::OpenAndWait(std::string message) {
     const auto isClosed = std::make_shared<bool>(false);
-    MessageBox::Show("", message, "", [isClosed] { *isClosed = true; });
+    // Maintenance may come before the first download. A text that isn't an id is shown as it is.
+    MessageBox::ShowBuiltIn("BUILT_IN_TITLE", message, "", [isClosed] { *isClosed = true; });
     while (!*isClosed)
         co_await engine::NextFrame();
     UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal);

@@ -10,6 +10,10 @@ namespace game {
 using VariantAndSprite = VariantAndObject<engine::Sprite>;
 using VariantAndAudioClip = VariantAndObject<engine::AudioClip>;
 
+CLASS_TABLE(VariantAndSceneObject, FIELD(m_Key), FIELD(m_SceneObject))
+CLASS_TABLE(LocalizeSceneObject, FIELD(m_Fallback), FIELD(m_Variants))
+
+// clang-format off: it takes these for the start of what follows
 template <>
 CLASS_TABLE(VariantAndSprite, FIELD(m_Key), FIELD(m_Object))
 template <>
@@ -18,11 +22,10 @@ template <>
 CLASS_TABLE(LocalizeSprite, FIELD(m_Fallback), FIELD(m_Variants), FIELD(m_OnCreation))
 template <>
 CLASS_TABLE(LocalizeAudioClip, FIELD(m_Fallback), FIELD(m_Variants), FIELD(m_OnCreation))
-CLASS_TABLE(VariantAndSceneObject, FIELD(m_Key), FIELD(m_SceneObject))
-    CLASS_TABLE(LocalizeSceneObject, FIELD(m_Fallback), FIELD(m_Variants))
+// clang-format on
 
-        template <class Content>
-        void LocalizeObject<Content>::OnCreate() {
+template <class Content>
+void LocalizeObject<Content>::OnCreate() {
     const std::string& language = LocalizationManager::Instance().currentLanguage();
     const auto variant = std::ranges::find(m_Variants, language, &VariantAndObject<Content>::m_Key);
     engine::Ref<Content> object = m_Fallback;

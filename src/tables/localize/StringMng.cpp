@@ -1,6 +1,7 @@
 #include "tables/localize/StringMng.h"
 
 #include "core/util/AssetLoads.h"
+#include "core/util/StringExtension.h"
 #include "engine/base/Log.h"
 #include "engine/content/TextAsset.h"
 #include "tables/GTableMng.h"
@@ -29,8 +30,7 @@ std::string_view THStringTable::* CurrentColumn() {
 
 std::string WithLineFeeds(std::string_view text) {
     std::string result(text);
-    for (size_t place = result.find("\\n"); place != std::string::npos; place = result.find("\\n", place + 1))
-        result.replace(place, 2, "\n");
+    StringExtension::ReplaceAll(result, "\\n", "\n");
     return result;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/content/Resources.h"
 #include "engine/content/TextAsset.h"
+#include "engine/content/TextReferences.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Scenes.h"
 #include "tests/engine/content/ContentFixture.h"
@@ -120,6 +121,14 @@ TEST_F(ResourcesTest, LoadsOverFramesGiveTheSameAsset) {
     Finish(*late);
     EXPECT_FALSE(late->GetAsset());
     const std::shared_ptr<AssetLoad> leftUndone = Resources::LoadOverFrames("A", GameObject::Class());
+}
+
+TEST_F(ResourcesTest, AListenersAssetCountsAsReferred) {
+    const TextDocument document(R"(object A { Label { m_onTap = [@A:Label.Show(3) @A:Label[0].ShowTable("T")] } })");
+    const std::vector<AssetPath> referred = AssetsReferredBy(document);
+    ASSERT_EQ(referred.size(), 1u);
+    EXPECT_EQ(referred[0].path, "T");
+    EXPECT_EQ(referred[0].assetClass, &Table::Class());
 }
 
 TEST_F(ResourcesTest, ScenesComeFromContent) {

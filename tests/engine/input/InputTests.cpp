@@ -2,6 +2,7 @@
 #include "engine/base/Files.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Picture.h"
+#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputScript.h"
 #include "engine/objects/Clock.h"
@@ -51,6 +52,15 @@ protected:
         SDL_Event event{};
         event.type = type;
         event.key.keysym.sym = code;
+        SDL_PushEvent(&event);
+    }
+
+    static void Finger(Uint32 type, SDL_FingerID id, float x, float y = 0.5f) {
+        SDL_Event event{};
+        event.type = type;
+        event.tfinger.fingerId = id;
+        event.tfinger.x = x;
+        event.tfinger.y = y;
         SDL_PushEvent(&event);
     }
 
@@ -108,25 +118,24 @@ TEST_F(InputTest, AClickBetweenTwoFramesIsSeen) {
 }
 
 TEST_F(InputTest, FingersAreTheirOwnAndMayBeRestrictedToOne) {
-    const auto finger = [](Uint32 type, SDL_FingerID id, float x) {
-        SDL_Event event{};
-        event.type = type;
-        event.tfinger.fingerId = id;
-        event.tfinger.x = x;
-        event.tfinger.y = 0.5f;
-        SDL_PushEvent(&event);
-    };
-    finger(SDL_FINGERDOWN, 77, 0.1f);
-    finger(SDL_FINGERDOWN, 5, 0.2f);
+    Finger(SDL_FINGERDOWN, 77, 0.1f);
+    Finger(SDL_FINGERDOWN, 5, 0.2f);
     EXPECT_EQ(NextFrame(), "B0(10,100)B1(20,100)");
-    finger(SDL_FINGERUP, 77, 0.1f);
+    Finger(SDL_FINGERUP, 77, 0.1f);
     EXPECT_EQ(NextFrame(), "E0(10,100)S1(20,100)");
-    finger(SDL_FINGERDOWN, 78, 0.3f);
+    Finger(SDL_FINGERDOWN, 78, 0.3f);
     EXPECT_EQ(NextFrame(), "S1(20,100)B0(30,100)");
     Input::SetMultiTouch(Input::MultiTouch::Off);
     EXPECT_EQ(NextFrame(), "S1(20,100)C0(30,100)");
-    finger(SDL_FINGERDOWN, 79, 0.4f);
+    Finger(SDL_FINGERDOWN, 79, 0.4f);
     EXPECT_EQ(NextFrame(), "S1(20,100)");
+}
+
+TEST_F(InputTest, APictureWithBarsAroundItIsTouchedWhereItShows) {
+    Screen::SetSize(100, 100); // in the middle of a window that is twice as high
+    Mouse(SDL_MOUSEBUTTONDOWN, 20, 75);
+    Finger(SDL_FINGERDOWN, 5, 0.25f, 0.375f);
+    EXPECT_EQ(NextFrame(), "B0(20,75)B1(25,75)");
 }
 
 TEST_F(InputTest, LosingTheFocusLetsGoOfEverything) {

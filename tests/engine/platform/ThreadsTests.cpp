@@ -60,9 +60,11 @@ TEST(ThreadPool, TellsTheOutcomeOnTheMainThread) {
 TEST(ThreadPool, StopWaitsForWhatRuns) {
     std::atomic<bool> started = false;
     std::atomic<bool> ended = false;
+    std::atomic<bool> ranLate = false;
     ThreadPool::Run([&] {
         started = true;
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        ThreadPool::Run([&] { ranLate = true; });
         ended = true;
     });
     while (!started) {
@@ -70,6 +72,7 @@ TEST(ThreadPool, StopWaitsForWhatRuns) {
     }
     ThreadPool::Stop();
     EXPECT_TRUE(ended);
+    EXPECT_FALSE(ranLate);
     MainThreadQueue::Clear();
 }
 

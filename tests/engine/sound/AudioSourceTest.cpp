@@ -33,6 +33,17 @@ protected:
     Engine engine;
 };
 
+TEST_F(AudioSourceTest, TheBackgroundIsSilent) {
+    GameObject::Make("Ears")->AddComponent<AudioListener>();
+    const double clock = Sound::Clock();
+    Engine::SetPaused(true);
+    engine.RunFrames(5, 0.1);
+    EXPECT_EQ(Sound::Clock(), clock);
+    Engine::SetPaused(false);
+    engine.RunFrames(5, 0.1);
+    EXPECT_GT(Sound::Clock(), clock);
+}
+
 TEST_F(AudioSourceTest, ASoundPlaysInStepWithTheFrames) {
     const Ref<AudioSource> source = AddSource(Clip(1.0));
     source->Play();

@@ -104,11 +104,11 @@ void InputField::RemoveValidators(const AnyRef& owner) {
 
 char32_t InputField::Validate(char32_t character) const {
     const size_t place = m_editor.SelectionStart();
-    if (m_validators.empty()) return CheckContent(m_content, m_editor.Text(), place, character);
+    const std::string text = m_editor.Unselected(); // the character takes the selection's place
+    if (m_validators.empty()) return CheckContent(m_content, text, place, character);
     char32_t answer = 0;
     for (const OwnedValidator& each : std::vector(m_validators))
-        if (each.owner || !each.owner.WasSet())
-            answer = each.validator(m_editor.Text(), static_cast<int>(place), character);
+        if (each.owner || !each.owner.WasSet()) answer = each.validator(text, static_cast<int>(place), character);
     return answer;
 }
 

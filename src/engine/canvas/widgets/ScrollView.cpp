@@ -1,4 +1,5 @@
 #include "engine/canvas/widgets/ScrollView.h"
+#include "engine/canvas/AxisPart.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/widgets/Scrollbar.h"
 #include "engine/objects/Clock.h"
@@ -22,13 +23,6 @@ constexpr float LeastWay = 0.01f;
 constexpr float SpeedFollowing = 10.0f;
 /// How hard it is to pull the content over its end.
 constexpr float Stretch = 0.55f;
-
-float& Part(Vector2& vector, Axis axis) {
-    return axis == Axis::Horizontal ? vector.x : vector.y;
-}
-float Part(const Vector2& vector, Axis axis) {
-    return axis == Axis::Horizontal ? vector.x : vector.y;
-}
 
 /// Exact where content usually lies; the way through the world rounds.
 Rect PlaceInWindow(const CanvasRect& content, const GameObject& window) {
@@ -79,7 +73,7 @@ ScrollView::Span ScrollView::ContentSpan(Axis axis) const {
     const Span window = WindowSpan(axis);
     const float missing = (window.end - window.start) - (span.end - span.start);
     if (missing <= 0.0f) return span;
-    const float pivot = Part(m_content->Pivot(), axis);
+    const float pivot = Along(m_content->Pivot(), axis);
     return {span.start - missing * pivot, span.end + missing * (1.0f - pivot)};
 }
 
@@ -103,9 +97,9 @@ Vector2 ScrollView::NormalizedPosition() const {
         const Span window = WindowSpan(axis), content = ContentSpan(axis);
         const float hidden = (content.end - content.start) - (window.end - window.start);
         // With nothing hidden it is at both ends; lists begin at the left and at the top.
-        Part(position, axis) = hidden > LeastWay          ? (window.start - content.start) / hidden
-                               : axis == Axis::Horizontal ? 0.0f
-                                                          : 1.0f;
+        Along(position, axis) = hidden > LeastWay          ? (window.start - content.start) / hidden
+                                : axis == Axis::Horizontal ? 0.0f
+                                                           : 1.0f;
     }
     return position;
 }
@@ -121,8 +115,8 @@ void ScrollView::SetNormalizedPosition(Axis axis, float position) {
     const float hidden = (content.end - content.start) - (window.end - window.start);
     if (hidden <= 0.0f) return;
     Vector2 way;
-    Part(way, axis) = window.start - position * hidden - content.start;
-    Part(m_velocity, axis) = 0.0f;
+    Along(way, axis) = window.start - position * hidden - content.start;
+    Along(m_velocity, axis) = 0.0f;
     Move(way);
 }
 
@@ -147,7 +141,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     if (!point) return;
     Vector2 way = m_contentStart + (*point - m_fingerStart) - m_content->AnchoredPosition();
     for (const Axis axis : Axes) {
-        float& part = Part(way, axis);
+        float& part = Along(way, axis);
         if (!Scrolls(axis)) part = 0.0f;
         const float back = WayBack(axis, part);
         const Span window = WindowSpan(axis);
@@ -167,7 +161,7 @@ void ScrollView::OnPointerWheel(const PointerEvent& event) {
     if (!m_vertical) way = {way.x == 0.0f ? -way.y : way.x, 0.0f}; // most wheels turn one way only
     if (!m_horizontal) way.x = 0.0f;
     for (const Axis axis : Axes)
-        Part(way, axis) += WayBack(axis, Part(way, axis));
+        Along(way, axis) += WayBack(axis, Along(way, axis));
     m_velocity = {};
     Move(way);
 }
@@ -175,7 +169,7 @@ void ScrollView::OnPointerWheel(const PointerEvent& event) {
 // Movement
 
 float ScrollView::GlideAlong(Axis axis, float seconds) {
-    float& speed = Part(m_velocity, axis);
+    float& speed = Along(m_velocity, axis);
     const float back = WayBack(axis);
     if (back != 0.0f) {
         if (m_limit == ScrollLimit::Hard || m_elasticity <= 0.0f) {
@@ -235,7 +229,7 @@ void ScrollView::ShowBar(const Ref<Scrollbar>& bar, Axis axis) const {
     // Pulled over its end, the content shows less of itself.
     const float pull = m_limit == ScrollLimit::None ? 0.0f : std::abs(WayBack(axis));
     bar->SetHandleSize(length > 0.0f ? (window.end - window.start - pull) / length : 1.0f);
-    bar->SetValue(Part(NormalizedPosition(), axis), ChangeEvent::Silent);
+    bar->SetValue(Along(NormalizedPosition(), axis), ChangeEvent::Silent);
 }
 
 void ScrollView::ListenToBars() {

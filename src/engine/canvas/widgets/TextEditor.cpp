@@ -31,6 +31,11 @@ std::string TextEditor::Selected() const {
     return ToUtf8(std::u16string_view(m_units).substr(SelectionStart(), SelectionEnd() - SelectionStart()));
 }
 
+std::string TextEditor::Unselected() const {
+    if (!HasSelection()) return m_text;
+    return ToUtf8(std::u16string(m_units).erase(SelectionStart(), SelectionEnd() - SelectionStart()));
+}
+
 void TextEditor::MoveTo(size_t place, Selecting selecting) {
     m_caret = Held(place);
     if (selecting == Selecting::No) m_anchor = m_caret;

@@ -17,6 +17,8 @@ public:
     size_t SelectionEnd() const { return std::max(m_caret, m_anchor); }
     bool HasSelection() const { return m_caret != m_anchor; }
     std::string Selected() const;
+    /// The text without the selection.
+    std::string Unselected() const;
 
     /// Whether a move of the caret takes the selection's end along.
     enum class Selecting { No, Yes };

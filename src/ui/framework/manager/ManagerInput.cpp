@@ -9,6 +9,7 @@
 #include "engine/objects/Engine.h"
 #include "engine/sound/AudioListener.h"
 #include "state/QuestTF.h"
+#include "tables/localize/StringMng.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 #include "ui/framework/loading/LoadingIndicator.h"
@@ -25,6 +26,16 @@ namespace game::UI {
 
 using engine::GameObject;
 using engine::Ref;
+
+namespace {
+
+/// The back key may be pressed before the texts are there, and a client's table may lack these.
+std::string BuiltInStringOr(std::string_view id, std::string_view english) {
+    const std::string text = StringMng::Instance().GetBuiltInString(id);
+    return std::string(text.empty() || text == id ? english : text);
+}
+
+} // namespace
 
 void Manager::OnFrame() {
     ComponentEx::OnFrame();
@@ -102,10 +113,10 @@ engine::Routine Manager::AskToQuit() {
     co_await making;
     const Ref<MessageBox> box = making->View();
     if (!box) co_return;
-    box->SetTitle("Exit");
-    box->SetMessage("Are you sure you want to quit the game?");
-    box->SetNegativeButton("No");
-    box->SetPositiveButton("Yes", [] { engine::Engine::Quit(); });
+    box->SetTitle(BuiltInStringOr("BUILT_IN_EXIT_TITLE", "Exit"));
+    box->SetMessage(BuiltInStringOr("BUILT_IN_EXIT_MSG", "Are you sure you want to quit the game?"));
+    box->SetNegativeButton(BuiltInStringOr("BUILT_IN_EXIT_BTN_NO", "No"));
+    box->SetPositiveButton(BuiltInStringOr("BUILT_IN_EXIT_BTN_YES", "Yes"), [] { engine::Engine::Quit(); });
     box->Open();
 }
 

@@ -41,11 +41,12 @@ engine::Routine RemainingTimeText::UpdateTime() {
     do {
         CheckAndSetRemainingTimeText();
         co_await engine::WaitRealSeconds(1.0f);
-    } while (!showMinus || m_lastDeltaSeconds >= 0);
+    } while (!showMinus || m_lastDeltaSeconds.value_or(0) >= 0);
 }
 
 bool RemainingTimeText::CheckAndSetRemainingTimeText() {
     if (TimeManager::IsInifinity(m_targetTime)) {
+        m_lastDeltaSeconds.reset();
         for (const engine::Ref<LocalizeText>& text : texts)
             if (text) text->SetTextByTableID("MAIL_TIME_INFINITE");
         return false;

@@ -4,6 +4,8 @@
 #include "engine/objects/BoundEvent.h"
 #include "ui/framework/widgets/PrefabParts.h"
 
+#include <optional>
+
 namespace game {
 
 class LocalizeText;
@@ -44,7 +46,7 @@ private:
     UpdateRemainingTimeEvent onUpdateRemainingTime;
 
     std::int64_t m_targetTime = 0;
-    std::int64_t m_lastDeltaSeconds = 0;
+    std::optional<std::int64_t> m_lastDeltaSeconds; // none while the texts show something else
     engine::RoutineHandle m_updateTime;
 };
 

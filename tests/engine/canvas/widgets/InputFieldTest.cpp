@@ -94,6 +94,13 @@ TEST_F(InputFieldTest, ContentsAndValidatorsRefuseCharacters) {
     }
     EXPECT_EQ(label->Text(), "**");
 
+    field->SetContent(TextContent::WholeNumber);
+    field->SetText("-12");
+    Play("drag 1 30 to " + std::to_string(label->PreferredWidth() + 5.0f) + " 30 in 5\nwait 1");
+    ASSERT_EQ(field->Editor().Selected(), "-12");
+    Play("text \"-5\"\nwait 1");
+    EXPECT_EQ(field->Text(), "-5") << "what is selected no longer counts";
+
     field->SetText("");
     field->AddValidator(canvas, [](const std::string&, int, char32_t) { return U'x'; });
     field->AddValidator(field, [](const std::string&, int place, char32_t character) {

@@ -62,7 +62,6 @@ TEST_F(OpenerTest, AButtonOpensItsViewOnceAtATime) {
 
 TEST_F(OpenerTest, AButtonClosesTheViewAroundIt) {
     const auto popup = Make("object Popup { Popup {} object Close { Button {} CloseViewController {} } }");
-    const auto closer = popup->FindByName("Close")->GetComponent<CloseViewController>();
     popup->GetComponent<Popup>()->Open();
     m_engine.RunFrame();
     Click(popup, "Close");

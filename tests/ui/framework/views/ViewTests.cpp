@@ -123,7 +123,7 @@ TEST_F(ViewSteps, DontRunBelowAnInactiveObject) {
 
 TEST_F(ViewSteps, WaitForComponentsBesideTheView) {
     const Ref<RecordingView> view = Make();
-    const Ref<TwoFrameWait> wait = view->Owner().AddComponent<TwoFrameWait>();
+    view->Owner().AddComponent<TwoFrameWait>();
     view->Show();
     EXPECT_EQ(TakeSteps(), (Steps{"will appear, first"}));
     m_engine.RunFrames(3);

@@ -112,6 +112,8 @@ TEST_F(WidgetTest, ShowsTheTimeThatIsLeft) {
     EXPECT_EQ(object->GetComponent<Ear>()->heard, "61 60 59 ");
     time->SetTargetTime(4102412400);
     EXPECT_EQ(label->Text(), "MAIL_TIME_INFINITE");
+    time->SetTargetTime(Now + 61);
+    EXPECT_EQ(label->Text(), "TIME_MINUTE_SEC");
 }
 
 TEST_F(WidgetTest, MovesOnlyATextThatIsTooWide) {
