@@ -58,10 +58,12 @@ void ObjectPoolComponent::HandOut(const engine::Ref<engine::GameObject>& parent)
 }
 
 void ObjectPoolComponent::Return(ReturnTo place) {
-    const engine::Ref<ComponentEx> first = GetComponent<ComponentEx>();
-    if (!m_started && first && first->IsActiveAndEnabled() && !first->callStart()) {
-        m_returnInFirstFrame = true;
-        return;
+    if (!m_started) {
+        const engine::Ref<ComponentEx> first = GetComponent<ComponentEx>();
+        if (first && first->IsActiveAndEnabled() && !first->callStart()) {
+            m_returnInFirstFrame = true;
+            return;
+        }
     }
 
     const engine::Ref<ObjectPoolComponent> self = this;

@@ -176,7 +176,15 @@ void GameObject::RefreshActive() {
         RunDisableSteps();
         return;
     }
-    RunCreateSteps();
+    // Most objects are switched on again, and have had their creation steps.
+    const auto isNew = [](const auto& self, const GameObject& object) -> bool {
+        for (const Component* component : object.m_components)
+            if (!component->m_created) return true;
+        for (const GameObject* child : object.m_children)
+            if (self(self, *child)) return true;
+        return false;
+    };
+    if (isNew(isNew, *this)) RunCreateSteps();
     RunEnableSteps();
 }
 
@@ -195,7 +203,7 @@ bool GameObject::SpreadActive(bool parentActive) {
 void GameObject::RunCreateSteps() {
     if (!m_active) return;
     Walk(m_components, [this](Component& component) {
-        component.RunCreate();
+        if (!component.m_created) component.RunCreate();
         return m_active;
     });
     if (m_active)
@@ -221,7 +229,7 @@ void GameObject::RunEnableSteps() {
 void GameObject::RunDisableSteps() {
     Walk(m_components, [](Component& component) {
         component.RunDisable();
-        component.StopAllRoutines();
+        if (component.m_routines) component.StopAllRoutines();
         return true;
     });
     Walk(m_children, [](GameObject& child) {

@@ -84,8 +84,8 @@ void StepLists::JoinFrames(Component& component) {
 }
 
 void StepLists::Leave(Component& component) {
-    m_fixed.Remove(component);
-    m_frame.Remove(component);
+    if (component.m_fixedPlace) m_fixed.Remove(component);
+    if (component.m_framePlace) m_frame.Remove(component);
     if (component.m_lateFramePlace) LateFrameOf(component).Remove(component);
 }
 
