@@ -3,12 +3,12 @@
 #include "core/util/StringExtension.h"
 #include "engine/base/ByteReader.h"
 #include "engine/base/ByteWriter.h"
+#include "engine/base/ExactText.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
 #include "engine/base/TextCase.h"
 #include "tables/GTableDataAsset.h"
 
-#include <charconv>
 #include <snappy.h>
 
 namespace game {
@@ -311,11 +311,7 @@ std::string CellText(const VariableType& cell) {
         const bool needsQuotes = text->find_first_of(",\"") != std::string_view::npos;
         return needsQuotes ? '"' + std::string(*text) + '"' : std::string(*text);
     }
-    if (const auto* decimal = std::get_if<float>(&cell)) {
-        // As many digits as it takes to read the same value again.
-        char digits[32];
-        return std::string(digits, std::to_chars(digits, std::end(digits), *decimal).ptr);
-    }
+    if (const auto* decimal = std::get_if<float>(&cell)) return engine::ExactText(*decimal);
     if (const auto* number = std::get_if<int32_t>(&cell)) return engine::ToText(*number);
     if (const auto* large = std::get_if<int64_t>(&cell)) return engine::ToText(*large);
     if (const auto* flag = std::get_if<bool>(&cell)) return *flag ? "true" : "false";
