@@ -58,7 +58,9 @@ bool TitleSequence::CheckStorageSize() {
     std::int64_t remaining = info.totalDownloadFileSize - info.downloadedFileSize;
     if (remaining == 0) remaining = info.totalDecompressedFileSize - info.decompressedFileSize;
     const std::int64_t reserve = std::int64_t{Config::Instance().downloadAssetBundleBufferSize()} * 1024 * 1024;
-    return remaining + reserve < engine::FreeDiskSpace(engine::Folders::PersistentData()).value_or(0);
+    // What the system can't tell is no reason to refuse the patch: a full disk shows itself while writing.
+    const auto free = engine::FreeDiskSpace(engine::Folders::PersistentData());
+    return !free || remaining + reserve < *free;
 }
 
 Routine TitlePostSequence() {
