@@ -101,7 +101,7 @@ void MeasureStart() {
         engine::Engine engine;
         if (!standin::PublishContent({.sampleFolder = "sample",
                                       .servedFolder = folder + "/served",
-                                      .shippedFolder = folder + "/shipped/AssetBundles/android",
+                                      .shippedFolder = folder + "/shipped",
                                       .address = address}))
             return;
     }

@@ -10,6 +10,9 @@ add_compile_options(-ffp-contract=off -Wall -Wextra -Wno-unused-parameter -Wno-i
 add_link_options(-fuse-ld=lld)
 # The log names the functions of a call stack, and finds only exported ones.
 add_link_options(-rdynamic)
+# A library only names its object files, and isn't written again whole for each that changes.
+set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcT <TARGET> <LINK_FLAGS> <OBJECTS>")
+set(CMAKE_CXX_ARCHIVE_APPEND "<CMAKE_AR> qT <TARGET> <LINK_FLAGS> <OBJECTS>")
 
 if(CLIENT_SANITIZE)
     add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined)

@@ -5,11 +5,16 @@ set(ENGINE_INCLUDE_ROOT ${CMAKE_BINARY_DIR}/engine-only)
 file(MAKE_DIRECTORY ${ENGINE_INCLUDE_ROOT})
 file(CREATE_LINK ${CMAKE_SOURCE_DIR}/src/engine ${ENGINE_INCLUDE_ROOT}/engine SYMBOLIC)
 
-# Two precompiled headers, compiled once each: "basics" for all sources, "test_basics" with GoogleTest for the tests.
+# Three precompiled headers, compiled once each: "basics" for the engine and the tools, "game_basics" for the game and its
+# servers, "test_basics" with GoogleTest for the tests. What uses the last two is most of the code and little of the
+# running time: the test build leaves it unoptimised, which halves its compile time.
 function(add_precompiled_basics)
     add_precompiled(basics <engine/Basics.h>)
+    add_precompiled(game_basics <engine/Basics.h>)
     add_precompiled(test_basics <engine/Basics.h> <gtest/gtest.h>)
     target_link_libraries(test_basics PRIVATE GTest::gtest)
+    target_compile_options(game_basics PRIVATE $<$<CONFIG:Debug>:-O0>)
+    target_compile_options(test_basics PRIVATE $<$<CONFIG:Debug>:-O0>)
 endfunction()
 
 function(add_precompiled name)
@@ -32,6 +37,7 @@ endfunction()
 
 function(use_precompiled target name)
     target_precompile_headers(${target} REUSE_FROM ${name})
+    target_compile_options(${target} PRIVATE $<TARGET_PROPERTY:${name},COMPILE_OPTIONS>)
     add_dependencies(${target} ${name}_text)
 endfunction()
 
@@ -49,21 +55,64 @@ function(engine_room name)
         target_link_libraries(engine_${name} PUBLIC engine_${used})
     endforeach()
     target_link_libraries(engine_${name} PUBLIC Threads::Threads PRIVATE ${ROOM_LIBRARIES})
-    room_tests(engine_${name} ${CMAKE_SOURCE_DIR}/tests/engine/${name} test_engine_${name})
+    set_property(GLOBAL APPEND PROPERTY ENGINE_ROOMS engine_${name})
+    room_tests("engine_${name};engine" ${CMAKE_SOURCE_DIR}/tests/engine/${name} test_engine_${name})
 endfunction()
 
-# game_library(FOLDER...): the game's folders below src/ as one library; they may call one another. Each has a test
-# program, as test_core for tests/core. Headers are found from src/, the engine's from their own root.
-function(game_library)
-    set(sources)
-    foreach(folder ${ARGN})
-        file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
-        list(APPEND sources ${found})
+# with_class_list(NAME [LIBRARY...]): NAME is all rooms of the engine, the libraries, and the list of their classes
+# (engine::Classes::RegisterListed).
+function(with_class_list name)
+    get_property(libraries GLOBAL PROPERTY ENGINE_ROOMS)
+    list(APPEND libraries ${ARGN})
+    list(TRANSFORM libraries REPLACE ".+" "$<TARGET_FILE:\\0>" OUTPUT_VARIABLE files)
+    set(source ${CMAKE_CURRENT_BINARY_DIR}/${name}_classes.cpp)
+    set(script ${CMAKE_SOURCE_DIR}/cmake/ListClasses.cmake)
+    add_custom_command(OUTPUT ${source}
+        COMMAND ${CMAKE_COMMAND} -DNM=${CMAKE_NM} "-DLIBRARIES=${files}" -DOUTPUT=${source} -P ${script}
+        DEPENDS ${libraries} ${script} COMMENT "Listing the classes of ${name}" VERBATIM)
+    add_library(${name} STATIC ${source})
+    use_precompiled(${name} game_basics)
+    target_link_libraries(${name} PUBLIC ${libraries})
+endfunction()
+
+# joined_by_folder(RESULT SOURCE...): one source for each folder below src/, which includes those of that folder. Their
+# headers are then read once, which saves most of the compile time; names that are local to a file must differ within
+# its folder.
+function(joined_by_folder result)
+    set(folders)
+    foreach(source ${ARGN})
+        file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR}/src ${source})
+        cmake_path(GET path PARENT_PATH folder)
+        list(APPEND folders ${folder})
+        string(APPEND includes_${folder} "#include \"${path}\"\n")
     endforeach()
-    add_library(game STATIC ${sources})
-    target_include_directories(game PUBLIC ${ENGINE_INCLUDE_ROOT} ${CMAKE_SOURCE_DIR}/src)
-    use_precompiled(game basics)
-    foreach(folder ${ARGN})
+    list(REMOVE_DUPLICATES folders)
+    set(joined)
+    foreach(folder ${folders})
+        file(CONFIGURE OUTPUT joined/${folder}.cpp CONTENT "${includes_${folder}}")
+        list(APPEND joined ${CMAKE_CURRENT_BINARY_DIR}/joined/${folder}.cpp)
+    endforeach()
+    set(${result} ${joined} PARENT_SCOPE)
+endfunction()
+
+# game_library(): every folder below src/ but the engine's as one library, "game_code"; they may call one another. Programs
+# link "game", which brings the list of classes too. Each folder has a test program, as test_core for tests/core.
+function(game_library)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.cpp)
+    file(GLOB programs ${CMAKE_SOURCE_DIR}/src/*.cpp)
+    file(GLOB_RECURSE engine ${CMAKE_SOURCE_DIR}/src/engine/*.cpp)
+    list(REMOVE_ITEM sources ${programs} ${engine})
+    joined_by_folder(joined ${sources})
+    add_library(game_code STATIC ${joined})
+    target_include_directories(game_code PUBLIC ${ENGINE_INCLUDE_ROOT} ${CMAKE_SOURCE_DIR}/src)
+    use_precompiled(game_code game_basics)
+    get_property(rooms GLOBAL PROPERTY ENGINE_ROOMS)
+    target_link_libraries(game_code PUBLIC ${rooms})
+    with_class_list(game game_code)
+
+    file(GLOB folders CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR}/tests/*)
+    list(REMOVE_ITEM folders engine)
+    foreach(folder ${folders})
         room_tests(game ${CMAKE_SOURCE_DIR}/tests/${folder} test_${folder})
     endforeach()
 endfunction()

@@ -100,7 +100,11 @@ int Run(CommandLine line) {
 
 int main(int count, char** arguments) {
     try {
-        engine::SystemFacts::Use(engine::SystemFacts::Read(count, arguments));
+        engine::SystemFacts facts = engine::SystemFacts::Read(count, arguments);
+#ifdef DEVELOPMENT_BUILD
+        facts.isDebugBuild = true;
+#endif
+        engine::SystemFacts::Use(std::move(facts));
         return Run(Read(count, arguments));
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

@@ -6,15 +6,17 @@
 #include "core/config/Config.h"
 #include "core/util/Hashing.h"
 #include "core/util/StringExtension.h"
+#include "devtools/packing/JoinedContent.h"
 #include "engine/base/Error.h"
 #include "engine/base/Files.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/content/PackBundles.h"
 #include "engine/content/Resources.h"
 #include "engine/platform/SystemFacts.h"
+#include "sample/servers/FolderLock.h"
 #include "tables/TableFile.h"
 
-#include <ctime>
+#include <chrono>
 #include <filesystem>
 #include <map>
 #include <set>
@@ -46,7 +48,9 @@ void MustWrite(const std::string& path, std::string_view bytes) {
 void WriteZip(const std::string& path, const std::string& name, std::string_view bytes) {
     zip_t* archive = zip_open(path.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
     zip_source_t* source = archive ? zip_source_buffer(archive, bytes.data(), bytes.size(), 0) : nullptr;
-    if (!source || zip_file_add(archive, name.c_str(), source, 0) < 0 || zip_close(archive) != 0)
+    constexpr zip_uint32_t Fastest = 1;
+    if (!source || zip_file_add(archive, name.c_str(), source, 0) < 0 ||
+        zip_set_file_compression(archive, 0, ZIP_CM_DEFLATE, Fastest) != 0 || zip_close(archive) != 0)
         throw engine::Error("can't write " + path);
 }
 
@@ -97,17 +101,26 @@ namespace {
 
 /// Changes with every source file.
 std::string StampOf(const std::string& sampleFolder) {
+    const engine::FolderFiles files({sampleFolder + "/content", sampleFolder + "/cdn"});
     std::string text = PathOfBundles();
-    for (const std::string folder : {sampleFolder + "/content/Assets", sampleFolder + "/cdn"}) {
-        const auto files = engine::Files::List(folder, engine::Files::ListDepth::AllSubfolders);
-        if (!files) throw engine::Error(files.error().message);
-        for (const std::string& file : *files) {
-            const std::filesystem::path path = folder + "/" + file;
-            text += engine::Format("\n{0} {1} {2}", file, std::filesystem::file_size(path),
-                                   std::filesystem::last_write_time(path).time_since_epoch().count());
-        }
-    }
+    for (std::size_t file = 0; file < files.Paths().size(); ++file)
+        text += "\n" + files.Paths()[file] + " " + files.StampOf(file);
     return text;
+}
+
+/// Links cost no time, and stay what they are: a packed file is replaced, never changed.
+void LinkFile(const std::filesystem::path& from, const std::filesystem::path& to) {
+    std::filesystem::create_directories(to.parent_path());
+    std::filesystem::remove(to);
+    std::error_code failure;
+    std::filesystem::create_hard_link(from, to, failure);
+    if (failure) std::filesystem::copy_file(from, to);
+}
+
+void LinkFolder(const std::string& from, const std::string& to) {
+    const engine::FolderFiles files({from});
+    for (const std::string& path : files.Paths())
+        LinkFile(from + "/" + path, to + "/" + path);
 }
 
 /// A folder whose files all lie in one bundle is named in place of them.
@@ -120,6 +133,7 @@ void DescribePaths(AllPatchInfo& catalogue, const std::vector<engine::PackedBund
     for (std::size_t index = 0; index < packed.size(); ++index) {
         PatchInfo& bundle = *catalogue.allPatchInfo[index];
         std::set<std::string> directories;
+        bundle.isScene = false;
         for (const std::string& path : packed[index].paths) {
             directories.insert(bundlesOf[folderOf(path)].size() == 1 ? folderOf(path) : path);
             if (!path.ends_with(".scene")) continue;
@@ -131,42 +145,76 @@ void DescribePaths(AllPatchInfo& catalogue, const std::vector<engine::PackedBund
     }
 }
 
-bool PublishBundles(const ContentPlaces& places) {
-    const std::string folder = places.servedFolder + PathOfBundles();
-    const std::string packedFolder = places.servedFolder + "/packed";
-    const auto packed = engine::PackBundles(places.sampleFolder + "/cdn/bundles.txt",
-                                            places.sampleFolder + "/content/Assets", packedFolder, game::ShippedTable);
-    if (!packed) return false;
-    std::filesystem::remove_all(folder);
-    PublishedBundles bundles(folder);
-    for (const engine::PackedBundle& bundle : *packed)
-        bundles.Add(bundle.name, MustRead(packedFolder + "/" + bundle.file), PublishedBundles::Packing::Zip);
-    DescribePaths(bundles.catalogue(), *packed);
-    // Any text will do that differs from time to time.
-    bundles.catalogue().dateTime = engine::ToText(static_cast<std::int64_t>(std::time(nullptr)));
-    bundles.WriteCatalogue();
-    MustWrite(folder + "/" + game::AssetBundleGroups::FileName,
-              MustRead(places.sampleFolder + "/cdn/" + game::AssetBundleGroups::FileName));
-    return true;
+/// The bundle's entry in the last catalogue, if its archive is younger than the bundle.
+std::shared_ptr<PatchInfo> FindZipped(const AllPatchInfo* last, const engine::PackedBundle& bundle,
+                                      const std::string& packedFolder) {
+    if (!last) return nullptr;
+    for (const std::shared_ptr<PatchInfo>& entry : last->allPatchInfo) {
+        const std::string archive = packedFolder + "/served/" + entry->downloadFileInfo.nameWithExtension;
+        if (entry->fullName == bundle.name && engine::Files::Exists(archive) &&
+            std::filesystem::last_write_time(archive) >=
+                std::filesystem::last_write_time(packedFolder + "/bundles/" + bundle.file))
+            return entry;
+    }
+    return nullptr;
 }
 
 /// What a client carries from the start: the bundles themselves, and a list of their names.
-void Ship(const ContentPlaces& places) {
-    const std::string folder = places.servedFolder + PathOfBundles();
-    const auto catalogue = AllPatchInfo::ImportFromJson(MustRead(folder + "/" + CatalogueName()));
-    const auto groups =
-        game::AssetBundleGroups::ImportFromJson(MustRead(folder + "/" + game::AssetBundleGroups::FileName));
+void Ship(const AllPatchInfo& catalogue, const std::string& groupsText, const std::string& packedFolder) {
+    const auto groups = game::AssetBundleGroups::ImportFromJson(groupsText);
     const game::AssetBundleGroup* initial = groups ? groups->Find("Initial") : nullptr;
-    if (!catalogue || !initial) return;
+    if (!initial) return;
+    const std::string folder = packedFolder + "/shipped/AssetBundles/" + Config::platformCode();
     const std::vector<std::string>& names = initial->assetBundleNames();
     std::string list;
-    for (const std::shared_ptr<PatchInfo>& bundle : catalogue->allPatchInfo) {
+    for (const std::shared_ptr<PatchInfo>& bundle : catalogue.allPatchInfo) {
         if (std::ranges::find(names, bundle->name) == names.end()) continue;
         const std::string& file = bundle->fileInfo.nameWithExtension;
-        MustWrite(places.shippedFolder + "/" + file, MustRead(places.servedFolder + "/packed/" + bundle->fullName));
+        LinkFile(packedFolder + "/bundles/" + bundle->fullName, folder + "/" + file);
         list += file + "\n";
     }
-    MustWrite(places.shippedFolder + "/patch.txt", list);
+    MustWrite(folder + "/patch.txt", list);
+}
+
+/// Fills "bundles", "served" and "shipped" in the packed folder.
+bool Pack(const std::string& sampleFolder, const std::string& packedFolder) {
+    using game::JoinedContent;
+    const auto builtIn = std::make_shared<JoinedContent>(sampleFolder + "/content", JoinedContent::Half::BuiltIn);
+    const auto downloaded = std::make_shared<JoinedContent>(sampleFolder + "/content", JoinedContent::Half::Downloaded);
+    const bool isBuiltInWhole = engine::VerifyContent(builtIn, game::ShippedTable) && builtIn->isWhole();
+    const auto packed = engine::PackBundles(sampleFolder + "/cdn/bundles.txt", downloaded, packedFolder + "/bundles",
+                                            game::ShippedTable);
+    if (!packed || !downloaded->isWhole() || !isBuiltInWhole) return false;
+
+    const std::string served = packedFolder + "/served";
+    const engine::FileResult<std::string> lastText = Read(served + "/" + CatalogueName());
+    const auto last = lastText ? AllPatchInfo::ImportFromJson(*lastText) : nullptr;
+    PublishedBundles bundles(served);
+    std::set<std::string> archives;
+    for (const engine::PackedBundle& bundle : *packed) {
+        if (std::shared_ptr<PatchInfo> zipped = FindZipped(last.get(), bundle, packedFolder))
+            bundles.Keep(std::move(zipped));
+        else
+            bundles.Add(bundle.name, MustRead(packedFolder + "/bundles/" + bundle.file),
+                        PublishedBundles::Packing::Zip);
+        archives.insert(bundles.catalogue().allPatchInfo.back()->downloadFileInfo.nameWithExtension);
+    }
+    const engine::FolderFiles files({served});
+    for (const std::string& file : files.Paths())
+        if (!archives.contains(file)) std::filesystem::remove(served + "/" + file);
+    DescribePaths(bundles.catalogue(), *packed);
+    // Any text will do that differs from time to time.
+    bundles.catalogue().dateTime =
+        engine::ToText(std::int64_t{std::chrono::system_clock::now().time_since_epoch().count()});
+    bundles.WriteCatalogue();
+    const std::string groups = MustRead(sampleFolder + "/cdn/" + game::AssetBundleGroups::FileName);
+    MustWrite(served + "/" + game::AssetBundleGroups::FileName, groups);
+
+    std::filesystem::remove_all(packedFolder + "/shipped");
+    Ship(bundles.catalogue(), groups, packedFolder);
+    if (const engine::FileResult<> written = builtIn->WriteJoinedFiles(packedFolder + "/shipped"); !written)
+        throw engine::Error(written.error().message);
+    return true;
 }
 
 void PublishConfiguration(const ContentPlaces& places) {
@@ -194,20 +242,24 @@ void PublishConfiguration(const ContentPlaces& places) {
 } // namespace
 
 bool PublishContent(const ContentPlaces& places) {
-    game::RegisterAllClasses();
+    engine::Classes::RegisterListed();
     game::RegisterAllAssets();
     game::NameLayers();
     // The client's own settings say where it looks and by which keys it reads.
     engine::Resources::SetFolders({places.sampleFolder + "/content/Resources"});
     PublishConfiguration(places);
-    const std::string stampFile = places.servedFolder + "/stamp";
+    const std::string packed = places.packedFolder.empty() ? places.servedFolder + "/packed" : places.packedFolder;
+    const FolderLock lock(packed);
+    lock.Take();
     const std::string stamp = StampOf(places.sampleFolder);
-    const engine::FileResult<std::string> lastStamp = Read(stampFile);
-    if (!lastStamp || *lastStamp != stamp) {
-        if (!PublishBundles(places)) return false;
-        MustWrite(stampFile, stamp);
+    if (const engine::FileResult<std::string> last = Read(packed + "/stamp"); !last || *last != stamp) {
+        std::filesystem::remove(packed + "/stamp");
+        if (!Pack(places.sampleFolder, packed)) return false;
+        MustWrite(packed + "/stamp", stamp);
     }
-    if (!places.shippedFolder.empty()) Ship(places);
+    std::filesystem::remove_all(places.servedFolder + PathOfBundles());
+    LinkFolder(packed + "/served", places.servedFolder + PathOfBundles());
+    if (!places.shippedFolder.empty()) LinkFolder(packed + "/shipped", places.shippedFolder);
     return true;
 }
 

@@ -19,6 +19,8 @@ public:
 
     /// Adds a bundle. Its files are named after their content, so a changed bundle is never taken for the older one.
     game::PatchInfo& Add(const std::string& fullName, std::string_view bytes, Packing packing);
+    /// Adds one whose files are there from an earlier time.
+    void Keep(std::shared_ptr<game::PatchInfo> bundle) { m_catalogue->allPatchInfo.push_back(std::move(bundle)); }
     /// Writes the catalogue, as it is by now.
     void WriteCatalogue() const;
 
@@ -30,16 +32,21 @@ private:
 };
 
 struct ContentPlaces {
-    std::string sampleFolder;  ///< with "content" and "cdn"
-    std::string servedFolder;  ///< is made, and filled
-    std::string shippedFolder; ///< gets the bundles of the group "Initial", as a client ships them; may be empty
-    std::string address;       ///< "http://127.0.0.1:8090"
+    std::string sampleFolder; ///< with "content" and "cdn"
+    std::string servedFolder; ///< is made, and filled
+    /// What a client ships with beside "content/Resources", and looks into first: the joined texts and tables, and the
+    /// bundles of the group "Initial". May be empty.
+    std::string shippedFolder;
+    std::string address; ///< "http://127.0.0.1:8090"
+    /// Keeps what was packed, so that only changes are packed again. Runs may share it, also at the same time. Empty
+    /// for one below the served folder.
+    std::string packedFolder = {};
 };
 
 /// Where the bundles lie below the served folder.
 std::string PathOfBundles();
 
-/// Packs the sample's bundles, unless no source has changed since the last time. False for damaged content, which is
+/// Packs those of the sample's bundles whose sources have changed. False for damaged content, whose faults are all
 /// logged. An engine must exist.
 bool PublishContent(const ContentPlaces& places);
 

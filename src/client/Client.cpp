@@ -1,7 +1,5 @@
 #include "client/Client.h"
 
-#include "assets/AssetClasses.h"
-#include "core/CoreClasses.h"
 #include "core/config/Config.h"
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/ClipPlayer.h"
@@ -18,10 +16,7 @@
 #include "engine/platform/Http.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/Sound.h"
-#include "screens/ScreenClasses.h"
 #include "tables/TableRow.h"
-#include "tables/localize/LocalizeClasses.h"
-#include "ui/UiClasses.h"
 
 namespace game {
 
@@ -35,20 +30,6 @@ engine::FolderSet ChooseFolders(const ClientOptions& options) {
 }
 
 } // namespace
-
-void RegisterAllClasses() {
-    engine::RegisterDrawClasses();
-    engine::RegisterCanvasClasses();
-    engine::RegisterWidgetClasses();
-    engine::RegisterAnimationClasses();
-    engine::RegisterSoundClasses();
-    RegisterCoreClasses();
-    RegisterTableClasses();
-    RegisterLocalizeClasses();
-    RegisterAssetClasses();
-    RegisterUiClasses();
-    RegisterScreenClasses();
-}
 
 void RegisterAllAssets() {
     engine::RegisterDrawAssets();
@@ -96,7 +77,7 @@ Client::Client(const ClientOptions& options) {
     engine::Folders::Use(ChooseFolders(options));
     engine::Http::AllowFiles(engine::Folders::BuiltInContent());
     NameLayers();
-    RegisterAllClasses();
+    engine::Classes::RegisterListed();
     RegisterAllAssets();
     engine::Resources::SetFolders(options.contentFolders);
 

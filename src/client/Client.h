@@ -23,9 +23,6 @@ struct ClientOptions {
     int samples = 1; ///< Of each pixel: 4 gives smooth edges.
     ClientSound sound = ClientSound::Speakers;
 };
-
-/// Classes and asset loaders, for every program that reads the game's content.
-void RegisterAllClasses();
 void RegisterAllAssets();
 /// The names of the layers that cameras and rays go by.
 void NameLayers();

@@ -27,16 +27,6 @@ void ComponentEx::GiveToPool() {
     }
 }
 
-void ComponentEx::TakeFromPool() {
-    // One that was never active has its own creation step still to come.
-    if (!std::exchange(m_inPool, false)) return;
-    try {
-        OnCreate();
-    } catch (...) {
-        engine::Log::CurrentException(std::string(GetClass().name) + ".OnCreate");
-    }
-}
-
 bool ComponentEx::CheckNullOperator(const engine::Ref<ComponentEx>& lhs, const engine::Ref<ComponentEx>& rhs) {
     const auto isAbsent = [](const engine::Ref<ComponentEx>& side) {
         return !side.WasSet() || (side && side->m_poolBase && side->m_poolBase->destroyed());

@@ -1,7 +1,8 @@
 /// The base of the game's components: knows the object pool that its object may come from.
 ///
-/// An object taken from its pool again gets the creation step at once and the first-frame step in the next frame; one
-/// given back gets the destruction step. So what these steps do must bear repeating. Overrides call the base's step.
+/// When a copy is taken from its pool again, every component of each object that has a ComponentEx gets the creation
+/// step at once and the first-frame step in the next frame. A copy that is given back runs the destruction step of its
+/// ComponentEx components alone. So what these steps do must bear repeating. Overrides call the base's step.
 #pragma once
 
 #include "engine/objects/GameObject.h"
@@ -30,12 +31,11 @@ private:
     friend class ObjectPoolComponent;
 
     void GiveToPool();
-    void TakeFromPool();
 
     engine::Ref<ObjectPoolComponent> m_poolBase;
     bool m_callAwake = false;
     bool m_callStart = false;
-    bool m_inPool = false;
+    bool m_inPool = false; // its destruction step has run since its last creation step
 };
 
 /// A component whose first-frame work takes a while. The work starts when the component is enabled and again in its

@@ -52,34 +52,38 @@ void CustomEventManager::AddListener(IEventListener& listener) {
     void* const whole = WholeOf(listener);
     const engine::AnyRef engineObject = dynamic_cast<engine::Object*>(&listener);
     for (const Handler& handler : HandlersOf(listener.GetClass())) {
-        std::vector<Registration>& registrations = m_registrations[handler.eventType][handler.sequence];
+        auto& registrations = m_registrations[handler.eventType][handler.sequence];
         // Also clears an older listener that went without a word and whose memory this one got.
-        std::erase_if(registrations, [](const Registration& registration) { return !registration.IsAlive(); });
+        std::erase_if(registrations, [](const auto& registration) { return !registration->IsAlive(); });
         if (std::ranges::find(registrations, whole, &Registration::listener) == registrations.end())
-            registrations.push_back({whole, engineObject, handler.method});
+            registrations.push_back(std::make_shared<Registration>(Registration{whole, engineObject, handler.method}));
     }
 }
 
 void CustomEventManager::RemoveListener(IEventListener& listener) {
     void* const whole = WholeOf(listener);
     for (auto& [eventType, sequences] : m_registrations)
-        for (auto& [sequence, registrations] : sequences)
-            std::erase_if(registrations, [&](const Registration& other) { return other.listener == whole; });
+        for (auto& [sequence, registrations] : sequences) {
+            const auto found = std::ranges::find(registrations, whole, &Registration::listener);
+            if (found == registrations.end()) continue;
+            (*found)->isRemoved = true; // a dispatch under way still holds it
+            registrations.erase(found);
+        }
 }
 
 void CustomEventManager::Dispatch(CustomEvent::Type eventType, CustomEvent::Arguments arguments) {
     const auto found = m_registrations.find(eventType);
     if (found == m_registrations.end()) return;
     // A copy, since handlers may come and go meanwhile.
-    std::vector<Registration> called;
+    std::vector<std::shared_ptr<Registration>> called;
     for (const auto& [sequence, registrations] : found->second)
         std::ranges::copy_if(registrations, std::back_inserter(called), &Registration::IsAlive);
     if (called.empty()) return;
 
     const CustomEvent event(std::move(arguments));
     const void* const values[] = {&event};
-    for (const Registration& registration : called)
-        if (registration.IsAlive()) registration.method->call(registration.listener, values, nullptr);
+    for (const std::shared_ptr<Registration>& registration : called)
+        if (registration->IsAlive()) registration->method->call(registration->listener, values, nullptr);
     QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnCustomEvent, {eventType});
 }
 

@@ -15,6 +15,7 @@
 #include "core/MethodSequence.h"
 
 #include <map>
+#include <memory>
 #include <unordered_map>
 #include <vector>
 
@@ -44,7 +45,8 @@ public:
     void RemoveListener(IEventListener& listener);
 
     /// Calls the handlers by sequence, then by registration, and then tells the triggers; with no handler, neither.
-    /// An error of a handler ends the call and reaches the caller.
+    /// An error of a handler ends the call and reaches the caller. A listener that is removed meanwhile isn't called
+    /// any more, and one that is added hears the next event.
     void Dispatch(CustomEvent::Type eventType, CustomEvent::Arguments arguments = {});
 
 private:
@@ -57,10 +59,11 @@ private:
         void* listener;              // the whole object, as its class table's methods expect it
         engine::AnyRef engineObject; // unset for a plain manager
         const engine::Member* method;
+        bool isRemoved = false;
 
-        bool IsAlive() const { return !engineObject.WasSet() || engineObject; }
+        bool IsAlive() const { return !isRemoved && (!engineObject.WasSet() || engineObject); }
     };
-    using Registrations = std::map<eMethodSequence, std::vector<Registration>>;
+    using Registrations = std::map<eMethodSequence, std::vector<std::shared_ptr<Registration>>>;
 
     const std::vector<Handler>& HandlersOf(const engine::ClassTable& listenerClass);
 

@@ -7,6 +7,7 @@
 #include "battle/actions/RootMotionMng.h"
 #include "camera/movies/MoviePlayerMng.h"
 #include "core/config/Config.h"
+#include "core/log/Debug.h"
 #include "core/prefs/GameOption.h"
 #include "core/sound/SoundMng.h"
 #include "effects/CharacterTint.h"
@@ -41,6 +42,7 @@ void MainFrame::OnCreate() {
     m_isAccepted = true;
     GameOption::Instance().LoadSetting();
     Config::Instance().Initialization();
+    Debug::LoadSetting(); // there may never be a downloaded configuration to do it
     if (s_startupSceneName.empty()) s_startupSceneName = engine::Scenes::Active().Name();
     Owner().KeepAcrossScenes();
     engine::Input::SetMultiTouch(engine::Input::MultiTouch::Off);
@@ -77,7 +79,6 @@ engine::Routine MainFrame::RunStagesAsync() {
 }
 
 void MainFrame::OnFrame() {
-    TFMng::Instance().Update();
     SoundMng::Instance().Update();
     QZQuestTriggerManager::Instance().Update();
 }

@@ -3,6 +3,7 @@
 #include "battle/flow/BattleRuleTF.h"
 #include "core/config/Config.h"
 #include "core/prefs/GameOption.h"
+#include "core/util/ViewFunctions.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
@@ -23,7 +24,7 @@ int ChosenRate() {
 /// Whether the player needs smooth motion, touched or not.
 bool IsHeldInScene(std::string_view scene) {
     if (scene == "TitleScene") return true;
-    if (scene == "GachaScene") return UI::Manager::IsPlaying("GachaDirectingUI");
+    if (scene == "GachaScene") return static_cast<bool>(SundriesFunc::FindUIView("GachaDirectingUI"));
     if (scene != "BattleScene") return false;
     const engine::Ref<BattleRuleTF> battle = TFMng::Instance().GetTF<BattleRuleTF>();
     return !battle || !battle->completeBattle();

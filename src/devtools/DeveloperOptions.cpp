@@ -11,6 +11,7 @@ bool DeveloperOptions::isDevelopment() {
 }
 
 void DeveloperOptions::DoSequence() {
+    // TODO: show or hide the developer buttons first, and load the scene through the UI manager.
     engine::Scenes::Load("TitleScene");
 }
 

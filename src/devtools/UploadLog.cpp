@@ -18,6 +18,7 @@ std::string UploadLog::GetLogFileName(std::string_view tag) {
 }
 
 bool UploadLog::PostLogFile(const std::string& fileName, const std::string& filePath) {
+    // TODO: post the file.
     engine::Log::Warning("No address is set to which " + fileName + " could be sent.");
     return false;
 }

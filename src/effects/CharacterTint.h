@@ -6,6 +6,7 @@ namespace game {
 class CharacterTint {
 public:
     /// White.
+    // TODO: set the colour for the shaders.
     static void Initialize() {}
 };
 

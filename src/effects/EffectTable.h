@@ -13,7 +13,9 @@ class EffectTable : public engine::DataAsset {
 public:
     static constexpr const char* AssetPath = "Assets/Resources/ViewTable/EffectTable.asset";
 
+    // TODO: look the path up among the effects that low quality hides.
     bool CheckIgnoreByAssetPath(std::string_view path) const { return false; }
+    // TODO: look the name up among them.
     bool CheckIgnoreByEffectName(std::string_view name) const { return false; }
 };
 

@@ -5,6 +5,7 @@ namespace game {
 
 class QualityVisiblity {
 public:
+    // TODO: show or hide the parts of every such component.
     static void RefreshAll(bool hideLowQuality) {}
 };
 

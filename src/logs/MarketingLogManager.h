@@ -11,6 +11,7 @@ class MarketingLogManager : public Singleton<MarketingLogManager> {
 public:
     // Start one service each. False where the device hasn't got it.
 
+    // TODO: start the three services; these three bodies start none.
     bool InitializeAnalyticsTracker() { return false; }
     bool InitializeConversionTracker() { return false; }
     bool InitializeAttributionTracker() { return false; }

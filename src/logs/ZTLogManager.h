@@ -16,14 +16,22 @@ public:
         Background_Bundle_Download = 3,
         Reamin_Bundle_Download_And_Decompres = 4,
     };
+    // TODO: send this log.
     void PatchStart(PatchState patchType) {}
+    // TODO: send this log.
     void PatchContinue(PatchState patchType, std::string_view fileName) {}
+    // TODO: send this log.
     void PatchEnd(PatchState patchType) {}
+    // TODO: send this log.
     void FailedPatch(std::string_view fileName) {}
+    // TODO: send this log.
     void RefreshLogin() {}
     /// Once in a process.
+    // TODO: send this log.
     void AppOpen() {}
+    // TODO: send this log.
     void AppRestart() {}
+    // TODO: send this log.
     void GameSettings(int setBgm, int setSe, int setKeepScreen, int setGraphic, int setFrame, int setResolution,
                       int setEffect, int setPushNotice, int setPushGame) {}
 

@@ -1,7 +1,7 @@
 /// A deck of medals.
 #pragma once
 
-#include "state/UniqueId.h"
+#include "records/UniqueId.h"
 
 #include <algorithm>
 #include <vector>

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/ComponentEx.h"
+#include "core/ITFBase.h"
 #include "state/LobbyDeco.h"
 
 #include <cstdint>
@@ -10,7 +11,7 @@
 
 namespace game {
 
-class UserInfoTF : public ComponentEx {
+class UserInfoTF : public ComponentEx, public ITFBase {
     ENGINE_CLASS(UserInfoTF, ComponentEx)
 
 public:

@@ -17,7 +17,7 @@ public:
     }
 
     /// Null after a failed load.
-    const std::shared_ptr<GTable>& table() const { return m_table; }
+    std::shared_ptr<GTable> table() const { return result() ? m_table : nullptr; }
 
 protected:
     bool GetResultOfTextAsset(const engine::Ref<engine::TextAsset>& textAsset) override {
@@ -25,9 +25,6 @@ protected:
     }
     bool GetResultOfDataAsset(const engine::Ref<GTableDataAsset>& dataAsset) override {
         return m_table->LoadDataAsset(dataAsset);
-    }
-    void OnLoad() override {
-        if (!result()) m_table = nullptr;
     }
 
 private:

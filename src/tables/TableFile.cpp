@@ -473,11 +473,20 @@ engine::Ref<GTableDataAsset> TableFile::ToDataAsset() {
 std::string ShippedTable(const std::string& path, std::string bytes) {
     if (!path.ends_with(".csv") || !bytes.starts_with(TextFileStart)) return bytes;
     const std::unique_ptr<TableFile> table = TableFile::FromText(std::move(bytes));
-    try {
-        return table->ToBinary();
-    } catch (const engine::Error& error) {
-        throw engine::Error(table->Place() + ": " + error.what());
+    std::string faults;
+    for (;;) {
+        // After a fault the next turn goes on behind its row.
+        const std::string placeBefore = table->Place();
+        try {
+            std::string binary = table->ToBinary();
+            if (faults.empty()) return binary;
+            break;
+        } catch (const engine::Error& error) {
+            faults += (faults.empty() ? "" : "; ") + table->Place() + ": " + error.what();
+            if (table->Place() == placeBefore) break;
+        }
     }
+    throw engine::Error(faults);
 }
 
 } // namespace game

@@ -86,7 +86,4 @@ VariableType CreateVariable(const Row& row, int index) {
     return ReadColumn(&row, columns[static_cast<size_t>(index)]);
 }
 
-/// Puts the row classes in reach of their tables.
-void RegisterTableClasses();
-
 } // namespace game

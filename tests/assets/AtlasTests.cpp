@@ -1,8 +1,11 @@
-#include "assets/AssetClasses.h"
 #include "assets/atlases/LoadAsyncImage.h"
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
 #include "assets/atlases/SpriteAtlasCache.h"
+#include "core/config/Config.h"
+#include "core/config/TestConfig.h"
 #include "engine/draw/Display.h"
+#include "engine/objects/Instantiate.h"
+#include "engine/platform/SystemFacts.h"
 #include "tests/assets/ServeBundle.h"
 #include "tests/core/ClientFixture.h"
 
@@ -41,8 +44,7 @@ namespace {
 class AtlasTest : public ClientFixture {
 protected:
     AtlasTest() {
-        RegisterAssetClasses();
-        engine::RegisterDrawClasses();
+        engine::Classes::RegisterListed();
         engine::RegisterDrawAssets();
         engine::Resources::SetFolders({"sample/content/Resources"});
         const std::string list = m_folder.Write(
@@ -105,6 +107,36 @@ TEST_F(AtlasTest, TheAtlasOfTheLoadingScreenOutlivesTheScene) {
     m_atlases.ClearLoadingAtlantes();
     engine::Resources::UnloadUnused();
     EXPECT_FALSE(ring);
+}
+
+TEST_F(AtlasTest, TheSpritesOfTemplatesGetTheAtlasOfThePlayersQuality) {
+    for (const char* name : {"Coin", "Gem"})
+        m_folder.Write(std::string("Built/Icon/") + name + ".sprite", "atlas ui_icons");
+    m_folder.Write("Built/Purse.prefab", R"(object Purse {
+        object Coin { Image { m_sprite = "Icon/Coin" } }
+        object Gem { Image { m_sprite = "Icon/Gem" } }
+    })");
+    engine::Resources::SetFolders({m_folder.Path() + "/Built"});
+    const Ref<GameObject> purse = engine::Instantiate(engine::Resources::Load<GameObject>("Purse"));
+    const auto pixels = [&](const char* name) {
+        return purse->FindByPath(name)->GetComponent<engine::Image>()->GetSprite()->Pixels();
+    };
+    EXPECT_EQ(pixels("Coin").width, 0.0f) << "the table comes with the bundles";
+
+    m_atlases.InitializationPost();
+    EXPECT_EQ(pixels("Coin").width, 64.0f);
+    EXPECT_NE(pixels("Gem"), pixels("Coin"));
+    EXPECT_EQ(pixels("Gem").width, 64.0f);
+
+    engine::SystemFacts facts = engine::SystemFacts::Current();
+    facts.isDebugBuild = true;
+    engine::SystemFacts::Use(facts);
+    Config::Instance().testConfig().useCustomUIQualityPref.SetValue(true);
+    Config::Instance().testConfig().customUIQualityPref.SetValue(static_cast<int>(UIQuality::Low));
+    m_atlases.ClearAtlantes();
+    purse->SetActive(false);
+    purse->SetActive(true);
+    EXPECT_EQ(pixels("Coin").width, 32.0f);
 }
 
 TEST_F(AtlasTest, TheLatestRequestOfAnImageCounts) {

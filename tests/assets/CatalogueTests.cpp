@@ -24,7 +24,7 @@ protected:
     CatalogueTest() { m_catalogue->InitializeInPlayer("http://cdn", m_folder.Path()); }
 
     std::string NameByPath(std::string_view path) {
-        const auto bundle = m_catalogue->GetPatchInfoByAssetPath(path);
+        const auto bundle = m_catalogue->TryGetPatchInfoByAssetPath(path);
         return bundle ? bundle->fullName : "";
     }
 
@@ -34,14 +34,15 @@ protected:
 } // namespace
 
 TEST_F(CatalogueTest, ServesTheCurrentVariant) {
-    EXPECT_EQ(m_catalogue->GetPatchInfoByName("texts")->fullName, "texts.ko-kr") << "the first, before any is chosen";
+    EXPECT_EQ(m_catalogue->TryGetPatchInfoByName("texts")->fullName, "texts.ko-kr")
+        << "the first, before any is chosen";
     EXPECT_EQ(m_catalogue->downloadInfo().totalDownloadFileSize, 511);
     m_catalogue->SetCurrentVariants({{"language", "ja-jp"}, {"quality", "low"}});
-    EXPECT_EQ(m_catalogue->GetPatchInfoByName("texts")->fullName, "texts.ja-jp");
+    EXPECT_EQ(m_catalogue->TryGetPatchInfoByName("texts")->fullName, "texts.ja-jp");
     EXPECT_EQ(m_catalogue->totalCount(), 3);
     EXPECT_EQ(m_catalogue->downloadInfo().totalDownloadFileSize, 311);
-    EXPECT_EQ(m_catalogue->GetPatchInfoByFullName("texts.ko-kr")->fileInfo.size, 200);
-    EXPECT_EQ(m_catalogue->GetPatchInfosByKeyword("TEXTS").size(), 2u);
+    EXPECT_EQ(m_catalogue->TryGetPatchInfoByFullName("texts.ko-kr")->fileInfo.size, 200);
+    EXPECT_EQ(m_catalogue->TryGetPatchInfosByKeyword("TEXTS").size(), 2u);
 }
 
 TEST_F(CatalogueTest, FindsBundlesByWhatTheyHold) {
@@ -53,7 +54,7 @@ TEST_F(CatalogueTest, FindsBundlesByWhatTheyHold) {
     EXPECT_EQ(m_catalogue->GetSceneAssetBundle("Lobby")->assetBundleName, "ui");
 
     std::string order;
-    for (const auto& bundle : m_catalogue->GetDependencies(*m_catalogue->GetPatchInfoByName("ui")))
+    for (const auto& bundle : m_catalogue->GetDependencies(*m_catalogue->TryGetPatchInfoByName("ui")))
         order += bundle->name + " ";
     EXPECT_EQ(order, "fonts texts ui ");
 }
@@ -64,16 +65,16 @@ TEST_F(CatalogueTest, CountsWhatIsDone) {
     m_folder.Write("tk", "of another size");
     for (const auto& [name, bundle] : m_catalogue->currentPatchInfo())
         bundle->CheckDownloadState();
-    EXPECT_EQ(m_catalogue->GetPatchInfoByName("ui")->downloadAndLoadState, State::Downloaded);
-    EXPECT_EQ(m_catalogue->GetPatchInfoByName("texts")->downloadAndLoadState, State::NotDownloaded);
+    EXPECT_EQ(m_catalogue->TryGetPatchInfoByName("ui")->downloadAndLoadState, State::Downloaded);
+    EXPECT_EQ(m_catalogue->TryGetPatchInfoByName("texts")->downloadAndLoadState, State::NotDownloaded);
     EXPECT_FALSE(engine::Files::Exists(m_folder.Path() + "/tk"));
 
     m_catalogue->UpdateDownloadInfo(AllPatchInfo::ResetInitialDownload::Yes);
-    const auto texts = m_catalogue->GetPatchInfoByName("texts");
+    const auto texts = m_catalogue->TryGetPatchInfoByName("texts");
     texts->downloadAndLoadState = State::Downloading;
     texts->downloadedLocalFileSize = 20;
     texts->downloadingFileSize = 30;
-    m_catalogue->GetPatchInfoByName("fonts")->downloadAndLoadState = State::Loaded;
+    m_catalogue->TryGetPatchInfoByName("fonts")->downloadAndLoadState = State::Loaded;
     m_catalogue->UpdateDownloadInfo(AllPatchInfo::ResetInitialDownload::No);
     const DownloadInfo& info = m_catalogue->downloadInfo();
     EXPECT_EQ(info.initialiDownloadedFileSize, 10);

@@ -1,4 +1,3 @@
-#include "assets/AssetClasses.h"
 #include "assets/bundles/AssetBundleManager.h"
 #include "assets/loader/GlobalResourceTF.h"
 #include "assets/loader/LoadRelatedAssetBundles.h"
@@ -7,6 +6,7 @@
 #include "core/util/AssetLoads.h"
 #include "engine/base/Files.h"
 #include "engine/draw/Display.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/assets/ServeBundle.h"
 #include "tests/core/ClientFixture.h"
 #include "ui/framework/notices/MessageBox.h"
@@ -24,7 +24,7 @@ constexpr const char* Screen = "Assets/Resources/Screens/Shop.prefab";
 class LoadingTest : public ClientFixture {
 protected:
     LoadingTest() {
-        RegisterAssetClasses();
+        engine::Classes::RegisterListed();
         Write("Frames/Frame.prefab", "object Frame { object Close {} }");
         Write("Screens/Shop.prefab", "object Shop { copy \"Frames/Frame.prefab\" Frame {} }");
         Write("ViewTable/EffectTable.asset", "EffectTable {}");
@@ -38,7 +38,7 @@ protected:
     void Write(const std::string& path, const std::string& text) { m_folder.Write("Assets/Resources/" + path, text); }
 
     static std::shared_ptr<PatchInfo> Bundle(std::string_view name) {
-        return AssetBundleManager::Instance()->allPatchInfo()->GetPatchInfoByName(name);
+        return AssetBundleManager::Instance()->allPatchInfo()->TryGetPatchInfoByName(name);
     }
     static State StateOf(std::string_view name) { return Bundle(name)->downloadAndLoadState; }
 
@@ -77,23 +77,26 @@ TEST_F(LoadingTest, WhatIsNotOnTheDeviceStaysAway) {
     EXPECT_FALSE(SundriesFunc::LoadAsset<GameObject>("Assets/Nowhere.prefab"));
 }
 
-TEST_F(LoadingTest, ADamagedBundleOfTheRightSizeIsToBeDownloadedAgain) {
+TEST_F(LoadingTest, ADamagedBundleThatCannotBeFetchedAgainLeadsToTheQuestion) {
+    const ExpectedErrors expected("no asset bundle");
     const std::string file = Bundle("screens")->GetFilePath();
-    const std::string damaged(std::filesystem::file_size(file), 'x');
-    ASSERT_TRUE(engine::Files::Write(file, damaged));
-    EXPECT_FALSE(SundriesFunc::LoadAsset<GameObject>(Screen));
-    EXPECT_EQ(StateOf("screens"), State::NotDownloaded);
-
-    // Over frames the player is asked, once.
-    ASSERT_TRUE(engine::Files::Write(file, damaged));
-    Bundle("screens")->downloadAndLoadState = State::None;
+    ASSERT_TRUE(engine::Files::Write(file, std::string(std::filesystem::file_size(file), 'x')));
     const auto load = LoadAssetAsyncOperation<GameObject>::Start(Screen);
-    ASSERT_TRUE(RunUntil([] { return static_cast<bool>(MessageBox::openedView()); }));
-    MessageBox::openedView()->OnClickPositiveButton();
-    EXPECT_TRUE(RunUntil([&] { return !load->keepWaiting(); }));
-    EXPECT_FALSE(load->Asset());
-    EXPECT_EQ(StateOf("screens"), State::NotDownloaded);
-    EXPECT_FALSE(engine::Files::Exists(file));
+    for (int times = 0; times < 2; ++times) {
+        ASSERT_TRUE(RunUntil([] { return static_cast<bool>(MessageBox::openedView()); }));
+        EXPECT_TRUE(load->keepWaiting()) << "the game doesn't go on without it";
+        EXPECT_FALSE(engine::Files::Exists(file));
+        MessageBox::openedView()->OnClickPositiveButton();
+        ASSERT_TRUE(RunUntil([] { return !MessageBox::openedView(); }));
+    }
+}
+
+TEST_F(LoadingTest, WhatNobodyHoldsIsForgottenButKeepsItsBundle) {
+    DontDestroyManager& kept = DontDestroyManager::Instance();
+    kept.Add(DontDestroyManager::PoolType::None, Screen, "screens");
+    kept.Free(DontDestroyManager::PoolType::None);
+    EXPECT_FALSE(kept.NeedDontDestroy(DontDestroyManager::PoolType::None, "Shop"));
+    EXPECT_TRUE(kept.NeedDontUnload("screens"));
 }
 
 TEST_F(LoadingTest, WhoCannotWaitOvertakesALoadOverFrames) {
@@ -132,6 +135,8 @@ TEST_F(LoadingTest, SharedTemplatesArePooledForAScene) {
     const Ref<GlobalResourceTF> shared = GameObject::Make("Shared")->AddComponent<GlobalResourceTF>();
     EXPECT_EQ(shared->runSpeedRatio(), 0.0f); // without tables
     const auto poolSize = [] { return ObjectPoolMng::Instance().GetPoolCapacity("ActorShadowPrefab"); };
+    Run(shared->InitializationAsync(static_cast<GlobalResourceTF::ResourceType>(3)));
+    EXPECT_EQ(poolSize(), 0);
     Run(shared->InitializationAsync(GlobalResourceTF::ResourceType::Lobby));
     EXPECT_EQ(poolSize(), 6);
     Run(shared->InitializationAsync(GlobalResourceTF::ResourceType::Battle)); // most of it is nowhere

@@ -1,5 +1,7 @@
 #include "assets/bundles/DontDestroyManager.h"
 #include "assets/pools/ObjectPoolMng.h"
+#include "core/ClassPool.h"
+#include "core/util/EngineEventListener.h"
 #include "core/util/SceneObjects.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
@@ -35,6 +37,17 @@ protected:
     }
 };
 CLASS_TABLE(Spark)
+
+/// Knows nothing of pools.
+class Glow : public engine::Component {
+    ENGINE_CLASS(Glow, engine::Component)
+
+protected:
+    void OnCreate() override { g_steps += Name() + ".create "; }
+    void OnFirstFrame() override { g_steps += Name() + ".first "; }
+    void OnDestroy() override { g_steps += Name() + ".destroy "; }
+};
+CLASS_TABLE(Glow)
 
 std::string TakeSteps() {
     return std::exchange(g_steps, {});
@@ -161,4 +174,76 @@ TEST_F(ObjectPoolTest, ReleasedObjectsCountAsAbsentToTheirClass) {
     EXPECT_TRUE(ComponentEx::CheckNullOperator(a, b));
     engine::DestroyNow(&b->Owner());
     EXPECT_FALSE(ComponentEx::CheckNullOperator(b, nullptr));
+}
+
+TEST_F(ObjectPoolTest, StepsReachEveryComponentOfAnObjectThatHasAComponentEx) {
+    const Ref<GameObject> source = GameObject::Make("Torch");
+    source->AddComponent<ComponentEx>();
+    source->AddComponent<Glow>();
+    GameObject::Make("Plain", source)->AddComponent<Glow>();
+    TakeSteps();
+    m_pools.Allocation(source, 1, ObjectPoolMng::Source::TakenOver);
+    m_template->SetActive(false);
+    EXPECT_EQ(TakeSteps(), "Torch.create Plain.create Torch.destroy ");
+    const Ref<GameObject> copy = m_pools.Instantiate("Torch");
+    m_engine.RunFrame();
+    EXPECT_EQ(TakeSteps(), "Torch.create Torch.first Plain.first ");
+
+    SundriesFunc::DestroyImmediate(copy);
+    EXPECT_EQ(TakeSteps(), "") << "a return releases ComponentEx components alone";
+    EXPECT_EQ(m_pools.Instantiate("Torch"), copy);
+    m_engine.RunFrame();
+    EXPECT_EQ(TakeSteps(), "Torch.create Torch.first ");
+    EXPECT_EQ(m_pools.GetPoolCapacity("Torch"), 1);
+}
+
+TEST_F(ObjectPoolTest, AReturnIsNoDestructionToAnEventListener) {
+    const Ref<GameObject> copy = Take();
+    const Ref<EngineEventListener> listener = copy->AddComponent<EngineEventListener>();
+    const auto field = [&](const char* name) {
+        return static_cast<void*>(reinterpret_cast<char*>(listener.Get()) +
+                                  listener->GetClass().FindField(name)->offset);
+    };
+    static_cast<std::vector<EngineEventType>*>(field("eventType"))->push_back(EngineEventType::OnDestruction);
+    int calls = 0;
+    static_cast<engine::BoundEvent<>*>(field("onEvent"))->Add(engine::Callback<>([&] { ++calls; }));
+    copy->GetComponent<ObjectPoolComponent>()->UpdateComponent();
+    m_engine.RunFrame();
+    SundriesFunc::DestroyImmediate(copy);
+    EXPECT_EQ(calls, 0);
+    engine::DestroyNow(copy);
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(ObjectPoolTest, APoolWhoseTemplateDiedMakesWayWithAllItsCopies) {
+    m_pools.Allocation(m_template, 2);
+    engine::DestroyNow(m_template);
+    m_template = GameObject::Make("Hit");
+    EXPECT_FALSE(Take()->GetComponent<Spark>());
+    EXPECT_EQ(ObjectPoolMng::rootHierarchy()->ChildCount(), 1u);
+}
+
+TEST_F(ObjectPoolTest, FlushSparesPoolsInUse) {
+    EXPECT_TRUE(m_pools.InstantiateOnly(GameObject::Make("Shadow"), 0));
+    EXPECT_TRUE(m_pools.IsRemainPool("Shadow"));
+    Take();
+    m_pools.FlushPools();
+    EXPECT_FALSE(m_pools.IsPoolObject("Shadow"));
+    EXPECT_TRUE(m_pools.IsPoolObject("Hit"));
+}
+
+TEST_F(ObjectPoolTest, ADelayBelowZeroDestroysAtOnce) {
+    SundriesFunc::Destroy(m_template, -1.0f);
+    EXPECT_FALSE(m_template);
+}
+
+TEST(ClassPoolTest, RecordsComeBackAsTheyWereUntilThePoolsAreCleared) {
+    using Pool = ClassPoolGenerator<engine::Vector2>;
+    const auto first = Pool::Get();
+    first->x = 3.0f;
+    Pool::Release(first);
+    EXPECT_EQ(Pool::Get()->x, 3.0f);
+    Pool::Release(first);
+    ClassPoolCleaner::ClearLeaks();
+    EXPECT_EQ(Pool::Get()->x, 0.0f);
 }

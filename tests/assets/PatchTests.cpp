@@ -1,6 +1,5 @@
 // The road of the bundles from the server to the device, with a real server and real files.
 
-#include "assets/AssetClasses.h"
 #include "assets/loader/ResMng.h"
 #include "assets/patch/CheckAssetBundleDownload.h"
 #include "assets/patch/DownloadProgress.h"
@@ -11,11 +10,12 @@
 #include "core/util/Hashing.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
+#include "engine/content/BundleFile.h"
 #include "engine/content/Resources.h"
 #include "engine/content/TextAsset.h"
 #include "engine/objects/Instantiate.h"
-#include "tables/localize/LocalizeClasses.h"
 #include "tables/localize/LocalizeText.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/assets/PatchFixture.h"
 
 #include <filesystem>
@@ -62,7 +62,7 @@ TEST_F(PatchTest, TheSampleIsServedLikeTheLiveContent) {
     standin::ContentServer cdn(m_folder.Path() + "/cdn");
     const standin::ContentPlaces places{.sampleFolder = "sample",
                                         .servedFolder = m_folder.Path() + "/cdn",
-                                        .shippedFolder = m_folder.Path() + "/content/AssetBundles/android",
+                                        .shippedFolder = m_folder.Path() + "/content",
                                         .address = cdn.server().Url("")};
     engine::Resources::SetFolders({"sample/content/Resources"});
     Config::Instance().SetBuildConfig(MainFrameSettingsFactory::Get());
@@ -84,7 +84,49 @@ TEST_F(PatchTest, TheSampleIsServedLikeTheLiveContent) {
     ASSERT_TRUE(WaitFor(*StartPatch()));
     const std::string table = "Assets/Resources/Table/CharList.csv";
     EXPECT_TRUE(SundriesFunc::LoadAsset<engine::TextAsset>(table));
-    EXPECT_EQ(AssetBundleManager::Instance()->allPatchInfo()->GetPatchInfoByAssetPath(table)->name, "tables");
+    EXPECT_EQ(AssetBundleManager::Instance()->allPatchInfo()->TryGetPatchInfoByAssetPath(table)->name, "tables");
+}
+
+TEST_F(PatchTest, ABundleWithOneFlippedBitIsFetchedAgainByWhoeverLoadsIt) {
+    const std::string path = "Assets/Texts/Hello.txt";
+    ASSERT_TRUE(engine::WriteBundleFile(m_folder.Path() + "/packed", {{path, "Hello"}}));
+    PatchInfo& published = m_published.Add("texts", *engine::Files::Read(m_folder.Path() + "/packed"), Packing::Zip);
+    published.directories = {"Assets/Texts"};
+    m_published.WriteCatalogue();
+    ASSERT_TRUE(FetchCatalogue());
+    ASSERT_TRUE(WaitFor(*StartPatch()));
+
+    for (const bool canWait : {true, false}) {
+        const std::string file = PathOf(published.fileInfo.nameWithExtension);
+        std::string bytes = *engine::Files::Read(file);
+        bytes.back() ^= 1;
+        ASSERT_TRUE(engine::Files::Write(file, bytes));
+        ASSERT_TRUE(FetchCatalogue());
+
+        const ExpectedErrors expected("damaged at byte");
+        engine::Ref<engine::TextAsset> text;
+        if (canWait) {
+            const auto load = LoadAssetAsyncOperation<engine::TextAsset>::Start(path);
+            ASSERT_TRUE(WaitFor(*load));
+            text = load->Asset();
+        } else {
+            RunUntil([&] { return static_cast<bool>(text = SundriesFunc::LoadAsset<engine::TextAsset>(path)); });
+        }
+        ASSERT_TRUE(text) << canWait;
+        EXPECT_EQ(text->Bytes(), "Hello");
+    }
+    EXPECT_EQ(RequestCount(published), 3);
+}
+
+TEST_F(PatchTest, WhatAKilledClientLeftHalfWrittenIsDeleted) {
+    const std::string settings = engine::Folders::PersistentData() + "/Settings.txt.";
+    const std::string left = settings + "999999999-1.part"; // no process has such a number
+    const std::string underWay = settings + std::to_string(::getpid()) + "-1.part";
+    ASSERT_TRUE(engine::Files::Write(left, "") && engine::Files::Write(underWay, ""));
+    Publish(1, 10);
+    ASSERT_TRUE(FetchCatalogue());
+    EXPECT_FALSE(engine::Files::Exists(left));
+    EXPECT_TRUE(engine::Files::Exists(underWay));
 }
 
 TEST_F(PatchTest, GoesOnWhereverItWasKilled) {
@@ -171,7 +213,7 @@ TEST_F(PatchTest, AnAttemptResumesAndTakesAnAnswerFromTheStartToo) {
     ASSERT_TRUE(WaitForBox());
     MessageBox::openedView()->OnClickPositiveButton();
     ASSERT_TRUE(WaitFor(*patch));
-    EXPECT_EQ(ranges, (std::vector<std::string>{"", "bytes=100000-", "bytes=100000-"}));
+    EXPECT_EQ(ranges, (std::vector<std::string>{"bytes=0-", "bytes=100000-", "bytes=100000-"}));
     EXPECT_EQ(CountWholeBundles(), 1);
 }
 
@@ -210,9 +252,7 @@ TEST_F(PatchTest, UnpackingCanBePutOff) {
 }
 
 TEST_F(PatchTest, ThePanelShowsHowFarItIs) {
-    engine::RegisterCanvasClasses();
-    RegisterLocalizeClasses();
-    RegisterAssetClasses();
+    engine::Classes::RegisterListed();
     m_folder.Write("content/Watcher.prefab", R"(
 object Watcher {
     CheckAssetBundleDownload { m_DownloadProgress = @Panel:DownloadProgress }

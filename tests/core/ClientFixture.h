@@ -1,7 +1,6 @@
 /// A running engine with settings, files and built-in content of its own.
 #pragma once
 
-#include "core/CoreClasses.h"
 #include "engine/objects/Engine.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/Settings.h"
@@ -20,7 +19,7 @@ protected:
     ClientFixture() {
         engine::Folders::Use(engine::Folders::Below(m_folder.Path()));
         engine::Settings::Reload();
-        game::RegisterCoreClasses();
+        engine::Classes::RegisterListed();
         m_engine.emplace();
         game::StringMng::Instance().Initialization(); // without a language texts show as their ids
     }

@@ -34,22 +34,24 @@ private:
     void OnFirst() {
         g_calls += m_letter + "first ";
         engine::DestroyNow(m_victim);
+        if (m_also) m_also();
     }
 
 public:
     Ref<GameObject> m_victim;
+    std::function<void()> m_also;
 };
 CLASS_TABLE(EarlyView, METHOD(OnFirst), CUSTOM_EVENT(RefreshShop, First))
 
 /// A manager that is no component.
-class Shop : public IEventListener {
+class Shop final : public IEventListener {
     ENGINE_RECORD(Shop)
 
 public:
     const engine::ClassTable& GetClass() const override { return Class(); }
     void OnBuy() { throw engine::Error("sold out"); }
 };
-CLASS_TABLE(Shop, METHOD(OnBuy), CUSTOM_EVENT(BuyGoods, Second))
+CLASS_TABLE(Shop, METHOD(OnBuy), CUSTOM_EVENT(BuyGoods, Second), CUSTOM_EVENT(RefreshShop, Second))
 
 class CustomEventTest : public testing::Test {
 protected:
@@ -88,7 +90,7 @@ TEST_F(CustomEventTest, HandlersRunBySequenceThenByRegistration) {
 }
 
 TEST_F(CustomEventTest, ArgumentsGoByNameAndKind) {
-    const Ref<ShopView> view = MakeView<ShopView>("a");
+    MakeView<ShopView>("a");
     EXPECT_EQ(Dispatch(Type::SwitchLobbyFrame, {{"isVisit", true}}), "avisit ");
     EXPECT_EQ(Dispatch(Type::SwitchLobbyFrame, {{"isVisit", int64_t{1}}}), "anone ");
     EXPECT_EQ(Dispatch(Type::SwitchLobbyFrame), "anone ");
@@ -96,10 +98,23 @@ TEST_F(CustomEventTest, ArgumentsGoByNameAndKind) {
 
 TEST_F(CustomEventTest, AnErrorEndsTheDispatchAndReachesTheCaller) {
     Shop shop;
-    const Ref<ShopView> view = MakeView<ShopView>("a");
+    MakeView<ShopView>("a");
     m_bus->AddListener(shop);
     EXPECT_THROW(Dispatch(Type::BuyGoods), engine::Error);
     EXPECT_EQ(g_calls, "alast ");
     m_bus->RemoveListener(shop);
     EXPECT_EQ(Dispatch(Type::BuyGoods), "alast ");
+}
+
+TEST_F(CustomEventTest, AListenerRemovedDuringADispatchIsNotCalled) {
+    const Ref<EarlyView> early = MakeView<EarlyView>("a");
+    const Ref<ShopView> late = MakeView<ShopView>("b");
+    std::optional<Shop> shop(std::in_place);
+    m_bus->AddListener(*shop);
+    early->m_also = [&] {
+        m_bus->RemoveListener(*late);
+        m_bus->RemoveListener(*shop);
+        shop.reset();
+    };
+    EXPECT_EQ(Dispatch(Type::RefreshShop), "afirst alast ");
 }

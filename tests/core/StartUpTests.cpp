@@ -3,9 +3,11 @@
 #include "assets/loader/ResMng.h"
 #include "core/config/CDNFiles.h"
 #include "core/config/Config.h"
+#include "core/log/Debug.h"
 #include "core/log/WebLogServer.h"
 #include "core/sound/SoundMng.h"
 #include "core/startup/StartUpSequences.h"
+#include "engine/base/Files.h"
 #include "engine/content/Resources.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/platform/Http.h"
@@ -13,7 +15,6 @@
 #include "sdk/game/Configuration.h"
 #include "tables/localize/StringMng.h"
 #include "tests/core/ClientFixture.h"
-#include "ui/UiClasses.h"
 #include "ui/framework/manager/Manager.h"
 
 using namespace game;
@@ -51,6 +52,18 @@ TEST_F(MainFrameTest, ASecondOneGivesWay) {
     EXPECT_EQ(MainFrame::Instance(), next);
 }
 
+TEST_F(MainFrameTest, TheLogFileNeedsNoDownloadedConfiguration) {
+    engine::SystemFacts facts = engine::SystemFacts::Current();
+    facts.isDebugBuild = true;
+    engine::SystemFacts::Use(facts);
+    engine::Settings::SetInt("SetConfigurationsBy", static_cast<int>(SetConfigurationsBy::Customized));
+    engine::Settings::SetInt("SaveLogFile", 1);
+    Make("");
+    engine::Log::Info("The client is up.");
+    RunFrame();
+    EXPECT_TRUE(engine::Files::Exists(Debug::curLogFilePath()));
+}
+
 TEST_F(MainFrameTest, RunsTheStagesOfASceneThatWasStartedDirectly) {
     EXPECT_TRUE(Make("initializeType = Sync")->initialized());
     EXPECT_TRUE(ResMng::isInitialized());
@@ -58,7 +71,7 @@ TEST_F(MainFrameTest, RunsTheStagesOfASceneThatWasStartedDirectly) {
 }
 
 TEST_F(MainFrameTest, TheFirstSceneLeadsToTheTitle) {
-    RegisterUiClasses();
+    engine::Classes::RegisterListed();
     m_folder.Write("content/UIManager.prefab", "object UIManager { UI.Manager {} }");
     m_folder.Write("content/Scenes/FirstScene.scene", "object First { FirstScene {} }");
     m_folder.Write("content/Scenes/TitleScene.scene", "object Root { MainFrame {} }");

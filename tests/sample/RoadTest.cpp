@@ -28,7 +28,7 @@ protected:
     RoadTest() {
         const bool isPublished = standin::PublishContent({.sampleFolder = "sample",
                                                           .servedFolder = m_folder.Path() + "/served",
-                                                          .shippedFolder = m_shipped + "/AssetBundles/android",
+                                                          .shippedFolder = m_shipped,
                                                           .address = m_server.server().Url("")});
         EXPECT_TRUE(isPublished);
         engine::Resources::SetFolders({m_shipped, "sample/content/Resources"});

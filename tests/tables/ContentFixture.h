@@ -1,13 +1,12 @@
 // Content as the client gets it: what ships with it from a folder, the rest from a packed bundle, by the catalogue.
 #pragma once
 
-#include "core/CoreClasses.h"
 #include "engine/content/Resources.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/Settings.h"
 #include "tables/localize/LocalizationManager.h"
-#include "tables/localize/LocalizeClasses.h"
 #include "tables/localize/StringMng.h"
+#include "tests/SampleContent.h"
 #include "tests/assets/ServeBundle.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 #include "tests/tables/TableFixture.h"
@@ -21,9 +20,7 @@ protected:
     ContentTest() {
         engine::Folders::Use(engine::Folders::Below(m_folder.Path()));
         engine::Settings::Reload();
-        static const bool isRegistered = (RegisterCoreClasses(), RegisterLocalizeClasses(), true);
-        EXPECT_TRUE(isRegistered);
-        engine::Resources::SetFolders({"sample/content/Resources"});
+        UseSampleResources(m_folder);
         LocalizationManager::Instance().Initialization(); // in Japanese
         StringMng::Instance().Initialization();
     }
@@ -32,7 +29,8 @@ protected:
     void Serve(const std::string& contentFolder) {
         const std::string list =
             m_folder.Write("bundles.txt", R"(all [ "Assets/Resources/Table/**", "Assets/Resources/Fonts/**" ])");
-        const auto packed = engine::PackBundles(list, contentFolder + "/Assets", m_folder.Path());
+        const auto content = std::make_shared<JoinedContent>(contentFolder, JoinedContent::Half::Downloaded);
+        const auto packed = engine::PackBundles(list, content, m_folder.Path());
         ASSERT_TRUE(packed);
         ServeBundle(m_folder.Path(), packed->front(), "Assets/Resources");
     }

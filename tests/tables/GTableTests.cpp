@@ -40,6 +40,7 @@ TEST_F(GTableTest, EveryRowClassIsBuiltFromTextAndFromTypedCells) {
         for (const engine::ClassTable* rowClass : engine::Classes::DerivedFrom(*header)) {
             SCOPED_TRACE(rowClass->name);
             const RowLayout layout(*rowClass);
+            ASSERT_EQ(layout.rowSize(), rowClass->size) << "the last columns stand in no class table";
             std::vector<VariableType> typed{layout.key().kind == RowLayout::Kind::Int ? VariableType(7)
                                                                                       : VariableType("seven")};
             std::vector<std::string> texts;

@@ -15,8 +15,7 @@ namespace game {
 class TableTest : public testing::Test {
 protected:
     TableTest() {
-        static const bool isRegistered = (RegisterTableClasses(), true);
-        EXPECT_TRUE(isRegistered);
+        engine::Classes::RegisterListed();
         m_listener = engine::Log::AddListener(engine::Log::Delivery::MainThread, [this](const engine::LogLine& line) {
             if (line.type != engine::LogType::Log) m_problems.push_back(line.message);
         });

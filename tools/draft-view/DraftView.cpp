@@ -31,7 +31,7 @@ int main(int argumentCount, char** arguments) {
     const std::string file = content + "/UI/" + className + ".prefab";
     const engine::Engine engine;
     game::NameLayers();
-    game::RegisterAllClasses();
+    engine::Classes::RegisterListed();
     game::RegisterAllAssets();
     engine::Resources::SetFolders({content});
 

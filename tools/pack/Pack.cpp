@@ -1,7 +1,9 @@
 // Packs folders of content into asset bundles, after reading all that is in text form. Tables go in packed.
 
 #include "client/Client.h"
+#include "devtools/packing/JoinedContent.h"
 #include "engine/content/PackBundles.h"
+#include "engine/content/Resources.h"
 #include "engine/objects/Engine.h"
 #include "tables/TableFile.h"
 
@@ -11,17 +13,25 @@ int main(int argumentCount, char** arguments) {
     if (argumentCount != 4) {
         std::fputs("pack LIST CONTENT OUTPUT\n"
                    "  LIST     says which files go into which bundle: NAME [ \"Assets/Resources/UI/**\", ... ]\n"
-                   "  CONTENT  the folder that stands for \"Assets\"\n"
-                   "  OUTPUT   the folder that gets a file for each bundle\n",
+                   "  CONTENT  the folder with \"Assets\" and \"Resources\"\n"
+                   "  OUTPUT   the folder that gets a file for each bundle, and the joined files of \"built-in\"\n",
                    stderr);
         return 2;
     }
     engine::Engine engine;
     game::NameLayers();
-    game::RegisterAllClasses();
+    engine::Classes::RegisterListed();
     game::RegisterAllAssets();
-    const auto bundles = engine::PackBundles(arguments[1], arguments[2], arguments[3], game::ShippedTable);
-    if (!bundles) return 1;
+    const auto content = std::make_shared<game::JoinedContent>(arguments[2], game::JoinedContent::Half::Downloaded);
+    const auto builtIn = std::make_shared<game::JoinedContent>(arguments[2], game::JoinedContent::Half::BuiltIn);
+    engine::Resources::SetFolders({std::string(arguments[2]) + "/Resources"});
+    const bool isBuiltInWhole = engine::VerifyContent(builtIn, game::ShippedTable) && builtIn->isWhole();
+    const auto bundles = engine::PackBundles(arguments[1], content, arguments[3], game::ShippedTable);
+    if (!bundles || !content->isWhole() || !isBuiltInWhole) return 1;
+    if (const auto written = builtIn->WriteJoinedFiles(std::string(arguments[3]) + "/built-in"); !written) {
+        std::fprintf(stderr, "%s\n", written.error().message.c_str());
+        return 1;
+    }
     for (const engine::PackedBundle& bundle : *bundles)
         std::printf("%s: %zu files\n", bundle.name.c_str(), bundle.paths.size());
     return 0;

@@ -4,6 +4,7 @@
 #include "core/util/SceneObjects.h"
 #include "engine/base/TextCase.h"
 #include "engine/content/AssetLoaders.h"
+#include "records/SpriteViewItem.h"
 
 namespace game {
 
@@ -41,6 +42,10 @@ bool LoadSpriteInSpriteAtlasImage::LoadAndSetPortrait(const std::string& spriteA
     const engine::Ref<engine::SpriteAtlas> atlas = SpriteAtlasCache::Instance().GetOrAdd(spriteAtlasName);
     const engine::Ref<engine::Sprite> sprite = atlas ? FindSprite(*atlas, spriteName) : nullptr;
     return SetPortrait(sprite) && sprite;
+}
+
+bool LoadSpriteInSpriteAtlasImage::LoadAndSetPortraitByViewItem(const ViewItem& viewItem) {
+    return LoadAndSetPortrait(viewItem.spritePath);
 }
 
 bool LoadSpriteInSpriteAtlasImage::SetPortrait(const engine::Ref<engine::Sprite>& sprite) {

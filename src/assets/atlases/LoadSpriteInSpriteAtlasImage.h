@@ -13,10 +13,14 @@ class LoadSpriteInSpriteAtlasImage : public ComponentEx {
     ENGINE_CLASS(LoadSpriteInSpriteAtlasImage, ComponentEx)
 
 public:
+    /// A picture as an entry of a list (records/SpriteViewItem.h).
+    class ViewItem;
+
     /// By the picture's asset path. False when nothing new is shown; without such a picture it is the empty one.
     bool LoadAndSetPortrait(const std::string& assetPath);
     /// By the tag of an atlas and the name of a sprite in it.
     bool LoadAndSetPortrait(const std::string& spriteAtlasName, const std::string& spriteName);
+    bool LoadAndSetPortraitByViewItem(const ViewItem& viewItem);
 
     /// False without an image on the object.
     bool SetPortrait(const engine::Ref<engine::Sprite>& sprite);

@@ -24,6 +24,9 @@ void SpriteAtlasCache::Initialization() {
     m_atlantes.clear();
     m_tableForBuild = SpriteAtlasTable::GetForBuild();
     SetTables(nullptr);
+    engine::SpriteAtlas::SetRequestHandler([](const std::string& tag, engine::SpriteAtlas::Answer answer) {
+        Instance().RequestAtlas(tag, std::move(answer));
+    });
 }
 
 void SpriteAtlasCache::InitializationPost() {
@@ -37,6 +40,7 @@ engine::Routine SpriteAtlasCache::InitializationPostAsync() {
 
 void SpriteAtlasCache::SetTables(const engine::Ref<SpriteAtlasTable>& tableForAssetBundle) {
     m_tables.SetTables({tableForAssetBundle, m_tableForBuild});
+    ReloadAllNextCallbacks();
 }
 
 SpriteAtlasTables::Found SpriteAtlasCache::Find(std::string_view tag) const {
@@ -59,6 +63,21 @@ engine::Routine SpriteAtlasCache::AddAsync(std::string tag) {
     co_await load;
     // Who needed it in the meantime has loaded it at once.
     m_atlantes.try_emplace(tag, load->Asset());
+}
+
+void SpriteAtlasCache::RequestAtlas(const std::string& tag, engine::SpriteAtlas::Answer callback) {
+    const engine::Ref<engine::SpriteAtlas> atlas = GetOrAdd(tag);
+    if (!atlas) {
+        m_nextCallbacks[tag] = std::move(callback);
+        return;
+    }
+    callback(atlas);
+    m_nextCallbacks.erase(tag);
+}
+
+void SpriteAtlasCache::ReloadAllNextCallbacks() {
+    for (const auto& [tag, callback] : std::exchange(m_nextCallbacks, {}))
+        RequestAtlas(tag, callback);
 }
 
 void SpriteAtlasCache::ClearAtlantes() {

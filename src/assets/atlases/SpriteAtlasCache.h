@@ -4,6 +4,7 @@
 
 #include "assets/atlases/SpriteAtlasTables.h"
 #include "core/Singleton.h"
+#include "engine/base/OrderedMap.h"
 #include "engine/draw/SpriteAtlas.h"
 
 #include <unordered_map>
@@ -29,6 +30,10 @@ public:
     engine::Ref<engine::SpriteAtlas> GetOrAdd(const std::string& tag);
     /// Loads it ahead of its use.
     engine::Routine AddAsync(std::string tag);
+    /// Answers the sprites of templates, which are bound late. Of the requests for an atlas that can't be had yet, the
+    /// latest is kept for ReloadAllNextCallbacks.
+    void RequestAtlas(const std::string& tag, engine::SpriteAtlas::Answer callback);
+    void ReloadAllNextCallbacks();
 
     /// For the change of a scene: forgets all atlases but the loading screen's, which is still seen then.
     void ClearAtlantes();
@@ -43,6 +48,7 @@ private:
     engine::AssetRef<SpriteAtlasTable> m_tableForBuild;
     SpriteAtlasTables m_tables;
     std::unordered_map<std::string, engine::AssetRef<engine::SpriteAtlas>> m_atlantes; // also those that failed
+    engine::OrderedMap<std::string, engine::SpriteAtlas::Answer> m_nextCallbacks;
 };
 
 } // namespace game

@@ -18,7 +18,7 @@ public:
     struct Setting {
         int parallelDownloadCount = 1;
         int parallelDecompressCount = 1; ///< of verifications
-        int requestTimeout = 30;         ///< seconds until there must be a connection
+        int requestTimeout = 30;         ///< seconds that one attempt may take
         int downloadTimeout = 20;        ///< seconds that may pass without a byte
         int retryCount = 1;              ///< attempts for each bundle
         /// Downloads aren't given up for standing still while the player is elsewhere.

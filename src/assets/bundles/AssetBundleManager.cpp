@@ -33,7 +33,7 @@ AssetBundleManager::Bundles AssetBundleManager::GetPatchInfo(std::string_view gr
     Bundles bundles;
     if (!m_allPatchInfo) return bundles;
     for (const std::string& name : GetAssetBundleNames(groupName))
-        if (std::shared_ptr<PatchInfo> bundle = m_allPatchInfo->GetPatchInfoByName(name))
+        if (std::shared_ptr<PatchInfo> bundle = m_allPatchInfo->TryGetPatchInfoByName(name))
             bundles.push_back(std::move(bundle));
     return bundles;
 }

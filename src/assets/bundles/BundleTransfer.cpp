@@ -1,27 +1,16 @@
 #include "assets/bundles/BundleTransfer.h"
 
+#include "assets/Util.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/objects/Clock.h"
 #include "engine/platform/Http.h"
 
-#include <filesystem>
-
 namespace game {
 
 using State = PatchInfo::DownloadAndLoadState;
 
-namespace {
-
-std::int64_t SizeOf(const std::string& path) {
-    std::error_code error;
-    const auto size = std::filesystem::file_size(path, error);
-    return error ? 0 : static_cast<std::int64_t>(size);
-}
-
-} // namespace
-
-BundleTransfer::BundleTransfer(std::shared_ptr<PatchInfo> patchInfo, int connectTimeoutSeconds)
+BundleTransfer::BundleTransfer(std::shared_ptr<PatchInfo> patchInfo, int requestTimeoutSeconds)
     : m_patchInfo(std::move(patchInfo)),
       m_path(m_patchInfo->GetPartialFilePath()),
       m_size(m_patchInfo->downloadedLocalFileSize) {
@@ -39,10 +28,10 @@ BundleTransfer::BundleTransfer(std::shared_ptr<PatchInfo> patchInfo, int connect
     using engine::HttpRequest;
     m_request = HttpRequest::Create(engine::HttpMethod::Get, m_patchInfo->GetDownloadURL(),
                                     [this](HttpRequest& request) { OnAnswer(request); });
-    if (m_size > 0) m_request->SetRange(m_size);
-    m_request->SetConnectTimeout(std::chrono::seconds(connectTimeoutSeconds));
-    // A large file may take as long as it needs: whoever waits watches for a stall.
-    m_request->SetTimeout(HttpRequest::Unlimited);
+    m_request->SetRange(m_size);
+    m_request->SetConnectTimeout(std::chrono::seconds(requestTimeoutSeconds));
+    // A large file on a slow line takes several attempts, of which each goes on after the last.
+    m_request->SetTimeout(std::chrono::seconds(requestTimeoutSeconds));
     m_request->SetDelivery(engine::HttpDelivery::Streamed);
     m_request->Send();
 }
@@ -52,7 +41,7 @@ BundleTransfer::~BundleTransfer() {
     if (m_request) m_request->Dispose();
     m_file.reset();
     m_patchInfo->downloadingFileSize = 0;
-    m_patchInfo->downloadedLocalFileSize = isWhole ? 0 : SizeOf(m_path);
+    m_patchInfo->downloadedLocalFileSize = isWhole ? 0 : Util::GetFileSize(m_path);
     m_patchInfo->downloadAndLoadState = isWhole ? State::Downloaded : State::NotDownloaded;
 }
 

@@ -16,7 +16,7 @@ namespace game {
 class BundleTransfer {
 public:
     /// Starts it. The bundle is `Downloading` from then on.
-    BundleTransfer(std::shared_ptr<PatchInfo> patchInfo, int connectTimeoutSeconds);
+    BundleTransfer(std::shared_ptr<PatchInfo> patchInfo, int requestTimeoutSeconds);
     /// Leaves the bundle `Downloaded` if all of the file is there, else `NotDownloaded`.
     ~BundleTransfer();
     BundleTransfer(const BundleTransfer&) = delete;

@@ -29,10 +29,13 @@ bool DontDestroyManager::NeedDontUnload(const std::string& patchInfoName) const 
 
 void DontDestroyManager::Free(PoolType poolType) {
     const auto found = m_resources.find(poolType);
-    if (found == m_resources.end() || poolType == PoolType::None) return;
+    if (found == m_resources.end()) return;
     // They stay registered meanwhile: their holders ask.
     for (const ResourceInfo& resource : found->second) {
+        if (poolType == PoolType::None) break; // nobody holds these, and their bundles stay until the reset
         if (poolType == PoolType::SceneObject) ObjectPoolMng::Instance().Deallocation(resource.fileName);
+        // TODO: have the cache of action files remove the file of an Action.
+        // TODO: have the cache of AI triggers free the file of an AITrigger.
         const auto kept = m_keptInBundle.find(resource.patchInfoName);
         if (kept != m_keptInBundle.end() && --kept->second < 1) m_keptInBundle.erase(kept);
     }

@@ -105,27 +105,27 @@ void AllPatchInfo::ChooseCurrent() {
     m_downloadInfo.totalDecompressedFileSize = m_downloadInfo.totalDownloadFileSize;
 }
 
-AllPatchInfo::Bundle AllPatchInfo::GetPatchInfoByAssetPath(std::string_view assetPath) const {
+AllPatchInfo::Bundle AllPatchInfo::TryGetPatchInfoByAssetPath(std::string_view assetPath) const {
     const std::string lowerPath = engine::ToLower(assetPath);
     for (const auto& [directories, wanted] :
          {std::pair(&m_directories, assetPath), std::pair(&m_lowerDirectories, std::string_view(lowerPath))})
         for (std::string_view path = wanted; !path.empty(); path = FolderOf(path))
             if (const std::string* name = Find(*directories, path))
-                if (Bundle bundle = GetPatchInfoByName(*name)) return bundle;
+                if (Bundle bundle = TryGetPatchInfoByName(*name)) return bundle;
     return nullptr;
 }
 
-AllPatchInfo::Bundle AllPatchInfo::GetPatchInfoByName(std::string_view name) const {
+AllPatchInfo::Bundle AllPatchInfo::TryGetPatchInfoByName(std::string_view name) const {
     const Bundle* bundle = Find(m_currentPatchInfo, name);
     return bundle ? *bundle : nullptr;
 }
 
-AllPatchInfo::Bundle AllPatchInfo::GetPatchInfoByFullName(std::string_view fullName) const {
+AllPatchInfo::Bundle AllPatchInfo::TryGetPatchInfoByFullName(std::string_view fullName) const {
     const Bundle* bundle = Find(m_byFullName, fullName);
     return bundle ? *bundle : nullptr;
 }
 
-std::vector<AllPatchInfo::Bundle> AllPatchInfo::GetPatchInfosByKeyword(std::string_view keyword) const {
+std::vector<AllPatchInfo::Bundle> AllPatchInfo::TryGetPatchInfosByKeyword(std::string_view keyword) const {
     std::vector<Bundle> found;
     if (keyword.empty()) return found;
     for (const auto& [fullName, bundle] : m_byFullName)
@@ -140,7 +140,7 @@ const SceneInfo* AllPatchInfo::GetSceneAssetBundle(std::string_view sceneName) c
 std::vector<AllPatchInfo::Bundle> AllPatchInfo::GetDependencies(const PatchInfo& patchInfo) const {
     std::vector<Bundle> found;
     const auto collect = [&](const auto& collectNext, std::string_view name) -> void {
-        const Bundle bundle = GetPatchInfoByName(name);
+        const Bundle bundle = TryGetPatchInfoByName(name);
         if (!bundle || std::ranges::find(found, bundle) != found.end()) return;
         found.push_back(bundle);
         for (const std::string& fullName : bundle->dependencies)
@@ -189,6 +189,10 @@ bool AllPatchInfo::isDownloadInfoUpdated() const {
 
 void AllPatchInfo::UpdateLastDateTime() const {
     engine::Settings::SetText(LastDateTime, dateTime);
+}
+
+void AllPatchInfo::SyncDownloaded() const {
+    engine::Settings::Flush();
 }
 
 } // namespace game

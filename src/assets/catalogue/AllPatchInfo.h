@@ -52,13 +52,13 @@ public:
     // Looking up. Null where there is none.
 
     /// The bundle that holds the asset; by the letter case given first, then by any.
-    Bundle GetPatchInfoByAssetPath(std::string_view assetPath) const;
+    Bundle TryGetPatchInfoByAssetPath(std::string_view assetPath) const;
     /// The record in force.
-    Bundle GetPatchInfoByName(std::string_view name) const;
+    Bundle TryGetPatchInfoByName(std::string_view name) const;
     /// Of any variant.
-    Bundle GetPatchInfoByFullName(std::string_view fullName) const;
+    Bundle TryGetPatchInfoByFullName(std::string_view fullName) const;
     /// All whose full name has the word in it, in any letter case; none for an empty word.
-    std::vector<Bundle> GetPatchInfosByKeyword(std::string_view keyword) const;
+    std::vector<Bundle> TryGetPatchInfosByKeyword(std::string_view keyword) const;
     const SceneInfo* GetSceneAssetBundle(std::string_view sceneName) const;
     /// What must be loaded for a bundle, in the order of loading; the bundle itself comes last.
     std::vector<Bundle> GetDependencies(const PatchInfo& patchInfo) const;
@@ -77,6 +77,8 @@ public:
     /// Whether the catalogue is another one than at the last `UpdateLastDateTime`.
     bool isDownloadInfoUpdated() const;
     void UpdateLastDateTime() const;
+    /// Puts that on the disk, with all other settings that have changed.
+    void SyncDownloaded() const;
 
 private:
     void ChooseCurrent();

@@ -39,19 +39,21 @@ std::shared_ptr<BackgroundWork> Receive(std::string fileName, std::string bytes,
     });
 }
 
-/// Deletes what no catalogued bundle of any variant needs.
+/// Deletes what no catalogued bundle of any variant needs, and what a killed client has left half written.
 std::shared_ptr<BackgroundWork> DeleteUnusedAssetBundleFiles(const AllPatchInfo& catalogue) {
     std::unordered_set<std::string> used;
     for (const std::shared_ptr<PatchInfo>& bundle : catalogue.allPatchInfo) {
         used.insert(bundle->fileInfo.nameWithExtension);
         used.insert(bundle->downloadFileInfo.nameWithExtension);
     }
-    return BackgroundWork::Start([used = std::move(used), folder = LocalDownloadDirectory()] {
-        const auto files = engine::Files::List(folder);
-        if (!files) return;
-        for (const std::string& file : *files)
-            if (!file.ends_with(".json") && !used.contains(file)) (void)engine::Files::Delete(folder + "/" + file);
-    });
+    return BackgroundWork::Start(
+        [used = std::move(used), folder = LocalDownloadDirectory(), all = GetLocalDirectory()] {
+            engine::Files::DeleteUnfinished(all);
+            const auto files = engine::Files::List(folder);
+            if (!files) return;
+            for (const std::string& file : *files)
+                if (!file.ends_with(".json") && !used.contains(file)) (void)engine::Files::Delete(folder + "/" + file);
+        });
 }
 
 void ConfigureWorkers() {

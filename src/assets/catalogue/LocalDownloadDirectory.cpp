@@ -4,8 +4,12 @@
 
 namespace game {
 
+std::string GetLocalDirectory() {
+    return engine::Folders::PersistentData();
+}
+
 std::string LocalDownloadDirectory() {
-    return engine::Folders::PersistentData() + "/Downloaded";
+    return GetLocalDirectory() + "/Downloaded";
 }
 
 } // namespace game

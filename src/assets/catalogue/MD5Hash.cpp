@@ -2,7 +2,6 @@
 
 #include "core/util/CompressUtil.h"
 #include "core/util/Hashing.h"
-#include "engine/base/TextCase.h"
 
 #include <fstream>
 #include <limits>
@@ -37,14 +36,9 @@ std::string InBase64(const Digest& digest) {
 
 } // namespace
 
-std::string MD5Hash::GetMD5HashFromFile(const std::string& path) {
-    const std::optional<Digest> digest = DigestOf(path);
-    return digest ? SundriesFunc::HashBytes16ToHexString(*digest) : "";
-}
-
-std::string MD5Hash::GetForwardMD5(const std::string& path, std::int64_t readSize) {
+std::string MD5Hash::GetMD5HashFromFile(const std::string& path, std::int64_t readSize) {
     const std::optional<Digest> digest = DigestOf(path, readSize);
-    return digest ? engine::ToUpper(SundriesFunc::HashBytes16ToHexString(*digest)) : "";
+    return digest ? SundriesFunc::HashBytes16ToHexString(*digest) : "";
 }
 
 std::string MD5Hash::GetMD5HashAsBase64FromFile(const std::string& path) {

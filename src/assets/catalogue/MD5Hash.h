@@ -3,15 +3,15 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <string>
 #include <string_view>
 
 namespace game::MD5Hash {
 
-/// 32 small hexadecimal digits.
-std::string GetMD5HashFromFile(const std::string& path);
-/// Of the first bytes alone, in capital digits.
-std::string GetForwardMD5(const std::string& path, std::int64_t readSize);
+/// 32 small hexadecimal digits, of no more than the file's first `readSize` bytes.
+std::string GetMD5HashFromFile(const std::string& path,
+                               std::int64_t readSize = std::numeric_limits<std::int64_t>::max());
 
 std::string GetMD5HashAsBase64FromFile(const std::string& path);
 std::string GetMD5HashAsBase64FromText(std::string_view text);

@@ -109,6 +109,7 @@ void PatchInfo::SetAssetBundle(const engine::Ref<engine::AssetBundle>& assetBund
     m_assetBundle = assetBundle;
     downloadAndLoadState = assetBundle ? State::Loaded : State::Decompressed;
     loadedOnce |= static_cast<bool>(assetBundle);
+    if (assetBundle) wasDamaged = false;
 }
 
 bool PatchInfo::Unload(Assets assets, Manually manually) {

@@ -98,7 +98,8 @@ public:
     std::int64_t downloadedLocalFileSize = 0; ///< was there before it
     std::int64_t loadingFileSize = 0;         ///< progress of a load over frames, in bytes of the downloaded file
     bool loadedOnce = false;
-    bool busy = false; ///< somebody is loading it
+    bool wasDamaged = false; ///< its file was deleted for that, and the next load fetches it again
+    bool busy = false;       ///< somebody is loading it
 
     // The loaded bundle.
 

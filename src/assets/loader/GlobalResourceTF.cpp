@@ -50,6 +50,7 @@ engine::Routine GlobalResourceTF::InitializationAsync(ResourceType resourceType)
          "Assets/Resources/Effect/0_Prefab_Common/31_char_circle_enemy.prefab",
          {0, 8, 0}}};
 
+    if (static_cast<size_t>(resourceType) >= std::size(Templates->capacities)) co_return;
     const engine::Ref<GlobalResourceTF> self = this;
     for (const SharedTemplate& wanted : Templates) {
         const int capacity = wanted.capacities[static_cast<size_t>(resourceType)];

@@ -2,10 +2,11 @@
 #pragma once
 
 #include "core/ComponentEx.h"
+#include "core/ITFBase.h"
 
 namespace game {
 
-class GlobalResourceTF : public ComponentEx {
+class GlobalResourceTF : public ComponentEx, public ITFBase {
     ENGINE_CLASS(GlobalResourceTF, ComponentEx)
 
 public:

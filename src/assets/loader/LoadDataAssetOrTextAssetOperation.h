@@ -24,7 +24,7 @@ public:
         if (m_form != LoadTextAssetType::DataAsset)
             SetTextAsset(SundriesFunc::LoadAsset<engine::TextAsset>(m_path, m_options));
         if (IsDataAssetWanted()) SetDataAsset(SundriesFunc::LoadAsset<T>(DataAssetPath(), m_options));
-        OnLoad();
+        if (m_result) OnLoad();
         return m_result;
     }
 
@@ -48,7 +48,7 @@ protected:
         return static_cast<bool>(textAsset);
     }
     virtual bool GetResultOfDataAsset(const engine::Ref<T>& dataAsset) { return static_cast<bool>(dataAsset); }
-    /// Whatever the result is.
+    /// After a load over frames whatever the result is; after one at once only when something was found.
     virtual void OnLoad() {}
 
 private:

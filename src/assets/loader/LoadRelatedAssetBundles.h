@@ -1,13 +1,12 @@
 /// Loads an asset bundle that is on the device, with those it depends on. One that isn't there stays unloaded: no
-/// download is started for it.
+/// download is started for it. A damaged one, though, is deleted and fetched again.
 #pragma once
 
 #include "assets/patch/WaitRetryMultiAsyncOperation.h"
 
 namespace game {
 
-/// Over frames. A file that can't be loaded leads to the box that asks whether to try again; a damaged one is deleted,
-/// so that the next attempt ends without the bundle and the next patch run downloads it.
+/// Over frames. A file that can be neither loaded nor replaced leads to the box that asks whether to try again.
 class LoadRelatedAssetBundleAsyncOperation : public WaitRetryMultiAsyncOperation {
 public:
     static std::shared_ptr<LoadRelatedAssetBundleAsyncOperation> Start(std::shared_ptr<PatchInfo> patchInfo,
@@ -22,12 +21,26 @@ protected:
     engine::Routine DoSomething(Item item) override;
     bool IsSkip(PatchInfo& item) override;
     int GetMaxMultiCount() const override { return 3; }
+    void Done() override;
 
 private:
     std::shared_ptr<PatchInfo> m_patchInfo;
 };
 
-/// At once, also when a load over frames is under way. Absent when it can't be loaded.
-engine::Ref<engine::AssetBundle> LoadRelatedAssetBundlesSync(const PatchInfo& patchInfo);
+/// At once, also when a load over frames is under way. It can't wait for a damaged bundle, which later loads find
+/// replaced.
+class LoadRelatedAssetBundlesSyncOperation {
+public:
+    explicit LoadRelatedAssetBundlesSyncOperation(std::shared_ptr<PatchInfo> patchInfo)
+        : m_patchInfo(std::move(patchInfo)) {}
+
+    /// Whether the bundle is loaded afterwards.
+    bool DoSomethingAndWait();
+    engine::Ref<engine::AssetBundle> assetBundle() const { return m_assetBundle; }
+
+private:
+    std::shared_ptr<PatchInfo> m_patchInfo;
+    engine::Ref<engine::AssetBundle> m_assetBundle;
+};
 
 } // namespace game

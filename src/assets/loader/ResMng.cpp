@@ -78,11 +78,11 @@ engine::Ref<engine::Object> ResMng::LoadAssetFromAssetBundle(const std::string& 
                                                              DontDestroyManager::PoolType poolType, Keep keep) {
     const engine::Ref<AssetBundleManager> bundles = AssetBundleManager::Instance();
     if (!bundles || !bundles->allPatchInfo()) return nullptr;
-    const std::shared_ptr<PatchInfo> patchInfo = bundles->allPatchInfo()->GetPatchInfoByAssetPath(assetPath);
+    const std::shared_ptr<PatchInfo> patchInfo = bundles->allPatchInfo()->TryGetPatchInfoByAssetPath(assetPath);
     if (!patchInfo) return nullptr;
 
-    engine::Ref<engine::AssetBundle> bundle = patchInfo->assetBundle();
-    if (!bundle) bundle = LoadRelatedAssetBundlesSync(*patchInfo);
+    if (!patchInfo->assetBundle()) LoadRelatedAssetBundlesSyncOperation(patchInfo).DoSomethingAndWait();
+    const engine::Ref<engine::AssetBundle> bundle = patchInfo->assetBundle();
     if (!bundle) return nullptr;
 
     const engine::Ref<engine::Object> asset = bundle->Load(assetPath, assetClass);

@@ -4,7 +4,22 @@
 
 namespace game {
 
-CLASS_TABLE(ObjectPoolComponent)
+// Its destruction step counts a loss, which a copy that is only put aside is not.
+CLASS_TABLE(ObjectPoolComponent, MARK("DestroyedOnce", nullptr, 0, 0))
+
+namespace {
+
+/// The first-frame step comes again for all components of an object that has an enabled ComponentEx.
+void RepeatFirstFrames(const engine::GameObject& object) {
+    const auto restartsObject = [](engine::Component* component) {
+        return component->IsEnabled() && component->As<ComponentEx>();
+    };
+    if (std::ranges::none_of(object.Components(), restartsObject)) return;
+    for (engine::Component* component : object.Components())
+        component->RepeatFirstFrame();
+}
+
+} // namespace
 
 void ObjectPoolComponent::PoolDestroy(float seconds) {
     if (m_state != State::InUse) return;
@@ -22,6 +37,10 @@ engine::Routine ObjectPoolComponent::ReturnAfter(float seconds) {
 
 void ObjectPoolComponent::UpdateComponent() {
     m_components = Owner().GetComponentsInChildren<ComponentEx>(engine::Search::WithInactive);
+    m_objects.clear();
+    for (const engine::Ref<ComponentEx>& component : m_components)
+        if (m_objects.empty() || m_objects.back().Get() != &component->Owner())
+            m_objects.emplace_back(&component->Owner());
 }
 
 void ObjectPoolComponent::OnFirstFrame() {
@@ -46,15 +65,34 @@ void ObjectPoolComponent::HandOut(const engine::Ref<engine::GameObject>& parent)
     engine::GameObject& copy = Owner();
     m_state = State::InUse;
     copy.SetParent(parent, engine::KeepPlace::Local);
-    for (const engine::Ref<ComponentEx>& component : m_components)
-        if (component) component->RepeatFirstFrame();
+    for (const engine::Ref<engine::GameObject>& object : m_objects)
+        if (object) RepeatFirstFrames(*object);
     copy.SetActive(true);
     copy.SetLocalPosition(m_pool->position);
     copy.SetLocalRotation(m_pool->rotation);
     copy.SetLocalScale(m_pool->scale);
     // By index: a creation step may add parts and have them looked up.
-    for (size_t index = 0; index < m_components.size(); ++index)
-        if (const engine::Ref<ComponentEx> component = m_components[index]) component->TakeFromPool();
+    for (size_t index = 0; index < m_objects.size(); ++index)
+        if (const engine::Ref<engine::GameObject> object = m_objects[index]; object && SetReleased(*object, false))
+            object->RepeatCreate();
+}
+
+bool ObjectPoolComponent::SetReleased(const engine::GameObject& object, bool isReleased) {
+    bool isChanged = false;
+    for (engine::Component* component : object.Components()) {
+        ComponentEx* pooled = component->As<ComponentEx>();
+        // A component that was never active has its own creation step still to come.
+        if (pooled && pooled->m_callAwake && std::exchange(pooled->m_inPool, isReleased) != isReleased)
+            isChanged = true;
+    }
+    return isChanged;
+}
+
+void ObjectPoolComponent::PutAside() {
+    for (size_t index = 0; index < m_objects.size(); ++index)
+        if (const engine::Ref<engine::GameObject> object = m_objects[index]; object && SetReleased(*object, true))
+            object->RepeatDestroy();
+    Owner().SetActive(false);
 }
 
 void ObjectPoolComponent::Return(ReturnTo place) {

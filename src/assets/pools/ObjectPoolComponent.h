@@ -23,6 +23,8 @@ public:
 
     /// Looks for the copy's components again, after parts were added to it.
     void UpdateComponent();
+    /// Those of the whole copy, inactive ones included.
+    const std::vector<engine::Ref<ComponentEx>>& listComponentEx() const { return m_components; }
 
 protected:
     void OnFirstFrame() override;
@@ -37,11 +39,16 @@ private:
 
     void HandOut(const engine::Ref<engine::GameObject>& parent);
     void Return(ReturnTo place);
+    /// Releases a copy that was made in advance.
+    void PutAside();
     void ReleaseComponents();
+    /// Marks the object's ComponentEx components, and tells whether that changed one.
+    static bool SetReleased(const engine::GameObject& object, bool isReleased);
     engine::Routine ReturnAfter(float seconds);
 
     std::shared_ptr<PoolInfo> m_pool;
-    std::vector<engine::Ref<ComponentEx>> m_components; // of the whole copy
+    std::vector<engine::Ref<ComponentEx>> m_components;
+    std::vector<engine::Ref<engine::GameObject>> m_objects; // their owners, each once
     engine::RoutineHandle m_countdown;
     State m_state = State::Idle;
     bool m_started = false; // its first-frame step has run

@@ -2,6 +2,7 @@
 
 #include "assets/bundles/DontDestroyManager.h"
 #include "assets/pools/PoolInfo.h"
+#include "core/util/StringExtension.h"
 #include "engine/objects/Instantiate.h"
 
 namespace game {
@@ -40,11 +41,16 @@ std::shared_ptr<PoolInfo> ObjectPoolMng::Find(std::string_view poolName) const {
     return found == m_pools.end() ? nullptr : found->second;
 }
 
+void ObjectPoolMng::DropIfDead(std::string_view poolName) {
+    const std::shared_ptr<PoolInfo> pool = Find(poolName);
+    if (pool && !(pool->objLoaded && pool->rootHierarchy)) Deallocation(poolName);
+}
+
 std::shared_ptr<PoolInfo> ObjectPoolMng::FindOrMake(const GameObjectRef& objLoaded, int capacity) {
     std::shared_ptr<PoolInfo> pool = Find(objLoaded->Name());
-    // A pool whose template or holder is gone can't serve: its template's bundle was unloaded and loaded again.
     if (pool && pool->objLoaded && pool->rootHierarchy) return pool;
 
+    DropIfDead(objLoaded->Name());
     pool = std::make_shared<PoolInfo>();
     pool->objLoaded = objLoaded;
     pool->rootHierarchy = GameObject::Make(objLoaded->Name(), rootHierarchy());
@@ -60,8 +66,7 @@ void ObjectPoolMng::Grow(const std::shared_ptr<PoolInfo>& pool, int capacity, co
     while (pool->capacity < capacity) {
         const engine::Ref<ObjectPoolComponent> copy = AddCopy(pool, copyMade);
         if (!copy) return;
-        copy->ReleaseComponents();
-        copy->Owner().SetActive(false);
+        copy->PutAside();
     }
 }
 
@@ -78,6 +83,7 @@ engine::Ref<ObjectPoolComponent> ObjectPoolMng::AddCopy(const std::shared_ptr<Po
 
 void ObjectPoolMng::Allocation(const GameObjectRef& objLoaded, int capacity, Source source, const CopyMade& copyMade) {
     if (!objLoaded) return;
+    DropIfDead(objLoaded->Name());
     const bool isNew = !IsPoolObject(objLoaded->Name());
     const std::shared_ptr<PoolInfo> pool = FindOrMake(objLoaded, capacity);
     if (isNew) {
@@ -86,31 +92,57 @@ void ObjectPoolMng::Allocation(const GameObjectRef& objLoaded, int capacity, Sou
         objLoaded->SetActive(false);
         return;
     }
+    Resize(pool, capacity, copyMade);
+}
+
+void ObjectPoolMng::ResizePool(std::string_view poolName, int capacity) {
+    if (const std::shared_ptr<PoolInfo> pool = Find(poolName)) Resize(pool, capacity);
+}
+
+void ObjectPoolMng::Resize(const std::shared_ptr<PoolInfo>& pool, int capacity, const CopyMade& copyMade) {
     Grow(pool, capacity, copyMade);
     while (pool->capacity > capacity && !pool->idle.empty())
         DestroyIdleCopy(*pool);
 }
 
-void ObjectPoolMng::DestroyIdleCopy(PoolInfo& pool) {
+bool ObjectPoolMng::InstantiateOnly(const GameObjectRef& objLoaded, int defaultPoolSize) {
+    if (!objLoaded) return false;
+    const std::shared_ptr<PoolInfo> pool = FindOrMake(objLoaded, defaultPoolSize);
+    if (pool->idle.empty()) Grow(pool, pool->capacity + 1);
+    return true;
+}
+
+void ObjectPoolMng::DestroyIdleCopy(PoolInfo& pool, When when) {
     const engine::Ref<ObjectPoolComponent> copy = pool.idle.back();
     pool.idle.pop_back();
     --pool.capacity;
     if (!copy) return;
     copy->m_pool.reset();
-    engine::DestroyNow(&copy->Owner());
+    if (when == When::Now)
+        engine::DestroyNow(&copy->Owner());
+    else
+        engine::Destroy(&copy->Owner());
 }
 
-void ObjectPoolMng::Deallocation(const GameObjectRef& objLoaded) {
-    if (objLoaded) Deallocation(std::string(objLoaded->Name()));
+void ObjectPoolMng::Deallocation(const GameObjectRef& objLoaded, When when) {
+    if (objLoaded) Deallocation(std::string(objLoaded->Name()), when);
 }
 
-void ObjectPoolMng::Deallocation(std::string_view poolName) {
+void ObjectPoolMng::Deallocation(std::string_view poolName, When when) {
     const std::shared_ptr<PoolInfo> pool = Find(poolName);
     if (!pool) return;
     m_pools.erase(m_pools.find(poolName));
     while (!pool->idle.empty())
-        DestroyIdleCopy(*pool);
+        DestroyIdleCopy(*pool, when);
     engine::DestroyNow(pool->rootHierarchy);
+}
+
+void ObjectPoolMng::FlushPools() {
+    std::vector<std::string> names;
+    for (const auto& [name, pool] : m_pools)
+        if (pool->usingCount() == 0) names.push_back(name);
+    for (const std::string& name : names)
+        Deallocation(name);
 }
 
 void ObjectPoolMng::ResetPools() {
@@ -140,6 +172,23 @@ ObjectPoolMng::GameObjectRef ObjectPoolMng::Instantiate(const GameObjectRef& obj
     return copy ? &copy->Owner() : nullptr;
 }
 
+ObjectPoolMng::GameObjectRef ObjectPoolMng::Instantiate(std::string_view poolName, int defaultPoolSize) {
+    return Instantiate(GetLoadedObject(poolName), defaultPoolSize);
+}
+
+ObjectPoolMng::GameObjectRef ObjectPoolMng::Instantiate(const GameObjectRef& objLoaded, const engine::Vector3& position,
+                                                        const engine::Quaternion& rotation, int defaultPoolSize) {
+    const GameObjectRef copy = Instantiate(objLoaded, defaultPoolSize);
+    if (!copy) return nullptr;
+    copy->SetPosition(position);
+    copy->SetRotation(rotation);
+    return copy;
+}
+
+bool ObjectPoolMng::IsPoolObject(const GameObjectRef& object) {
+    return object && object->GetComponent<ObjectPoolComponent>();
+}
+
 int ObjectPoolMng::GetPoolCapacity(std::string_view poolName) const {
     const std::shared_ptr<PoolInfo> pool = Find(poolName);
     return pool ? pool->capacity : 0;
@@ -153,6 +202,13 @@ int ObjectPoolMng::GetRemainCapacity(std::string_view poolName) const {
 ObjectPoolMng::GameObjectRef ObjectPoolMng::GetLoadedObject(std::string_view poolName) const {
     const std::shared_ptr<PoolInfo> pool = Find(poolName);
     return pool ? pool->objLoaded : GameObjectRef();
+}
+
+ObjectPoolMng::GameObjectRef ObjectPoolMng::GetLoadedObject(const GameObjectRef& object) const {
+    if (!object) return nullptr;
+    std::string name = object->Name();
+    StringExtension::ReplaceAll(name, "(p)", "");
+    return GetLoadedObject(name);
 }
 
 } // namespace game

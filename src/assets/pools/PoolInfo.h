@@ -16,6 +16,8 @@ struct PoolInfo {
     std::vector<engine::Ref<ObjectPoolComponent>> idle;
     int capacity = 0; ///< copies, idle and in use
 
+    int usingCount() const { return capacity - static_cast<int>(idle.size()); }
+
     // The template's place when the pool was made; every copy gets it when it is handed out.
     engine::Vector3 position;
     engine::Quaternion rotation;

@@ -40,7 +40,7 @@ bool ThumbnailTF::CheckAvatarBundleHasChanged() {
     const auto& catalogue = AssetBundleManager::Instance()->allPatchInfo();
     if (!Config::Instance().useAssetBundle() || !catalogue) return true;
     bool hasChanged = false;
-    for (const std::shared_ptr<PatchInfo>& bundle : catalogue->GetPatchInfosByKeyword(AvatarBundles)) {
+    for (const std::shared_ptr<PatchInfo>& bundle : catalogue->TryGetPatchInfosByKeyword(AvatarBundles)) {
         const std::string known = engine::Settings::GetText(bundle->fullName);
         if (known == bundle->fileInfo.hash) continue;
         hasChanged |= !known.empty();

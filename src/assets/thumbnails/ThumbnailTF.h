@@ -3,6 +3,7 @@
 
 #include "assets/thumbnails/LocalCache.h"
 #include "core/ComponentEx.h"
+#include "core/ITFBase.h"
 #include "engine/objects/Callback.h"
 #include "state/UserPartsData.h"
 
@@ -11,7 +12,7 @@
 
 namespace game {
 
-class ThumbnailTF : public ComponentEx {
+class ThumbnailTF : public ComponentEx, public ITFBase {
     ENGINE_CLASS(ThumbnailTF, ComponentEx)
 
 public:

@@ -7,6 +7,7 @@ namespace game {
 
 class AbilityTable : public Singleton<AbilityTable> {
     friend Singleton;
+    // TODO: build the abilities from the tables, and drop them in Finalization.
     AbilityTable() = default;
 };
 

@@ -13,6 +13,7 @@ public:
         /// The text of an id with what the abilities do.
         static std::string GetSkillDescription(std::string_view key,
                                                std::initializer_list<std::int32_t> skillAbilityIDList) {
+            // TODO: fill in the values of the abilities.
             return StringMng::Get(key);
         }
     };

@@ -7,6 +7,7 @@ namespace game {
 
 class ActionCoreMng : public Singleton<ActionCoreMng> {
     friend Singleton;
+    // TODO: read and keep the action files.
     ActionCoreMng() = default;
 };
 

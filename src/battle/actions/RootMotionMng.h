@@ -7,6 +7,7 @@ namespace game {
 
 class RootMotionMng : public Singleton<RootMotionMng> {
     friend Singleton;
+    // TODO: read and keep the motion files.
     RootMotionMng() = default;
 };
 

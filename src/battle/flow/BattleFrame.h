@@ -13,6 +13,7 @@ public:
     static engine::Ref<BattleFrame> Instance() { return s_instance; }
 
 protected:
+    // TODO: set up the pools, the sound and the stage, and take them down again.
     void OnCreate() override;
 
 private:

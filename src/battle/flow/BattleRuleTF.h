@@ -15,9 +15,11 @@ public:
     bool completeBattle() const { return m_completeBattle; }
 
     /// The last battle was a success.
+    // TODO: answer by the result of the last battle.
     static bool HasWon() { return false; }
 
 private:
+    // TODO: set both as a battle begins and ends.
     bool m_doUpdate = false;
     bool m_completeBattle = false;
 };

@@ -6,6 +6,7 @@ namespace game {
 class QZStage {
 public:
     /// Switches all cameras of the current stage; without a stage nothing happens.
+    // TODO: switch the cameras of the current stage.
     static void SetActiveCamera(bool active) {}
 };
 

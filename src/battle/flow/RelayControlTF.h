@@ -5,6 +5,7 @@ namespace game {
 
 class RelayControlTF {
 public:
+    // TODO: close the connection.
     static void DisconnectIfNotNone() {}
 };
 

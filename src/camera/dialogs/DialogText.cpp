@@ -9,6 +9,7 @@ CLASS_TABLE(DialogTextPrefabParts)
 
 engine::Routine DialogText::SetMessageTextSequential(std::string localizedMessage) {
     const auto label = Owner().GetComponentInChildren<LocalizeText>(engine::Search::WithInactive);
+    // TODO: write the text letter by letter.
     if (label) label->SetText(std::move(localizedMessage));
     co_return;
 }

@@ -6,6 +6,7 @@ namespace game {
 class DialogUI {
 public:
     /// There is one.
+    // TODO: the view itself, which sets this.
     static inline bool activeDialogUI = false;
 };
 

@@ -8,11 +8,14 @@ namespace game {
 
 class InputHandler {
 public:
+    // TODO: begin to read gestures.
     static void Enable() {}
+    // TODO: stop reading gestures.
     static void Disable() {}
 
     /// Called with the place on the screen.
     static engine::BoundEvent<engine::Vector2>& ShortTap() {
+        // TODO: call it for a tap.
         static engine::BoundEvent<engine::Vector2> shortTap;
         return shortTap;
     }

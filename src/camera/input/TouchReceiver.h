@@ -6,6 +6,7 @@ namespace game {
 class TouchReceiver {
 public:
     /// A step of a tutorial has taken all touches.
+    // TODO: the component itself, which reads this.
     static inline bool disableAllReceiver = false;
 };
 

@@ -7,6 +7,7 @@ namespace game {
 
 class MoviePlayerMng : public Singleton<MoviePlayerMng> {
     friend Singleton;
+    // TODO: play movies.
     MoviePlayerMng() = default;
 };
 

@@ -11,6 +11,7 @@ class GCameraBase : public ComponentEx {
     ENGINE_CLASS(GCameraBase, ComponentEx)
 
 protected:
+    // TODO: the kinds of behaviour, and moving the camera by the active one.
     GCameraBase() = default;
 };
 

@@ -159,6 +159,8 @@ public:
     static std::string platformCode();
     static bool isDevice_Android();
     static bool isDevice_IOS();
+    /// The client never runs inside an authoring tool.
+    static constexpr bool isEditor() { return false; }
     /// Devices whose graphics ask for lighter art aren't served: the engine draws with OpenGL ES 3.
     static UIQuality GetDefaultUIQuality() { return UIQuality::Normal; }
 

@@ -5,6 +5,7 @@
 #include "core/config/Config.h"
 #include "core/log/Debug.h"
 #include "core/time/TimeUtility.h"
+#include "core/util/TextFunctions.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
 #include "engine/content/RecordJson.h"
@@ -14,8 +15,6 @@
 #include "tables/localize/StringMng.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
-
-#include <ctime>
 
 namespace game {
 
@@ -29,8 +28,7 @@ const std::string& ApplicationVersion() {
 
 /// Keeps caches on the way from answering.
 std::string Fresh(std::string_view path) {
-    return engine::Format("{0}/{1}?p={2}", Config::Instance().cdnURL(), path,
-                          static_cast<std::int64_t>(std::time(nullptr)));
+    return engine::Format("{0}/{1}?p={2}", Config::Instance().cdnURL(), path, SundriesFunc::GetCurrentTimestamp());
 }
 
 void ResetToTitle() {

@@ -15,8 +15,6 @@ namespace game {
 
 namespace {
 
-/// Each retry waits that much longer than the one before, in seconds.
-constexpr float AppendWaitTime = 1.0f;
 constexpr float BoxCheckInterval = 0.1f;
 
 } // namespace
@@ -29,7 +27,17 @@ WaitRetryAsyncOperation::~WaitRetryAsyncOperation() {
 }
 
 void WaitRetryAsyncOperation::DoSomethingAndWait() {
-    m_routine = engine::AsyncStepExecutor::Start(DoSomethingAndWaitAsync());
+    m_routine = engine::AsyncStepExecutor::Start(Run());
+}
+
+engine::Routine WaitRetryAsyncOperation::Run() {
+    const RaisedFlag waiting(m_wait);
+    co_await DoSomethingAndWaitAsync();
+}
+
+engine::Routine WaitRetryAsyncOperation::DoSomething() {
+    SetDone(true);
+    co_return;
 }
 
 engine::Routine WaitRetryAsyncOperation::Done() {
@@ -45,44 +53,62 @@ std::string WaitRetryAsyncOperation::GetMessage() const {
 }
 
 engine::Routine WaitRetryAsyncOperation::DoSomethingAndWaitAsync() {
-    const RaisedFlag waiting(m_wait);
-    for (float pause = 0.0f;; pause += AppendWaitTime) {
-        co_await Attempt(pause);
-        if (m_done || m_askRetry == AskRetry::No) break;
-        if (m_isDiskFull) {
-            ZTLogManager::Instance().FailedPatch(m_fileName);
-            co_await OpenAndWaitFullDiskWarning();
+    m_retryCount = 1;
+    m_isDiskFull = false;
+    float pause = firstWaitTime();
+    co_await Attempt(std::nullopt);
+    while (!done()) {
+        if (m_retryCount < maxRetryCount()) {
+            ++m_retryCount;
+        } else {
+            if (m_askRetry == AskRetry::No) break;
+            if (m_isDiskFull) {
+                ZTLogManager::Instance().FailedPatch(FileName());
+                co_await OpenAndWaitFullDeskWorning();
+            }
+            bool wantsRetry = false;
+            co_await OpenAndWaitAskRetry([&wantsRetry](bool answer) { wantsRetry = answer; });
+            if (!wantsRetry) break;
+            m_retryCount = 1;
+            pause += appendWaitTime();
         }
-        co_await OpenAndWaitAskRetry();
-        if (!m_wantsRetry) break;
+        co_await Attempt(pause);
     }
-    if (!m_done && m_whenFailed == WhenFailed::Restart) UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal);
+    if (!done() && m_whenFailed == WhenFailed::Restart) UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal);
     co_await Done();
 }
 
-engine::Routine WaitRetryAsyncOperation::Attempt(float pause) {
+engine::Routine WaitRetryAsyncOperation::Attempt(std::optional<float> pause) {
     LoadingIndicatorHold indicator(m_loadingKey);
     co_await indicator.Show();
-    if (pause > 0.0f) co_await engine::WaitRealSeconds(pause);
+    if (pause) co_await engine::WaitRealSeconds(*pause);
     co_await DoSomething();
     co_await indicator.Hide();
 }
 
-engine::Routine WaitRetryAsyncOperation::OpenAndWaitAskRetry() {
+engine::Routine WaitRetryAsyncOperation::OpenAndWaitAskRetry(std::function<void(bool)> retryCallback) {
     // The box may outlive the operation.
     const auto answer = std::make_shared<std::optional<bool>>();
     MessageBox::ShowSelectionInBuild(
         GetTitle(), GetMessage(), "", [answer] { *answer = true; }, "", [answer] { *answer = false; });
     while (!*answer)
         co_await engine::WaitRealSeconds(BoxCheckInterval);
-    m_wantsRetry = **answer;
+    retryCallback(**answer);
 }
 
-engine::Routine WaitRetryAsyncOperation::OpenAndWaitFullDiskWarning() {
+engine::Routine WaitRetryAsyncOperation::OpenAndWaitFullDeskWorning() {
     SundriesFunc::ShowDiskFullMessageAndReset([] { ResMng::Instance().StopDownloadAssetOperation(); });
     // The start must not go on without its files. The reset drops who waits here, and so ends this.
     for (;;)
         co_await engine::WaitRealSeconds(BoxCheckInterval);
+}
+
+engine::Routine WaitRetryAsyncOperation::OpenAndWaitRestart() {
+    const auto isClosed = std::make_shared<bool>(false);
+    MessageBox::ShowBuiltIn("Restart", "Restart app", "BUILT_IN_CONTENT_BTN_OK", [isClosed] { *isClosed = true; });
+    while (!*isClosed)
+        co_await engine::WaitRealSeconds(BoxCheckInterval);
+    UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal);
 }
 
 } // namespace game

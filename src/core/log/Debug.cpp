@@ -53,10 +53,8 @@ void OnEngineLogMessageReceived(const engine::LogLine& line) {
 /// Puts this run's first line into a new file, and keeps the old one.
 engine::FileResult<> StartFile(const std::string& text) {
     const std::string path = Debug::curLogFilePath();
-    if (engine::Files::Exists(path)) {
-        const engine::FileResult<> copied = engine::Files::Copy(path, Debug::prevLogFilePath());
-        if (!copied) return copied;
-    }
+    // An old file that can't be kept must not cost this run its log.
+    if (engine::Files::Exists(path)) (void)engine::Files::Copy(path, Debug::prevLogFilePath());
     return engine::Files::Write(path, text);
 }
 
@@ -67,10 +65,7 @@ bool Debug::isDebugBuild() {
 }
 
 bool Debug::useDebugLog() {
-    if (!g_state.initialized) {
-        g_state.initialized = true; // the configuration may log while it is made
-        LoadSetting();
-    }
+    if (!g_state.initialized) LoadSetting();
     return g_state.useDebugLog;
 }
 
@@ -85,6 +80,7 @@ void Debug::SetUseDebugLog(bool use) {
 }
 
 void Debug::LoadSetting() {
+    g_state.initialized = true; // the configuration may log while it is made
     const Config& config = Config::Instance();
     const bool use = config.useDebugLog();
     SetUseDebugLog(use);

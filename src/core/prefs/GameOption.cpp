@@ -221,6 +221,16 @@ void GameOption::SetResolutionType(ResolutionEnum type) {
     engine::Screen::SetSize(scaled(engine::Screen::NativeWidth()), scaled(engine::Screen::NativeHeight()));
 }
 
+void GameOption::SetQualityLevel(QualityLevelEnum level) {
+    m_qualityLevel = level;
+    // TODO: set the engine's quality level, once its drawing has levels.
+}
+
+void GameOption::SetAntiAlias(AntiAliasEnum antiAlias) {
+    m_antiAlias = antiAlias;
+    // TODO: pass every post-processing layer of the scenes to QZStage::SetPostProcessingComponent.
+}
+
 void GameOption::SetFrameRate(FrameRateEnum frameRate) {
     m_frameRate = frameRate;
     engine::Engine::SetTargetFrameRate(GetOffsetFrameRate(frameRate));
@@ -259,15 +269,16 @@ DeviceLevel GameOption::GetDeviceResoutionLevel() {
 void GameOption::ApplyScreenshotQualitySettings() {
     if (m_screenshots++ > 0) return;
     m_reserved = {m_qualityLevel, m_imageProcess, m_antiAlias, m_resolutionType};
-    m_qualityLevel = QualityLevelEnum::High;
+    SetQualityLevel(QualityLevelEnum::High);
     if (m_resolutionType != ResolutionEnum::High) SetResolutionType(ResolutionEnum::High);
+    // TODO: pass every post-processing layer of the scenes to QZStage::SetPostProcessingComponentByScreenshot.
 }
 
 void GameOption::RevertScreenshotQualitySettings() {
     if (m_screenshots == 0) return;
     --m_screenshots;
     if (m_screenshots > 0) return; // another picture is still being taken
-    m_qualityLevel = m_reserved.qualityLevel;
+    SetQualityLevel(m_reserved.qualityLevel);
     m_imageProcess = m_reserved.imageProcess;
     if (m_resolutionType != m_reserved.resolutionType) SetResolutionType(m_reserved.resolutionType);
     SetAntiAlias(m_reserved.antiAlias);

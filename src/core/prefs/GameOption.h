@@ -77,7 +77,7 @@ public:
     ResolutionEnum resolutionType() const { return m_resolutionType; }
     void SetResolutionType(ResolutionEnum type);
     QualityLevelEnum qualityLevel() const { return m_qualityLevel; }
-    void SetQualityLevel(QualityLevelEnum level) { m_qualityLevel = level; }
+    void SetQualityLevel(QualityLevelEnum level);
     FrameRateEnum frameRate() const { return m_frameRate; }
     void SetFrameRate(FrameRateEnum frameRate);
     ImageProcessEnum imageProcess() const { return m_imageProcess; }
@@ -87,7 +87,7 @@ public:
     HideLowQualityObjectEnum hideLowQualityObject() const { return m_hideLowQualityObject; }
     void SetHideLowQualityObject(HideLowQualityObjectEnum hide);
     AntiAliasEnum antiAlias() const { return m_antiAlias; }
-    void SetAntiAlias(AntiAliasEnum antiAlias) { m_antiAlias = antiAlias; }
+    void SetAntiAlias(AntiAliasEnum antiAlias);
     bool tagVibrate() const { return m_tagVibrate; }
     void SetTagVibrate(bool vibrate) { m_tagVibrate = vibrate; }
     bool allowNoticePush() const { return m_allowNoticePush; }

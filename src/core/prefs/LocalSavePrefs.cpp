@@ -7,8 +7,13 @@
 
 namespace game {
 
+namespace LocalSavePrefs {
+ENUM_TABLE(KEY, MEMBER(DAY_NIGHT))
+} // namespace LocalSavePrefs
+
 void LocalSavePrefs::DeleteAll() {
-    engine::Settings::Delete("DAY_NIGHT");
+    for (const engine::EnumMember& key : EnumTableOf(KEY{}).members)
+        engine::Settings::Delete(key.name);
     const auto all = [](const THDialogGroup&) { return true; };
     for (const THDialogGroup* group : GTableMng::Instance().FindItems<THDialogGroup>(all))
         engine::Settings::Delete(engine::ToText(group->key));

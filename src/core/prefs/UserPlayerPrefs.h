@@ -3,6 +3,7 @@
 /// Every key is stored under the current user's tag, and listed, so that all of a user's values can be deleted later.
 #pragma once
 
+#include "core/prefs/NewState.h"
 #include "engine/classes/EnumTable.h"
 #include "engine/classes/ValueType.h"
 
@@ -13,10 +14,6 @@
 #include <vector>
 
 namespace game {
-
-/// Whether the player has seen a stage or a chapter.
-enum class NewState : std::int32_t { Old = 0, OldButShowNew = 1, New = 2 };
-ENGINE_ENUM(NewState)
 
 class UserPlayerPrefs {
 public:

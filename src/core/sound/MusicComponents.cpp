@@ -44,8 +44,11 @@ engine::Routine PlayBGMInViewAfterCloseOtherView::WaitAndPlay() {
 }
 
 void PlayBGMInViewDayAndNight::Call(bool first) {
-    const bool isNight = StageTF::GetWorldType() == TableEnum::WorldMode::Night;
-    SoundMng::Instance().PlayBGM(isNight ? SoundMng::ClipRef(audioClipWhenNight) : Clip());
+    const TableEnum::WorldMode world = StageTF::GetWorldType();
+    SoundMng::ClipRef clip; // any other mode has silence
+    if (world == TableEnum::WorldMode::Day) clip = Clip();
+    if (world == TableEnum::WorldMode::Night) clip = audioClipWhenNight;
+    SoundMng::Instance().PlayBGM(clip);
 }
 
 void StopBGMInView::Call(bool last) {

@@ -47,7 +47,7 @@ void SoundMng::Finalization(Music music) {
     }
     for (const Channel& channel : std::exchange(m_channels, {}))
         if (channel.source) engine::DestroyNow(&channel.source->Owner());
-    m_loaded.clear();
+    ResetLoad();
 }
 
 void SoundMng::Update() {
@@ -75,7 +75,6 @@ SoundMng::SourceRef SoundMng::PlaySound(const ClipRef& clip, float volume, float
     source.SetVolume(m_effectVolume * volume);
     source.SetPitch(pitch);
     source.SetLooping(repeat == Repeat::Forever);
-    source.SetSpace(engine::SoundSpace::Everywhere);
     source.Play();
     return &source;
 }
@@ -85,7 +84,6 @@ SoundMng::SourceRef SoundMng::PlaySound(const ClipRef& clip, const engine::Vecto
     const SourceRef source = PlaySound(clip, volume, pitch);
     if (!source) return nullptr;
     source->Owner().SetPosition(position);
-    source->SetSpace(engine::SoundSpace::World);
     return source;
 }
 

@@ -55,7 +55,7 @@ public:
     // absent source.
 
     SourceRef PlaySound(const ClipRef& clip, float volume = 1.0f, float pitch = 1.0f, Repeat repeat = Repeat::Once);
-    /// Heard from a place in the world.
+    /// Puts the source at a place in the world; it is heard as loud from there as from anywhere.
     SourceRef PlaySound(const ClipRef& clip, const engine::Vector3& position, float volume = 1.0f, float pitch = 1.0f);
     /// The id of what the source plays; `AnyPlay` when it plays nothing of ours.
     int GetUniqueID(const SourceRef& source) const;
@@ -66,6 +66,7 @@ public:
     /// by themselves.
     void LoadSound(const ClipRef& clip);
     void FreeSound(const ClipRef& clip);
+    void ResetLoad() { m_loaded.clear(); }
 
     // Music. `fadeDelta` is in seconds. While a scene is being loaded, the new music waits for the loading screen to
     // go.

@@ -33,6 +33,7 @@ void InitializeZanthorS() {
     ZanthorS::Configuration::SetZone(config.zanthorSZone());
     ZanthorS::Configuration::SetUseLog(config.useZanthorSLog());
     ZanthorS::Session::CreateSession();
+    // TODO: give the session a channel sign-in handler that ignores its answer.
 }
 
 void InitializeCrashReport() {

@@ -4,11 +4,7 @@
 
 namespace game {
 
-namespace {
-
-constexpr std::int64_t DaySeconds = 86400;
-
-} // namespace
+namespace {} // namespace
 
 DateTime DateTime::FromSeconds(std::int64_t seconds) {
     const std::chrono::sys_seconds time{std::chrono::seconds(seconds)};

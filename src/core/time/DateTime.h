@@ -6,6 +6,8 @@
 
 namespace game {
 
+constexpr std::int64_t DaySeconds = 86400;
+
 struct DateTime {
     int year = 1;
     int month = 1;

@@ -17,7 +17,6 @@ namespace {
 
 constexpr std::int64_t MinuteSeconds = 60;
 constexpr std::int64_t HourSeconds = 3600;
-constexpr std::int64_t DaySeconds = 86400;
 
 /// Seconds of the device's wall clock since 1970 at a moment.
 std::int64_t LocalSeconds(std::time_t moment) {

@@ -12,13 +12,14 @@ class ClipPlayer;
 
 namespace game {
 
-// Both end with the clip; one that repeats goes on until another is played. From then on the player goes by real time,
-// until somebody sets its clock back.
+// Both routines move the clip themselves, by real time. They end with the clip; one that repeats goes on until the
+// routine is stopped. From then on the clip goes by the player's own clock again.
 
 /// From the clip's beginning.
 engine::Routine PlayUnscaled(engine::Ref<engine::ClipPlayer> player, std::string clipName);
-/// From `startSeconds` into the clip, while what has played fades out over frames of 1/30 s.
+/// From `startSeconds` into the clip, while the clip `prevAniName` is held where it is and fades out over the clip's
+/// first `blendFrames` frames of 1/30 s.
 engine::Routine CrossFadeUnscaled(engine::Ref<engine::ClipPlayer> player, std::string clipName, float startSeconds,
-                                  float blendFrames);
+                                  std::string prevAniName, float blendFrames);
 
 } // namespace game

@@ -36,7 +36,7 @@ bool IsHidden(std::string_view path) {
 /// The template that a pool has already; absent when there is no such pool.
 engine::Ref<engine::Object> FindInPool(std::string_view path, const engine::ClassTable& assetClass, UsePool usePool) {
     if (usePool == UsePool::No || &assetClass != &engine::GameObject::Class()) return nullptr;
-    return ObjectPoolMng::Instance().GetLoadedObject(engine::AssetNameOf(path));
+    return SundriesFunc::GetObjectFromPool(path);
 }
 
 std::shared_ptr<AllPatchInfo> Catalogue() {
@@ -99,6 +99,16 @@ std::string SundriesFunc::GetAssetPathConvertedVariant(std::string assetPath, st
     return assetPath;
 }
 
+std::string SundriesFunc::GetSignalTextAssetString(const SignalTextAsset& value) {
+    if (const auto* path = std::get_if<std::string>(&value)) return *path;
+    const auto* asset = std::get_if<engine::AssetRef<engine::Object>>(&value);
+    return asset && *asset ? (*asset)->Name() : std::string();
+}
+
+SundriesFunc::GameObjectRef SundriesFunc::GetObjectFromPool(std::string_view resourceOrAssetPath) {
+    return ObjectPoolMng::Instance().GetLoadedObject(engine::AssetNameOf(resourceOrAssetPath));
+}
+
 engine::Ref<engine::Object> SundriesFunc::LoadObject(const std::string& path, const engine::ClassTable& assetClass,
                                                      const AssetLoadOptions& options) {
     const bool isBuiltIn = options.from == AssetLoadOptions::From::BuiltIn;
@@ -137,6 +147,10 @@ engine::Routine AbstractLoadAssetAsyncOperation::LoadObject(std::shared_ptr<Abst
     if (self->m_asset) co_return;
 
     if (options.from == AssetLoadOptions::From::BuiltIn) {
+        if (!options.loadAsync) {
+            self->m_asset = engine::Resources::Load(path, assetClass);
+            co_return;
+        }
         const std::shared_ptr<engine::AssetLoad> load = engine::Resources::LoadOverFrames(path, assetClass);
         co_await load;
         self->m_asset = load->GetAsset();
@@ -144,13 +158,17 @@ engine::Routine AbstractLoadAssetAsyncOperation::LoadObject(std::shared_ptr<Abst
     }
 
     const std::shared_ptr<AllPatchInfo> catalogue = Catalogue();
-    const std::shared_ptr<PatchInfo> patchInfo = catalogue ? catalogue->GetPatchInfoByAssetPath(path) : nullptr;
+    const std::shared_ptr<PatchInfo> patchInfo = catalogue ? catalogue->TryGetPatchInfoByAssetPath(path) : nullptr;
     if (!patchInfo) co_return;
     co_await Open(patchInfo);
     if (!patchInfo->assetBundle()) co_return;
-    const std::shared_ptr<engine::AssetLoad> load = patchInfo->assetBundle()->LoadOverFrames(path, assetClass);
-    co_await load;
-    self->m_asset = load->GetAsset();
+    if (options.loadAsync) {
+        const std::shared_ptr<engine::AssetLoad> load = patchInfo->assetBundle()->LoadOverFrames(path, assetClass);
+        co_await load;
+        self->m_asset = load->GetAsset();
+    } else {
+        self->m_asset = patchInfo->assetBundle()->Load(path, assetClass);
+    }
     if (ResMng::Instance().enableUnloadImmediate())
         AssetBundleManager::Instance()->UnloadAssetBundle(*patchInfo, AssetBundleManager::Assets::Keep);
     if (options.keep == ResMng::Keep::Yes) DontDestroyManager::Instance().Add(options.poolType, path, patchInfo->name);
@@ -164,7 +182,7 @@ engine::Routine AbstractLoadAssetAsyncOperation::LoadScene(std::shared_ptr<Abstr
         const std::shared_ptr<AllPatchInfo> catalogue = Catalogue();
         const SceneInfo* scene = catalogue ? catalogue->GetSceneAssetBundle(sceneName) : nullptr;
         const std::shared_ptr<PatchInfo> patchInfo =
-            scene ? catalogue->GetPatchInfoByName(scene->assetBundleName) : nullptr;
+            scene ? catalogue->TryGetPatchInfoByName(scene->assetBundleName) : nullptr;
         if (!patchInfo) co_return;
         co_await Open(patchInfo);
         if (!patchInfo->assetBundle()) co_return;

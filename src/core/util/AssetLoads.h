@@ -11,6 +11,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <variant>
 
 namespace game {
 
@@ -24,6 +25,8 @@ struct AssetLoadOptions {
     /// Who keeps the asset when the scene changes; for assets of bundles.
     DontDestroyManager::PoolType poolType = DontDestroyManager::PoolType::None;
     ResMng::Keep keep = ResMng::Keep::No;
+    /// For operations: without it the asset is read at once when its bundle is there.
+    bool loadAsync = true;
 };
 
 namespace SundriesFunc {
@@ -42,6 +45,14 @@ std::string_view GetVariantString(std::string_view resourcePath);
 /// The path with the current language and quality in place of those that it was written with.
 std::string GetAssetPathConvertedVariant(std::string assetPath, std::string_view originalVariant = "ko-kr",
                                          std::string_view originalQuality = "Normal");
+
+/// What an action signal holds for a file: nothing, its path, or the loaded asset.
+using SignalTextAsset = std::variant<std::monostate, std::string, engine::AssetRef<engine::Object>>;
+/// The path as it is, or the asset's name; empty for nothing.
+std::string GetSignalTextAssetString(const SignalTextAsset& value);
+
+/// The template of the pool that has the file's name; absent without such a pool.
+GameObjectRef GetObjectFromPool(std::string_view resourceOrAssetPath);
 
 engine::Ref<engine::Object> LoadObject(const std::string& path, const engine::ClassTable& assetClass,
                                        const AssetLoadOptions& options);
@@ -83,6 +94,11 @@ public:
         auto operation = std::make_shared<LoadAssetAsyncOperation>();
         engine::AsyncStepExecutor::Start(LoadObject(operation, std::move(path), T::Class(), options));
         return operation;
+    }
+
+    static std::shared_ptr<LoadAssetAsyncOperation> StartBuiltIn(std::string resourcePath,
+                                                                 UsePool usePool = UsePool::Yes) {
+        return Start(std::move(resourcePath), {.from = AssetLoadOptions::From::BuiltIn, .usePool = usePool});
     }
 
     engine::Ref<T> Asset() const { return static_cast<T*>(m_asset.Get()); }

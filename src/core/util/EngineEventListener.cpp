@@ -20,12 +20,10 @@ void EngineEventListener::CallEventOf(EventType step) {
 }
 
 void EngineEventListener::OnCreate() {
-    ComponentEx::OnCreate();
     CallEventOf(EventType::OnCreation);
 }
 
 void EngineEventListener::OnFirstFrame() {
-    ComponentEx::OnFirstFrame();
     CallEventOf(EventType::OnFirstFrame);
 }
 

@@ -10,8 +10,9 @@
 
 namespace game {
 
-class EngineEventListener : public ComponentEx {
-    ENGINE_CLASS(EngineEventListener, ComponentEx)
+/// A plain component, so that a return to a pool is no destruction to it.
+class EngineEventListener : public engine::Component {
+    ENGINE_CLASS(EngineEventListener, engine::Component)
 
 public:
     enum class EventType : int32_t { None, OnCreation, OnFirstFrame, OnEnabled, OnDisabled, OnDestruction };

@@ -6,7 +6,9 @@
 #include "engine/base/NumberParse.h"
 #include "engine/base/Random.h"
 #include "engine/base/Saturate.h"
+#include "engine/base/TextCase.h"
 #include "engine/math/Quaternion.h"
+#include "engine/objects/GameObject.h"
 
 #include <algorithm>
 #include <bit>
@@ -40,6 +42,26 @@ Vector3 AddOffsetToDirection(const Vector3& forward, const Vector3& offset) {
     const Vector3 right = Cross(Vector3::Up(), forward);
     const Vector3 up = Cross(forward, right);
     return forward * offset.z + up * offset.y + right * offset.x;
+}
+
+Vector3 TransformNormal(const Vector3& normal, const engine::Matrix4& matrix) {
+    return matrix.Direction(normal);
+}
+
+Vector3 AddOffsetToTransform(const engine::GameObject& object, const Vector2& offset) {
+    return object.Position() + object.Forward() * offset.y + object.Right() * offset.x;
+}
+
+Vector3 AddOffsetToTransform(const engine::GameObject& object, const Vector3& offset) {
+    return object.Position() + object.Forward() * offset.z + object.Up() * offset.y + object.Right() * offset.x;
+}
+
+engine::Ref<engine::GameObject> GetBoneTransform(engine::GameObject& object, std::string_view boneName) {
+    if (!object.IsActiveSelf()) return nullptr;
+    if (engine::EqualsIgnoreCase(object.Name(), boneName)) return &object;
+    for (size_t index = 0; index < object.ChildCount(); ++index)
+        if (const engine::Ref<engine::GameObject> bone = GetBoneTransform(*object.Child(index), boneName)) return bone;
+    return nullptr;
 }
 
 float GetVelocityFactor(float value) {

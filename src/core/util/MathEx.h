@@ -3,11 +3,16 @@
 /// Both sides of a match compute them, so their constants and the order of their steps stay as they are.
 #pragma once
 
-#include "engine/math/Vector3.h"
+#include "engine/math/Matrix4.h"
+#include "engine/objects/Ref.h"
 
 #include <cstdint>
 #include <string>
 #include <string_view>
+
+namespace engine {
+class GameObject;
+} // namespace engine
 
 namespace game::MathEx {
 
@@ -50,6 +55,16 @@ Vector3 RotateVector3(const Vector3& look, const Vector3& up, float angle);
 
 /// An offset along the axes of something that looks along `forward`: x to its right, y up, z ahead.
 Vector3 AddOffsetToDirection(const Vector3& forward, const Vector3& offset);
+
+/// The direction turned and scaled by the matrix, but not moved.
+Vector3 TransformNormal(const Vector3& normal, const engine::Matrix4& matrix);
+
+/// A place in the world along the object's own axes, whatever its scale. Of two numbers, y is ahead.
+Vector3 AddOffsetToTransform(const engine::GameObject& object, const Vector2& offset);
+Vector3 AddOffsetToTransform(const engine::GameObject& object, const Vector3& offset);
+
+/// The first active object of the tree with that name, in any letter case.
+engine::Ref<engine::GameObject> GetBoneTransform(engine::GameObject& object, std::string_view boneName);
 
 /// Eases in and out: 0 at 0, 1 at 1, flat at both.
 float GetVelocityFactor(float value);

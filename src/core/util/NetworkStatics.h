@@ -1,12 +1,15 @@
 /// Small helpers that server records and requests share.
 #pragma once
 
+#include "engine/base/Random.h"
+
 #include <chrono>
 #include <cstdint>
 #include <span>
 #include <string>
 #include <string_view>
 #include <unordered_set>
+#include <vector>
 
 namespace game::NetworkCommon::Statics {
 
@@ -22,6 +25,18 @@ bool AnyDuplicates(const Items& items) {
         if (!seen.insert(item).second) return true;
     }
     return false;
+}
+
+/// The items in a random order, each order as likely as any other.
+template <class T>
+std::vector<T> Shuffle(std::vector<T> items, engine::Random& random = engine::Random::Shared()) {
+    std::vector<T> shuffled;
+    for (; !items.empty(); items.pop_back()) {
+        std::swap(items[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(items.size())))],
+                  items.back());
+        shuffled.push_back(std::move(items.back()));
+    }
+    return shuffled;
 }
 
 /// The numbers that are not zero, joined by ",".

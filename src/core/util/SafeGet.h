@@ -9,12 +9,21 @@
 
 namespace game::SundriesFunc {
 
+/// Whether the list has an element at the index.
+bool IsValid(const auto& list, std::integral auto index) {
+    return std::cmp_greater_equal(index, 0) && std::cmp_less(index, std::size(list));
+}
+
+/// The same: true for an index INSIDE the list, whatever the name suggests.
+bool OutOfIndex(std::integral auto index, const auto& list) {
+    return IsValid(list, index);
+}
+
 /// The element at the index, or a default value when there is none.
 template <class List>
 auto SafeGet(const List& list, std::integral auto index) {
     using Element = std::remove_cvref_t<decltype(*std::begin(list))>;
-    const bool isInside = std::cmp_greater_equal(index, 0) && std::cmp_less(index, std::size(list));
-    return isInside ? Element(std::begin(list)[static_cast<std::ptrdiff_t>(index)]) : Element();
+    return IsValid(list, index) ? Element(std::begin(list)[static_cast<std::ptrdiff_t>(index)]) : Element();
 }
 
 } // namespace game::SundriesFunc

@@ -43,11 +43,15 @@ bool GiveBack(const GameObjectRef& object, float seconds, UsePool usePool) {
 } // namespace
 
 void Destroy(const GameObjectRef& object, float seconds, UsePool usePool) {
-    if (object && !GiveBack(object, seconds, usePool)) engine::DestroyAfter(object, seconds);
+    if (!object || GiveBack(object, seconds, usePool)) return;
+    if (seconds < 0.0f)
+        engine::DestroyNow(object);
+    else
+        engine::DestroyAfter(object, seconds);
 }
 
 void DestroyImmediate(const GameObjectRef& object, UsePool usePool) {
-    if (object && !GiveBack(object, 0.0f, usePool)) engine::DestroyNow(object);
+    Destroy(object, -1.0f, usePool);
 }
 
 void Destroy(const engine::Ref<engine::Component>& component, float seconds) {

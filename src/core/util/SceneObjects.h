@@ -6,6 +6,7 @@
 
 #include "core/ComponentEx.h"
 
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -27,7 +28,8 @@ GameObjectRef Instantiate(const GameObjectRef& objLoaded, UsePool usePool = UseP
 GameObjectRef Instantiate(const GameObjectRef& objLoaded, const engine::Vector3& position,
                           const engine::Quaternion& rotation, UsePool usePool = UsePool::Yes, int defaultPoolSize = 1);
 
-/// Destroys after that many seconds, or at the frame's end; what is pooled goes back to its pool instead.
+/// Destroys after that many seconds, at the frame's end for 0 and at once below 0; what is pooled goes back to its pool
+/// instead.
 void Destroy(const GameObjectRef& object, float seconds = 0.0f, UsePool usePool = UsePool::Yes);
 void DestroyImmediate(const GameObjectRef& object, UsePool usePool = UsePool::Yes);
 /// The object that the component belongs to.
@@ -46,27 +48,54 @@ void ChangeLayer(const GameObjectRef& object, std::string_view layerName);
 /// Whether the object or one above it, up to `root`, is marked hidden; the mark "don't save" alone doesn't hide.
 bool HasParentHideFlag(const engine::GameObject& object, const engine::GameObject& root);
 
-/// The components of the tree, inactive ones included, without those below hidden objects.
+/// Whether it is a living object of a loaded scene, and no template.
+inline bool IsInstantiateObject(const GameObjectRef& object) {
+    return object && object->GetScene();
+}
+
+/// The components of the tree; with a name, those on objects of that name.
 template <class T>
-std::vector<engine::Ref<T>> GetComponentsInChildren(const engine::GameObject& object) {
-    std::vector<engine::Ref<T>> found = object.GetComponentsInChildren<T>(engine::Search::WithInactive);
+std::vector<engine::Ref<T>> GetComponentsAll(const engine::GameObject& object,
+                                             std::optional<std::string_view> name = std::nullopt,
+                                             engine::Search search = engine::Search::WithInactive) {
+    std::vector<engine::Ref<T>> found = object.GetComponentsInChildren<T>(search);
+    if (name) std::erase_if(found, [&](const engine::Ref<T>& component) { return component->Name() != *name; });
+    return found;
+}
+
+/// The same without those below hidden objects.
+template <class T>
+std::vector<engine::Ref<T>> GetComponentsInChildren(const engine::GameObject& object,
+                                                    std::optional<std::string_view> name = std::nullopt,
+                                                    engine::Search search = engine::Search::WithInactive) {
+    std::vector<engine::Ref<T>> found = GetComponentsAll<T>(object, name, search);
     std::erase_if(found,
                   [&](const engine::Ref<T>& component) { return HasParentHideFlag(component->Owner(), object); });
     return found;
 }
 
-/// The first one in the tree whose object has that name.
+/// The first one in the tree; with a name, the first whose object has it. Unlike GameObject's own search it looks at
+/// inactive objects by default.
 template <class T>
-engine::Ref<T> GetComponentInChildren(const engine::GameObject& object, std::string_view name) {
-    for (const engine::Ref<T>& component : object.GetComponentsInChildren<T>(engine::Search::WithInactive))
-        if (component->Name() == name) return component;
-    return nullptr;
+engine::Ref<T> GetComponentInChildren(const engine::GameObject& object,
+                                      std::optional<std::string_view> name = std::nullopt,
+                                      engine::Search search = engine::Search::WithInactive) {
+    if (!name) return object.GetComponentInChildren<T>(search);
+    const std::vector<engine::Ref<T>> found = GetComponentsAll<T>(object, name, search);
+    return found.empty() ? nullptr : found.front();
 }
 
 /// The one on the object, else on the nearest object above it, active or not; absent for an absent object.
 template <class T>
 engine::Ref<T> FindInParents(const GameObjectRef& object) {
     return object ? object->GetComponentInParents<T>(engine::Search::WithInactive) : nullptr;
+}
+
+enum class IncludeMine { No, Yes };
+/// The same, if need be from the object's parent on.
+template <class T>
+engine::Ref<T> GetComponentInParent(const GameObjectRef& object, IncludeMine includeMine = IncludeMine::Yes) {
+    return FindInParents<T>(includeMine == IncludeMine::Yes ? object : object->Parent());
 }
 
 /// The one that the object has, enabled, or a new one.

@@ -3,6 +3,7 @@
 #include "engine/base/Utf16.h"
 
 #include <algorithm>
+#include <ctime>
 
 namespace game::SundriesFunc {
 
@@ -22,6 +23,10 @@ bool IsNumber(std::string_view text) {
     if (text.empty() || text.front() == 'E' || text.front() == 'e') return false;
     return std::all_of(text.begin(), text.end(),
                        [](char letter) { return IsDigit(letter) || letter == '.' || letter == 'E' || letter == 'e'; });
+}
+
+std::int64_t GetCurrentTimestamp() {
+    return std::time(nullptr);
 }
 
 std::string GetCustomEscapedText(std::string_view text) {

@@ -57,6 +57,14 @@ std::optional<Enumeration> ParseEnum(std::string_view text) {
     return static_cast<Enumeration>(*value);
 }
 
+/// A 64-bit number as logs and tools take it: plain digits.
+std::string ToLongString(std::integral auto value) {
+    return engine::ToText(value);
+}
+
+/// Whole seconds since 1970, by the device's clock.
+std::int64_t GetCurrentTimestamp();
+
 /// For a part of a web address: all but letters, digits and "-._~" becomes "%" and two digits.
 std::string GetCustomEscapedText(std::string_view text);
 

@@ -1,12 +1,17 @@
 #include "core/util/ViewFunctions.h"
 
+#include "core/prefs/GameOption.h"
+#include "core/util/StringExtension.h"
 #include "engine/base/Saturate.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/TextHolder.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/draw/Screen.h"
+#include "engine/objects/Clock.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/views/ViewControllerStack.h"
 
+#include <charconv>
 #include <cmath>
 
 namespace game {
@@ -21,9 +26,36 @@ engine::Ref<ViewController> SundriesFunc::FindUIView(std::string_view className)
     return viewClass ? UI::Manager::GetPlaying(*viewClass) : nullptr;
 }
 
-std::vector<engine::Ref<ViewController>> SundriesFunc::FindUIViews(std::string_view className) {
+namespace {
+
+using Views = std::vector<engine::Ref<ViewController>>;
+
+std::optional<Views> NoneIfEmpty(Views views) {
+    if (views.empty()) return std::nullopt;
+    return views;
+}
+
+} // namespace
+
+engine::Ref<ViewController> SundriesFunc::FindUIView(const GameObjectRef& objLoaded) {
+    const std::optional<Views> views = FindUIViews(objLoaded);
+    return views ? views->front() : nullptr;
+}
+
+std::optional<Views> SundriesFunc::FindUIViews(std::string_view className) {
     const engine::ClassTable* viewClass = engine::Classes::Find(className);
-    return viewClass ? UI::Manager::GetAllPlaying(*viewClass) : std::vector<engine::Ref<ViewController>>();
+    if (!viewClass) return Views();
+    return NoneIfEmpty(UI::Manager::GetAllPlaying(*viewClass));
+}
+
+std::optional<Views> SundriesFunc::FindUIViews(const GameObjectRef& objLoaded) {
+    const engine::Ref<ViewController> view = objLoaded ? objLoaded->GetComponent<ViewController>() : nullptr;
+    if (!view || !view->ViewStack()) return std::nullopt;
+    return NoneIfEmpty(view->ViewStack()->GetAllPlaying(view->GetClass()));
+}
+
+const ViewTable::Item* SundriesFunc::GetViewTable(std::string_view templatePath) {
+    return UI::Manager::viewTable().GetViewFromAssetPath(templatePath);
 }
 
 bool SundriesFunc::CloseParentViewController(const GameObjectRef& gameObject, Tween tween) {
@@ -116,6 +148,46 @@ void SundriesFunc::ChangeScreenOrientation(bool isLandscape) {
     if (engine::Screen::Orientation() == orientation) return;
     engine::Screen::SetOrientation(orientation);
     UI::Manager::ChangeCanvasScalerRefResolution(isLandscape);
+}
+
+engine::Routine SundriesFunc::CheckChangeResolutionEvent(engine::ScreenOrientation current) {
+    while (engine::Screen::Orientation() == current)
+        co_await engine::NextFrame();
+    GameOption& options = GameOption::Instance();
+    options.SetResolutionType(options.resolutionType());
+}
+
+void SundriesFunc::ChangeFps(float fps) {
+    engine::Clock::SetTimeScale(fps * (1.0f / 60.0f));
+}
+
+float SundriesFunc::GetFps() {
+    return engine::Clock::TimeScale() * 60.0f;
+}
+
+// Colours
+
+std::string SundriesFunc::ColorToHex(engine::Color32 color) {
+    return engine::Format("{0:X2}{1:X2}{2:X2}", int{color.r}, int{color.g}, int{color.b});
+}
+
+engine::Color SundriesFunc::HexToColor(std::uint32_t hex) {
+    const auto part = [hex](int shift) { return static_cast<float>(hex >> shift & 0xFF) / 255.0f; };
+    return {part(16), part(8), part(0), 1.0f};
+}
+
+engine::Color SundriesFunc::HexToColor(std::string_view hex) {
+    std::string digits(hex);
+    StringExtension::ReplaceAll(digits, "0x", "");
+    std::erase(digits, '#');
+    const auto part = [&](size_t index) {
+        unsigned value = 0;
+        const char* first = digits.data() + std::min(index, digits.size());
+        if (index + 2 > digits.size() || std::from_chars(first, first + 2, value, 16).ptr != first + 2)
+            throw engine::Error("Not a colour: \"" + std::string(hex) + "\"");
+        return static_cast<float>(value) / 255.0f;
+    };
+    return {part(0), part(2), part(4), digits.size() == 8 ? part(6) : 1.0f};
 }
 
 } // namespace game

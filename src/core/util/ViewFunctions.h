@@ -1,12 +1,12 @@
 /// Small services around open views: finding one by its class's name, placing one thing over another, keeping buttons
 /// from being pressed, turning the screen.
-///
-/// What UI::Manager answers itself (an open view of a class, an entry of the view table) is asked there.
 #pragma once
 
 #include "core/util/SceneObjects.h"
+#include "engine/draw/Screen.h"
 #include "engine/math/Vector2.h"
 #include "ui/framework/Tween.h"
+#include "ui/framework/making/ViewTable.h"
 
 #include <optional>
 #include <string>
@@ -32,8 +32,14 @@ namespace SundriesFunc {
 
 /// The open view of exactly the class of that name; absent when there is none.
 engine::Ref<ViewController> FindUIView(std::string_view className);
-/// All of them, where several may be open.
-std::vector<engine::Ref<ViewController>> FindUIViews(std::string_view className);
+/// The open one of the class of the object's view, on that view's own stack.
+engine::Ref<ViewController> FindUIView(const GameObjectRef& objLoaded);
+/// All of them, where several may be open. None when no such view is open, which sends callers on to the view pool; an
+/// empty list when no class has the name, which ends their search.
+std::optional<std::vector<engine::Ref<ViewController>>> FindUIViews(std::string_view className);
+std::optional<std::vector<engine::Ref<ViewController>>> FindUIViews(const GameObjectRef& objLoaded);
+/// The entry of the view tables for the asset path of a view's template; null when there is none.
+const ViewTable::Item* GetViewTable(std::string_view templatePath);
 /// Closes the view that the object is a part of; false when it is in none.
 bool CloseParentViewController(const GameObjectRef& gameObject, Tween tween = Tween::Yes);
 
@@ -54,6 +60,19 @@ void SetButtonInteractable(const engine::Ref<engine::Button>& button, bool inter
 std::string ConvertHeightToBlankString(engine::TextHolder& label, float height);
 
 void ChangeScreenOrientation(bool isLandscape);
+/// Waits until the screen has left that orientation, then applies the player's resolution again.
+engine::Routine CheckChangeResolutionEvent(engine::ScreenOrientation current);
+
+/// The game's speed as a frame rate: 60 is normal.
+void ChangeFps(float fps);
+float GetFps();
+
+/// "RRGGBB".
+std::string ColorToHex(engine::Color32 color);
+/// 0xRRGGBB.
+engine::Color HexToColor(std::uint32_t hex);
+/// "RRGGBB" or "RRGGBBAA", with or without "#" or "0x". Raises an Error for anything else.
+engine::Color HexToColor(std::string_view hex);
 
 } // namespace SundriesFunc
 

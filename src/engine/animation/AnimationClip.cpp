@@ -121,9 +121,4 @@ void RegisterAnimationAssets() {
     AssetLoaders::RegisterPreparation(".anim", std::move(preparation));
 }
 
-void RegisterAnimationClasses() {
-    static const ClassTable* const tables[] = {&AnimationClip::Class(), &ClipPlayer::Class()};
-    Classes::Register(tables);
-}
-
 } // namespace engine

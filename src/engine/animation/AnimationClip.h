@@ -95,9 +95,6 @@ private:
     std::vector<ClipAssets> m_assets;
     std::vector<ClipEvent> m_events;
 };
-
-/// All classes and assets of this folder, by name and by file extension.
-void RegisterAnimationClasses();
 void RegisterAnimationAssets();
 
 } // namespace engine

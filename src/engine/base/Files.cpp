@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cerrno>
+#include <csignal>
 #include <cstdio>
 #include <filesystem>
 #include <system_error>
@@ -90,7 +91,23 @@ FileResult<> Replace(const std::string& path, Fill fill) {
     return {};
 }
 
+/// Whether Replace gave the name, in a process that has ended since.
+bool IsUnfinished(const std::filesystem::path& file) {
+    int process = 0;
+    unsigned number = 0;
+    return file.extension() == ".part" &&
+           std::sscanf(file.stem().extension().c_str(), ".%9d-%9u", &process, &number) == 2 && process > 0 &&
+           ::kill(process, 0) != 0 && errno == ESRCH;
+}
+
 } // namespace
+
+void Files::DeleteUnfinished(const std::string& folder) {
+    const FileResult<std::vector<std::string>> files = List(folder, ListDepth::AllSubfolders);
+    if (!files) return;
+    for (const std::string& file : *files)
+        if (file.ends_with(".part") && IsUnfinished(file)) ::unlink((folder + "/" + file).c_str());
+}
 
 FileResult<std::string> Files::Read(const std::string& path) {
     OpenFile file(path, O_RDONLY);

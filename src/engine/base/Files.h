@@ -48,6 +48,9 @@ FileResult<std::string> Read(const std::string& path);
 /// Writes beside the target, flushes to the disk, then renames. The folder must exist.
 FileResult<> Write(const std::string& path, std::string_view bytes);
 
+/// Deletes, in the folder and below it, what Write had put beside its target when its process was killed.
+void DeleteUnfinished(const std::string& folder);
+
 /// Adds to the end, or makes the file. On failure nothing of `bytes` stays behind.
 FileResult<> Append(const std::string& path, std::string_view bytes);
 

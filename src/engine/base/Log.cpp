@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "engine/base/Error.h"
+#include "engine/base/ErrorWatch.h"
 
 namespace engine {
 
@@ -77,7 +78,13 @@ void CallAll(Log::Delivery delivery, const LogLine& line) {
     }
 }
 
+bool IsError(LogType type) {
+    return type != LogType::Log && type != LogType::Warning;
+}
+
 void Send(const LogLine& line) {
+    if (IsError(line.type)) ErrorWatch::Report(line.message);
+    if (!Log::isEnabled()) return;
     WriteToConsole(line);
     CallAll(Log::Delivery::AnyThread, line);
     State& state = TheState();
@@ -94,8 +101,7 @@ void Send(const LogLine& line) {
 } // namespace
 
 void Log::Write(LogType type, std::string_view message) {
-    if (!isEnabled()) return;
-    const StackKind kind = GetStackKind(type);
+    const StackKind kind = isEnabled() ? GetStackKind(type) : StackKind::None;
     Send({std::string(message), kind == StackKind::None ? "" : CallStack::Here().Text(kind), type});
 }
 
@@ -112,16 +118,14 @@ void Log::Error(std::string_view message) {
 }
 
 void Log::Exception(const std::exception& error, std::string_view where) {
-    if (!isEnabled()) return;
     std::string message(where);
     message.append(": ").append(ReadableName(typeid(error).name())).append(": ").append(error.what());
-    const StackKind kind = GetStackKind(LogType::Exception);
+    const StackKind kind = isEnabled() ? GetStackKind(LogType::Exception) : StackKind::None;
     const auto* own = dynamic_cast<const engine::Error*>(&error);
     Send({std::move(message), own ? own->stack().Text(kind) : "", LogType::Exception});
 }
 
 void Log::CurrentException(std::string_view where) {
-    if (!isEnabled()) return;
     try {
         throw;
     } catch (const std::exception& error) {

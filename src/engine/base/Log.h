@@ -33,7 +33,7 @@ void CurrentException(std::string_view where);
 
 void Write(LogType type, std::string_view message);
 
-/// While off, no line reaches a listener or the console.
+/// While off, no line reaches a listener or the console; an `ErrorWatch` still hears errors.
 void SetEnabled(bool isEnabled);
 bool isEnabled();
 

@@ -104,9 +104,6 @@ private:
 
     std::unique_ptr<CanvasSheet> m_sheet; // what it draws, if it is drawn apart
 };
-
-/// All classes and assets of this folder, by name and by file extension.
-void RegisterCanvasClasses();
 void RegisterCanvasAssets();
 
 } // namespace engine

@@ -100,7 +100,13 @@ private:
 void Image::SetSprite(const Ref<Sprite>& sprite) {
     if (sprite == m_sprite) return;
     m_sprite = sprite;
+    if (m_sprite) m_sprite->RequestPicture();
     MarkSizeChanged();
+}
+
+void Image::OnEnable() {
+    if (m_sprite) m_sprite->RequestPicture();
+    Graphic::OnEnable();
 }
 
 void Image::SetType(ImageType type) {
@@ -149,13 +155,16 @@ LayoutSize Image::GetLayoutSize(Axis axis) const {
 }
 
 bool Image::HasOldShape() const {
-    return m_fillAmount != m_shownFill || Ref<Sprite>(m_sprite) != m_shownSprite;
+    return m_fillAmount != m_shownFill || Ref<Sprite>(m_sprite) != m_shownSprite ||
+           (m_sprite && m_sprite->GetTexture() != m_shownTexture);
 }
 
 void Image::BuildMesh(GraphicMesh& mesh) {
     m_shownFill = m_fillAmount;
     m_shownSprite = m_sprite;
-    if (m_sprite) mesh.texture = m_sprite->GetTexture();
+    m_shownTexture = m_sprite ? m_sprite->GetTexture() : nullptr;
+    if (m_sprite && m_sprite->IsWaiting()) return;
+    if (m_sprite) mesh.texture = m_shownTexture;
     const bool hasBorder = m_sprite && m_sprite->HasBorder();
     if (m_type == ImageType::Filled)
         AddFilled(mesh);

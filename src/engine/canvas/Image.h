@@ -55,6 +55,7 @@ public:
     LayoutSize GetLayoutSize(Axis axis) const override;
 
 protected:
+    void OnEnable() override;
     void BuildMesh(GraphicMesh& mesh) override;
     bool HasOldShape() const override;
 
@@ -74,6 +75,7 @@ private:
     float m_fillAmount = 1.0f;
 
     Ref<Sprite> m_shownSprite;
+    Ref<Texture> m_shownTexture; // a sprite that is bound late changes its own
     float m_shownFill = -1.0f;
 };
 

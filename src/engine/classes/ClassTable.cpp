@@ -128,17 +128,22 @@ bool ClassTable::HasMark(std::string_view kind) const {
 
 void Classes::Register(std::span<const ClassTable* const> tables) {
     Registry& registry = TheRegistry();
-    for (const ClassTable* table : tables)
-        if (std::ranges::find(registry.inOrder, table) == registry.inOrder.end()) {
+    for (const ClassTable* table : tables) {
+        const auto [named, isNewName] = registry.byName.emplace(table->name, table);
+        if (named->second == table && !isNewName) continue;
+        if (isNewName || std::ranges::find(registry.inOrder, table) == registry.inOrder.end())
             registry.inOrder.push_back(table);
-            registry.byName.emplace(table->name, table);
-        }
+    }
 }
 
 const ClassTable* Classes::Find(std::string_view name) {
     const auto& byName = TheRegistry().byName;
     const auto found = byName.find(name);
     return found == byName.end() ? nullptr : found->second;
+}
+
+std::span<const ClassTable* const> Classes::All() {
+    return TheRegistry().inOrder;
 }
 
 std::vector<const ClassTable*> Classes::DerivedFrom(const ClassTable& base) {

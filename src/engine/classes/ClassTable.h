@@ -55,6 +55,7 @@ struct ClassTable {
     std::span<const Member> members = {};
     /// Which frame steps the class has, its bases' included (see Component).
     uint32_t steps = 0;
+    uint32_t size = 0; ///< of an instance
     ClassState** state = nullptr;
 
     const ClassTable* Base() const { return base ? &base() : nullptr; }
@@ -90,12 +91,18 @@ struct ClassTable {
     bool HasMark(std::string_view kind) const;
 };
 
-/// The classes that can be found by name. Each folder writes out the list of its own, in a fixed order.
+/// The classes that can be found by name.
 namespace Classes {
+
+/// Registers every class that the program's libraries have a table for. The build writes this function, with the
+/// classes in the order of their symbols (cmake/ListClasses.cmake).
+void RegisterListed();
 
 /// The first class of a name stays; a later one of the same name can only be reached by its type.
 void Register(std::span<const ClassTable* const> tables);
 const ClassTable* Find(std::string_view name);
+/// In the order of registration.
+std::span<const ClassTable* const> All();
 /// All registered classes that derive from `base`, in the order of registration.
 std::vector<const ClassTable*> DerivedFrom(const ClassTable& base);
 
@@ -279,6 +286,7 @@ public:                                                                         
                                                     .destroy = ::engine::detail::DestroyerOf<Self>(),                  \
                                                     .members = {members, std::size(members) - 1},                      \
                                                     .steps = FrameSteps(),                                             \
+                                                    .size = sizeof(Self),                                              \
                                                     .state = &state};                                                  \
         return table;                                                                                                  \
     }
@@ -293,5 +301,8 @@ public:                                                                         
 #define READ_ONLY_PROPERTY(name) ::engine::detail::DescribeProperty<Self, &Self::name, nullptr>(#name)
 /// A mark on the member before it: its kind, and what the kind needs.
 #define MARK(kind, text, number, sequence) ::engine::detail::DescribeMark(kind, text, number, sequence)
+/// A field that the class can't work without: a reference, a text, or a list that isn't empty and has no absent entry.
+/// A template that leaves it unbound is damaged, and its reader names the field.
+#define NEEDED_FIELD(name) FIELD(name), MARK("Needed", nullptr, 0, 0)
 /// An older name of the field before it, still found in stored data.
 #define FORMER_NAME(name) MARK("FormerName", name, 0, 0)

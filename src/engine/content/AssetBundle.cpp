@@ -37,9 +37,9 @@ public:
         if (!m_done) LoadsUnderWay().erase(m_file);
     }
 
-    void Start() {
+    void Start(BundleCheck check) {
         auto opened = std::make_shared<OpenedFile>();
-        ThreadPool::Run([file = m_file, opened] { *opened = BundleFile::Open(file); },
+        ThreadPool::Run([file = m_file, check, opened] { *opened = BundleFile::Open(file, check); },
                         [load = shared_from_this(), opened](ThreadPool::Outcome) { load->Finish(*opened); });
     }
 
@@ -90,22 +90,22 @@ AssetBundle::~AssetBundle() {
     if (m_shelf) m_shelf->Close(false);
 }
 
-Ref<AssetBundle> AssetBundle::LoadFromFile(const std::string& file) {
+Ref<AssetBundle> AssetBundle::LoadFromFile(const std::string& file, BundleCheck check) {
     if (const Ref<AssetBundle> loaded = BundleLoad::FindLoaded(file)) return loaded;
     const auto underWay = LoadsUnderWay().find(file);
     const std::shared_ptr<BundleLoad> load = underWay == LoadsUnderWay().end() ? nullptr : underWay->second.lock();
-    const OpenedFile opened = BundleFile::Open(file);
+    const OpenedFile opened = BundleFile::Open(file, check);
     if (!load) return BundleLoad::Take(file, opened);
     load->Finish(opened);
     return load->GetBundle();
 }
 
-std::shared_ptr<AssetBundleLoad> AssetBundle::LoadFromFileOverFrames(const std::string& file) {
+std::shared_ptr<AssetBundleLoad> AssetBundle::LoadFromFileOverFrames(const std::string& file, BundleCheck check) {
     std::weak_ptr<BundleLoad>& underWay = LoadsUnderWay()[file];
     if (std::shared_ptr<BundleLoad> load = underWay.lock()) return load;
     const auto load = std::make_shared<BundleLoad>(file);
     underWay = load;
-    load->Start();
+    load->Start(check);
     return load;
 }
 

@@ -11,14 +11,18 @@ namespace engine {
 class AssetBundleLoad;
 class AssetShelf;
 
+/// What is held against its checksum when a bundle is opened. An asset's own bytes are checked whenever they are read.
+enum class BundleCheck { Index, Everything };
+
 class AssetBundle : public Object {
     ENGINE_CLASS(AssetBundle, Object)
 
 public:
     /// None for a file that is missing or damaged, which is logged with the place of the damage. A bundle whose load
     /// over frames is under way is finished at once and given; so is one that is loaded already.
-    static Ref<AssetBundle> LoadFromFile(const std::string& file);
-    static std::shared_ptr<AssetBundleLoad> LoadFromFileOverFrames(const std::string& file);
+    static Ref<AssetBundle> LoadFromFile(const std::string& file, BundleCheck check = BundleCheck::Index);
+    static std::shared_ptr<AssetBundleLoad> LoadFromFileOverFrames(const std::string& file,
+                                                                   BundleCheck check = BundleCheck::Index);
     /// In the order in which they were loaded.
     static std::vector<Ref<AssetBundle>> AllLoaded();
     static void UnloadAll(bool withAssets);

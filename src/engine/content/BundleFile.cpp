@@ -32,10 +32,11 @@ std::span<const uint8_t> AsBytes(std::string_view text) {
 
 } // namespace
 
-FileResult<std::shared_ptr<const BundleFile>> BundleFile::Open(const std::string& file) {
+FileResult<std::shared_ptr<const BundleFile>> BundleFile::Open(const std::string& file, BundleCheck check) {
     const std::shared_ptr<BundleFile> bundle(new BundleFile);
     try {
         bundle->ReadIndex(file);
+        if (check == BundleCheck::Everything) bundle->CheckEntries();
     } catch (const Error& error) {
         const auto code = bundle->m_descriptor < 0 ? FileErrorCode::NotFound : FileErrorCode::Other;
         return FileError{code, error.what()};
@@ -76,6 +77,12 @@ void BundleFile::ReadIndex(const std::string& file) {
         entry.packing = reader.ReadUInt8();
         m_entries.push_back(entry);
     }
+}
+
+void BundleFile::CheckEntries() const {
+    for (const Entry& entry : m_entries)
+        if (Checksum(ReadBytes(entry.start, entry.storedLength)) != entry.checksum)
+            throw Error("damaged at byte " + std::to_string(entry.start));
 }
 
 std::string BundleFile::ReadBytes(uint64_t start, size_t length) const {

@@ -9,6 +9,7 @@
 /// What an asset is follows from its path's extension.
 #pragma once
 
+#include "engine/content/AssetBundle.h"
 #include "engine/content/ContentFiles.h"
 
 #include <memory>
@@ -17,8 +18,8 @@ namespace engine {
 
 class BundleFile : public ContentFiles {
 public:
-    /// Reads the index and checks it; what is stored is checked when it is read.
-    static FileResult<std::shared_ptr<const BundleFile>> Open(const std::string& file);
+    static FileResult<std::shared_ptr<const BundleFile>> Open(const std::string& file,
+                                                              BundleCheck check = BundleCheck::Index);
     ~BundleFile() override;
 
     FileResult<std::string> Read(size_t file) const override;
@@ -34,6 +35,7 @@ private:
 
     BundleFile() = default;
     void ReadIndex(const std::string& file);
+    void CheckEntries() const;
     std::string ReadBytes(uint64_t start, size_t length) const;
 
     int m_descriptor = -1;

@@ -76,10 +76,14 @@ void FieldReader::ReadFields(const Node& block, const ClassTable& table, void* i
     ForEachPair(block, [&](const Node& name, const Node& value) {
         const std::string fieldName = m_document.TextOf(name);
         const Member* field = table.FindField(fieldName);
-        if (!field)
-            Fail(name, std::string(table.name) + " has no field " + fieldName +
-                           NearestMember(fieldName, table, Member::Kind::Field));
-        ReadValue(value, *field->type, static_cast<char*>(instance) + field->offset);
+        try {
+            if (!field)
+                Fail(name, std::string(table.name) + " has no field " + fieldName +
+                               NearestMember(fieldName, table, Member::Kind::Field));
+            ReadValue(value, *field->type, static_cast<char*>(instance) + field->offset);
+        } catch (const TextFault& fault) {
+            m_faults.push_back(fault);
+        }
     });
 }
 

@@ -4,20 +4,22 @@
 #include "engine/content/AssetLoaders.h"
 #include "engine/content/ObjectPath.h"
 #include "engine/content/TextDocument.h"
+#include "engine/content/TextFault.h"
 #include "engine/objects/BoundEvent.h"
 
 namespace engine {
 
 struct WrittenReference;
 
-/// Raises a TextFault at the first thing that is wrong.
+/// Notes a field that is wrong among the faults, and reads on. Other calls raise their TextFault.
 class FieldReader {
 public:
     using Node = TextDocument::Node;
 
-    /// All three must outlive it. The scope is where references to objects lead to; it may change between blocks.
-    FieldReader(const AssetSource& source, const TextDocument& document, const PathScope& scope)
-        : m_source(source), m_document(document), m_scope(scope) {}
+    /// All four must outlive it. The scope is where references to objects lead to; it may change between blocks.
+    FieldReader(const AssetSource& source, const TextDocument& document, const PathScope& scope,
+                std::vector<TextFault>& faults)
+        : m_source(source), m_document(document), m_scope(scope), m_faults(faults) {}
 
     void ReadFields(const Node& block, const ClassTable& table, void* instance) const;
 
@@ -57,6 +59,7 @@ private:
     const AssetSource& m_source;
     const TextDocument& m_document;
     const PathScope& m_scope;
+    std::vector<TextFault>& m_faults;
 };
 
 } // namespace engine

@@ -62,11 +62,12 @@ std::optional<std::vector<ListedBundle>> ReadList(const std::string& listFile) {
 
 class Packer {
 public:
-    Packer(const std::string& contentFolder, const ShippedForm& shippedForm)
+    Packer(std::shared_ptr<const ContentFiles> files, const ShippedForm& shippedForm)
         : m_shippedForm(shippedForm),
-          m_files(std::make_shared<FolderFiles>(std::vector<std::string>{contentFolder}, "Assets/")),
+          m_files(std::move(files)),
           m_shelf(std::make_shared<AssetShelf>(m_files, ShelfKind::BuiltIn)),
-          m_bundleOf(m_files->Paths().size()) {}
+          m_bundleOf(m_files->Paths().size()),
+          m_isUnchanged(m_bundleOf.size()) {}
     ~Packer() { m_shelf->Close(true); }
 
     void Distribute(const std::vector<ListedBundle>& bundles) {
@@ -83,12 +84,29 @@ public:
         }
     }
 
+    /// Compares the files with those that the bundles in the folder were made from.
+    void FindChanges(const std::string& outputFolder) {
+        for (size_t bundle = 0; bundle < m_bundles.size(); ++bundle) {
+            const std::string target = outputFolder + "/" + m_bundles[bundle].file;
+            const FileResult<std::string> read = Files::Read(target + SourcesExtension);
+            const std::string before = read && Files::Exists(target) ? *read : "";
+            std::string sources = "\n";
+            for (size_t file = 0; file < m_bundleOf.size(); ++file) {
+                if (m_bundleOf[file] != bundle + 1) continue;
+                const std::string line = m_files->Paths()[file] + " " + m_files->StampOf(file) + "\n";
+                m_isUnchanged[file] = before.find("\n" + line) != std::string::npos;
+                sources += line;
+            }
+            m_newSources.push_back(sources == before ? "" : sources);
+        }
+    }
+
     /// Reads every packed file that is in a form for people, and notes which bundles refer to each other.
     bool Verify() {
         bool isWhole = true;
         for (size_t file = 0; file < m_bundleOf.size(); ++file) {
             if (!m_bundleOf[file]) continue;
-            if (m_shippedForm) isWhole &= Ship(file).has_value();
+            if (m_shippedForm && !m_isUnchanged[file]) isWhole &= Ship(file).has_value();
             const std::string_view extension = ExtensionOf(m_files->Paths()[file]);
             if (extension != ".prefab" && extension != ".asset" && extension != ".scene") continue;
             isWhole &= VerifyFile(file, extension);
@@ -99,6 +117,7 @@ public:
     bool Write(const std::string& outputFolder) const {
         if (const auto made = Files::MakeFolders(outputFolder); !made) return Fail(outputFolder, made.error());
         for (size_t bundle = 0; bundle < m_bundles.size(); ++bundle) {
+            if (m_newSources[bundle].empty()) continue;
             std::vector<BundledFile> files;
             for (size_t file = 0; file < m_bundleOf.size(); ++file) {
                 if (m_bundleOf[file] != bundle + 1) continue;
@@ -107,7 +126,10 @@ public:
                 files.push_back({m_files->Paths()[file], std::move(*bytes)});
             }
             const std::string target = outputFolder + "/" + m_bundles[bundle].file;
-            if (const auto written = WriteBundleFile(target, files); !written) return Fail(target, written.error());
+            FileResult<> written = Files::Delete(target + SourcesExtension);
+            if (written) written = WriteBundleFile(target, files);
+            if (written) written = Files::Write(target + SourcesExtension, m_newSources[bundle]);
+            if (!written) return Fail(target, written.error());
         }
         return true;
     }
@@ -115,6 +137,8 @@ public:
     std::vector<PackedBundle> TakeBundles() { return std::move(m_bundles); }
 
 private:
+    static constexpr const char* SourcesExtension = ".sources";
+
     static bool Fail(const std::string& path, const FileError& error) {
         Log::Error(path + ": " + error.message);
         return false;
@@ -142,6 +166,7 @@ private:
         const auto bytes = m_files->Read(file);
         if (!bytes) return Fail(path, bytes.error());
         NoteReferences(file, *bytes);
+        if (m_isUnchanged[file]) return true;
         const AssetSource source{path, *bytes,
                                  [this](std::string_view referred, const ClassTable& assetClass) {
                                      return FindReferred(referred, assetClass);
@@ -191,19 +216,35 @@ private:
     std::shared_ptr<const ContentFiles> m_files;
     std::shared_ptr<AssetShelf> m_shelf;
     std::vector<size_t> m_bundleOf; // for each file its bundle's place from 1; 0 for none
+    std::vector<bool> m_isUnchanged;
     std::vector<PackedBundle> m_bundles;
+    std::vector<std::string> m_newSources; // for each bundle; empty for one that stays
 };
 
 } // namespace
 
-std::optional<std::vector<PackedBundle>> PackBundles(const std::string& listFile, const std::string& contentFolder,
+std::optional<std::vector<PackedBundle>> PackBundles(const std::string& listFile,
+                                                     std::shared_ptr<const ContentFiles> files,
                                                      const std::string& outputFolder, const ShippedForm& shippedForm) {
     const auto listed = ReadList(listFile);
     if (!listed) return std::nullopt;
-    Packer packer(contentFolder, shippedForm);
+    Packer packer(std::move(files), shippedForm);
     packer.Distribute(*listed);
+    packer.FindChanges(outputFolder);
     if (!packer.Verify() || !packer.Write(outputFolder)) return std::nullopt;
     return packer.TakeBundles();
+}
+
+std::optional<std::vector<PackedBundle>> PackBundles(const std::string& listFile, const std::string& contentFolder,
+                                                     const std::string& outputFolder, const ShippedForm& shippedForm) {
+    return PackBundles(listFile, std::make_shared<FolderFiles>(std::vector{contentFolder}, "Assets/"), outputFolder,
+                       shippedForm);
+}
+
+bool VerifyContent(std::shared_ptr<const ContentFiles> files, const ShippedForm& shippedForm) {
+    Packer packer(std::move(files), shippedForm);
+    packer.Distribute({{"all", {"**"}}});
+    return packer.Verify();
 }
 
 } // namespace engine

@@ -8,7 +8,10 @@
 /// first bundle with a pattern that fits, so a later one can take the rest.
 #pragma once
 
+#include "engine/content/ContentFiles.h"
+
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -27,11 +30,22 @@ struct PackedBundle {
 /// raises counts as damage of that file.
 using ShippedForm = std::function<std::string(const std::string& path, std::string bytes)>;
 
-/// Writes a file for each bundle. The content folder stands for "Assets", with which every path begins. Every file in
-/// text form is read by the classes that are registered; if one is damaged, it is logged with its place and nothing is
-/// written. References to what is neither there nor in the built-in content are logged as warnings.
+/// Writes a file for each bundle. Every file in text form is read by the classes that are registered; all faults are
+/// logged with their places, and if there is one nothing is written. References to what is neither there nor in the
+/// built-in content are logged as warnings.
+///
+/// Beside each bundle lies a list of what it was made from. Files that haven't changed since then aren't checked again,
+/// and a bundle without a change stays as it is.
+std::optional<std::vector<PackedBundle>> PackBundles(const std::string& listFile,
+                                                     std::shared_ptr<const ContentFiles> files,
+                                                     const std::string& outputFolder,
+                                                     const ShippedForm& shippedForm = {});
+/// The content folder stands for "Assets", with which every path begins.
 std::optional<std::vector<PackedBundle>> PackBundles(const std::string& listFile, const std::string& contentFolder,
                                                      const std::string& outputFolder,
                                                      const ShippedForm& shippedForm = {});
+
+/// The same checks for content that isn't packed. False if there is a fault.
+bool VerifyContent(std::shared_ptr<const ContentFiles> files, const ShippedForm& shippedForm = {});
 
 } // namespace engine

@@ -11,6 +11,11 @@ namespace {
 struct JsonFault {
     std::string place;
     std::string message;
+
+    void LiesIn(std::string_view outer) {
+        const bool isMember = !place.empty() && place[0] != '[';
+        place = std::string(outer) + (isMember ? "." : "") + place;
+    }
 };
 
 std::string KeyOf(const Member& field, const JsonOptions& options) {
@@ -26,6 +31,14 @@ void ForEachMember(const ClassTable& table, Visitor&& visit) {
     if (const ClassTable* base = table.Base()) ForEachMember(*base, visit);
     for (const Member& member : table.members)
         visit(table, member);
+}
+
+/// The property that stands for the whole record; none for a record that is an object.
+const Member* TextPropertyOf(const ClassTable& recordClass) {
+    const Member* property = nullptr;
+    recordClass.ForEachMark(nullptr, "JsonAsText",
+                            [&](const Member& mark) { property = recordClass.FindProperty(mark.text); });
+    return property;
 }
 
 std::span<const char* const> NamesOfFloats(const ValueType& type) {
@@ -48,13 +61,21 @@ public:
     explicit JsonWriter(const JsonOptions& options) : m_options(options) {}
 
     JsonValue Record(const ClassTable& recordClass, const void* record) const {
+        if (const Member* property = TextPropertyOf(recordClass)) {
+            std::string text;
+            property->call(const_cast<void*>(record), nullptr, &text);
+            return text;
+        }
         JsonValue object = JsonValue::Object();
         ForEachMember(recordClass, [&](const ClassTable& table, const Member& member) {
             if (member.kind != Member::Kind::Field || !CanBeWritten(member.type->kind)) return;
             bool isLeftOut = false;
             table.ForEachMark(&member, "NonJsonMember", [&](const Member&) { isLeftOut = true; });
             if (isLeftOut) return;
-            object[KeyOf(member, m_options)] = Value(*member.type, static_cast<const char*>(record) + member.offset);
+            JsonValue value = Value(*member.type, static_cast<const char*>(record) + member.offset);
+            const bool isAbsent = member.type->kind == ValueKind::SharedRecord && value.IsNull();
+            if (isAbsent && m_options.absentRecord == JsonAbsentRecord::LeftOut) return;
+            object[KeyOf(member, m_options)] = std::move(value);
         });
         return object;
     }
@@ -139,6 +160,7 @@ public:
 
     void Record(const JsonValue& json, const ClassTable& recordClass, void* record) const {
         if (json.IsNull()) return;
+        if (const Member* property = TextPropertyOf(recordClass)) return Set<std::string>(json, *property, record);
         if (!json.IsObject()) Fail(json, "object");
         ForEachMember(recordClass, [&](const ClassTable& table, const Member& member) {
             if (member.kind == Member::Kind::Property && member.set) return Property(json, recordClass, member, record);
@@ -200,13 +222,12 @@ public:
             return Record(json, type.table(), to);
         case ValueKind::SharedRecord:
             // Always a new one: others may share what was there before.
-            if (json.IsNull())
-                type.shared->clear(to);
-            else
-                Value(json, *type.element, type.shared->make(to));
-            return;
+            if (json.IsNull()) return type.shared->clear(to);
+            if (type.element->kind == ValueKind::List)
+                return List(json, *type.element, type.shared->make(to), NullRecords::Dropped);
+            return Value(json, *type.element, type.shared->make(to));
         case ValueKind::List:
-            return List(json, type, to);
+            return List(json, type, to, NullRecords::Kept);
         case ValueKind::Map:
             if (!json.IsNull() && !json.IsObject()) Fail(json, "object");
             type.map->clear(to);
@@ -219,6 +240,8 @@ public:
     }
 
 private:
+    enum class NullRecords { Kept, Dropped };
+
     [[noreturn]] static void Fail(const JsonValue& json, std::string_view expected) {
         std::string written = json.IsList() ? "a list" : json.IsObject() ? "an object" : json.ToText();
         if (written.size() > 40) written = written.substr(0, 40) + "...";
@@ -230,8 +253,7 @@ private:
         try {
             read();
         } catch (JsonFault& fault) {
-            const bool isInside = !fault.place.empty() && fault.place[0] != '[';
-            fault.place = std::string(name) + (isInside ? "." : "") + fault.place;
+            fault.LiesIn(name);
             throw;
         }
     }
@@ -287,14 +309,23 @@ private:
         return *value;
     }
 
-    void List(const JsonValue& json, const ValueType& type, void* to) const {
+    void List(const JsonValue& json, const ValueType& type, void* to, NullRecords nullRecords) const {
         if (!json.IsNull() && !json.IsList()) Fail(json, "list");
+        const bool dropsNull = nullRecords == NullRecords::Dropped && type.element->kind == ValueKind::SharedRecord;
         const JsonValue::Items& items = json.GetItems();
         type.list->resize(to, 0); // so that no item keeps what it had
         type.list->resize(to, items.size());
-        for (size_t index = 0; index < items.size(); ++index)
-            Within("[" + std::to_string(index) + "]",
-                   [&] { Value(items[index], *type.element, type.list->at(to, index)); });
+        size_t index = 0;
+        size_t count = 0;
+        try {
+            for (; index < items.size(); ++index)
+                if (!dropsNull || !items[index].IsNull())
+                    Value(items[index], *type.element, type.list->at(to, count++));
+        } catch (JsonFault& fault) {
+            fault.LiesIn("[" + std::to_string(index) + "]");
+            throw;
+        }
+        type.list->resize(to, count);
     }
 
     /// A property without a field of its name is set by its setter, if it takes a single value.

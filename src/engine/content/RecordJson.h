@@ -6,7 +6,7 @@
 ///
 /// Enumerations are written as numbers, and also read by name. Missing members keep the value of the field, unknown
 /// ones are skipped. A member of the wrong kind fails the whole, and nothing of it is read. A field marked
-/// "NonJsonMember" is never written, but is read.
+/// "NonJsonMember" is never written, but is read. A NullableList of records drops the entries that are null.
 #pragma once
 
 #include "engine/classes/ClassTable.h"
@@ -14,6 +14,9 @@
 
 #include <string>
 #include <string_view>
+
+/// First in a class table: the record is one JSON text, that of the named text property.
+#define JSON_AS_TEXT(property) MARK("JsonAsText", property, 0, 0)
 
 namespace engine {
 
@@ -23,6 +26,9 @@ enum class JsonNames { OfFields, OfProperties };
 /// What is written for an absent text.
 enum class JsonAbsentText { Null, Empty };
 
+/// What is written for a member that is an absent record or list.
+enum class JsonAbsentRecord { Null, LeftOut };
+
 /// Whether "12", "True" and 12 are read alike where a number, flag or text must come.
 enum class JsonKinds { Exact, TextFormsToo };
 
@@ -30,6 +36,7 @@ struct JsonOptions {
     JsonNames names = JsonNames::OfFields;
     JsonAbsentText absentText = JsonAbsentText::Null;
     JsonKinds kinds = JsonKinds::Exact;
+    JsonAbsentRecord absentRecord = JsonAbsentRecord::Null;
 };
 
 /// True if all went well.

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-/// Ends the reading of a file.
+/// Raised, it ends the reading of a field, a component or the file.
 struct TextFault {
     uint32_t start; ///< in the file's text
     std::string message;

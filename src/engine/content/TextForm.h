@@ -62,8 +62,9 @@
 /// its name. They start at the first object of the file from which they lead on, depth first. With a leading "/" they
 /// start at the root above the object that refers: `@/` is that root, `@/Body` its child.
 ///
-/// A class, field, member, method or object that doesn't exist is an error. A file with one loads nothing and logs one
-/// line: "UI/OptionView.prefab:12:9: Image has no field m_colour; m_color comes near".
+/// A class, field, member, method or object that doesn't exist is an error, and so is a NEEDED_FIELD that stays
+/// unbound. A file with errors loads nothing, and logs a line for each: "UI/OptionView.prefab:12:9: Image has no field
+/// m_colour; m_color comes near".
 #pragma once
 
 #include "engine/content/AssetLoaders.h"

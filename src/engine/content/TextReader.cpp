@@ -2,6 +2,7 @@
 #include "engine/base/NumberParse.h"
 #include "engine/content/AssetLinks.h"
 #include "engine/content/FieldReader.h"
+#include "engine/content/NeededParts.h"
 #include "engine/content/TextFault.h"
 #include "engine/content/TextForm.h"
 #include "engine/content/TextReferences.h"
@@ -15,10 +16,14 @@ namespace {
 using Kind = TextDocument::Kind;
 using Node = TextDocument::Node;
 
-/// Fills objects from one file. Raises a TextFault at the first thing that is wrong.
+/// Raised when a file has been read to its end, and faults were noted on the way.
+struct Damaged {};
+
+/// Fills objects from one file. It notes wrong components and fields and reads on; other faults are raised.
 class TextReader {
 public:
-    TextReader(const AssetSource& source, const TextDocument& document) : m_source(source), m_document(document) {}
+    TextReader(const AssetSource& source, const TextDocument& document, std::vector<TextFault>& faults)
+        : m_source(source), m_document(document), m_faults(faults) {}
 
     ~TextReader() {
         // What hasn't been taken belongs to a damaged file.
@@ -40,6 +45,8 @@ public:
                 m_scope.root = m_scope.root->Parent().Get();
             m_fields.ReadFields(*filling.block, filling.component->GetClass(), filling.component);
         }
+        if (m_faults.empty()) CheckNeededParts();
+        if (!m_faults.empty()) throw Damaged();
         for (GameObject* root : m_scope.roots)
             AssetLinks::NoteMade(*root);
         const std::vector<GameObject*> roots = std::exchange(m_scope.roots, {});
@@ -57,6 +64,7 @@ public:
             Fail(*name, "there is no data asset " + className + NearestClass(className, DataAsset::Class()));
         m_asset = static_cast<DataAsset*>(table->make());
         m_fields.ReadFields(*block, *table, m_asset);
+        if (!m_faults.empty()) throw Damaged();
         AssetLinks::NoteMade(*m_asset);
         return std::exchange(m_asset, nullptr);
     }
@@ -70,6 +78,13 @@ private:
     [[noreturn]] void Fail(const Node& node, std::string message) const { throw TextFault{node.start, message}; }
     [[noreturn]] void Fail(const Node* node, std::string message) const {
         throw TextFault{node ? node->start : 0, message};
+    }
+
+    /// A copied component without a block here was checked with its own template.
+    void CheckNeededParts() {
+        for (const auto& [component, block] : m_fillings)
+            for (const std::string& part : UnboundParts(component->GetClass(), component))
+                m_faults.push_back({block->start, std::string(component->GetClass().name) + " needs " + part});
     }
 
     // Objects
@@ -132,7 +147,11 @@ private:
                 if (value->kind != Kind::Block)
                     Fail(*node, word + " is no setting of an object" +
                                     NearestOf(word, {"layer", "active", "hideFlags", "position", "rotation", "scale"}));
-                m_fillings.push_back({&TakeComponent(*node, word, object, met), value});
+                try {
+                    m_fillings.push_back({&TakeComponent(*node, word, object, met), value});
+                } catch (const TextFault& fault) {
+                    m_faults.push_back(fault);
+                }
             }
             node = m_document.Next(*value);
         }
@@ -193,26 +212,33 @@ private:
 
     const AssetSource& m_source;
     const TextDocument& m_document;
+    std::vector<TextFault>& m_faults;
     PathScope m_scope;
-    const FieldReader m_fields{m_source, m_document, m_scope};
+    const FieldReader m_fields{m_source, m_document, m_scope, m_faults};
     DataAsset* m_asset = nullptr;
     std::vector<Filling> m_fillings; // fields refer to other objects, so they wait until all are made
 };
 
-/// Runs a reading to its end, or to its one log line.
+/// Runs a reading to its end, and logs a line for each fault.
 template <class Read>
 void ReadFile(const AssetSource& source, Read&& read) {
     const auto prepared = source.prepared ? std::static_pointer_cast<const TextDocument>(source.prepared)
                                           : std::make_shared<const TextDocument>(std::string(source.bytes));
     AssetLinks::InBatch([&] {
+        std::vector<TextFault> faults;
         try {
             if (const auto& fault = prepared->FirstFault()) throw TextFault{fault->start, fault->message};
-            read(*prepared);
+            TextReader reader(source, *prepared, faults);
+            read(reader);
         } catch (const TextFault& fault) {
-            Log::Error(source.path + ":" + prepared->PlaceOf(fault.start) + ": " + fault.message);
+            faults.push_back(fault);
+        } catch (const Damaged&) {
+            // What is wrong has been noted.
         } catch (...) {
             Log::CurrentException("reading " + source.path);
         }
+        for (const TextFault& fault : faults)
+            Log::Error(source.path + ":" + prepared->PlaceOf(fault.start) + ": " + fault.message);
     });
 }
 
@@ -220,8 +246,8 @@ void ReadFile(const AssetSource& source, Read&& read) {
 
 Ref<GameObject> TextForm::ReadTemplate(const AssetSource& source) {
     Ref<GameObject> root;
-    ReadFile(source, [&](const TextDocument& document) {
-        const std::vector<Ref<GameObject>> roots = TextReader(source, document).ReadObjects();
+    ReadFile(source, [&](TextReader& reader) {
+        const std::vector<Ref<GameObject>> roots = reader.ReadObjects();
         if (roots.size() == 1) {
             root = roots.front();
             root->SetName(std::string(AssetNameOf(source.path)));
@@ -236,14 +262,14 @@ Ref<GameObject> TextForm::ReadTemplate(const AssetSource& source) {
 
 std::optional<std::vector<Ref<GameObject>>> TextForm::ReadScene(const AssetSource& source) {
     std::optional<std::vector<Ref<GameObject>>> roots;
-    ReadFile(source, [&](const TextDocument& document) { roots = TextReader(source, document).ReadObjects(); });
+    ReadFile(source, [&](TextReader& reader) { roots = reader.ReadObjects(); });
     return roots;
 }
 
 Ref<DataAsset> TextForm::ReadDataAsset(const AssetSource& source) {
     Ref<DataAsset> asset;
-    ReadFile(source, [&](const TextDocument& document) {
-        asset = TextReader(source, document).ReadDataAsset();
+    ReadFile(source, [&](TextReader& reader) {
+        asset = reader.ReadDataAsset();
         asset->SetName(std::string(AssetNameOf(source.path)));
     });
     return asset;

@@ -45,9 +45,6 @@ struct DrawCounts {
     int uploadedBytes = 0; ///< Geometry that was new or had changed.
 };
 DrawCounts LastDrawCounts();
-
-/// Tells the class table of everything drawn, and registers the loaders of its assets.
-void RegisterDrawClasses();
 void RegisterDrawAssets();
 
 } // namespace engine

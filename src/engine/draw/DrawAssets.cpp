@@ -133,6 +133,19 @@ Ref<Object> LoadAtlas(const AssetSource& source) {
     });
 }
 
+Ref<Object> LoadSpriteBoundLate(const AssetSource& source) {
+    return Guarded(source, [&]() -> Ref<Object> {
+        std::string tag;
+        ForEachLine(source.bytes, [&](LineWords& words) {
+            if (words.Take("atlas")) tag = words.Word("the tag of the atlas");
+            words.End();
+            return true;
+        });
+        if (tag.empty()) throw Error("it names no atlas");
+        return Sprite::MakeBoundLate(std::move(tag));
+    });
+}
+
 // Materials
 
 Vector2 ReadPair(LineWords& words) {
@@ -228,6 +241,7 @@ void RegisterDrawAssets() {
         AssetLoaders::RegisterPreparation(extension,
                                           {.prepare = &PrepareTextureNames, .references = &PreparedTextureNames});
     AssetLoaders::Register(".atlas", SpriteAtlas::Class(), &LoadAtlas);
+    AssetLoaders::Register(".sprite", Sprite::Class(), &LoadSpriteBoundLate);
     AssetLoaders::RegisterParts(Sprite::Class(),
                                 {&SpriteAtlas::Class(), [](Object& atlas, std::string_view name) {
                                      return Ref<Object>(static_cast<SpriteAtlas&>(atlas).GetSprite(name));
@@ -235,14 +249,6 @@ void RegisterDrawAssets() {
     AssetLoaders::Register(".shader", Shader::Class(), &LoadShader);
     AssetLoaders::Register(".mat", Material::Class(), &LoadMaterial);
     AssetLoaders::Register(".mesh", Mesh::Class(), &LoadMesh);
-}
-
-void RegisterDrawClasses() {
-    static const ClassTable* const tables[] = {&Texture::Class(),     &RenderTexture::Class(), &Sprite::Class(),
-                                               &SpriteAtlas::Class(), &Shader::Class(),        &Material::Class(),
-                                               &Mesh::Class(),        &Renderer::Class(),      &MeshRenderer::Class(),
-                                               &Camera::Class(),      &Light::Class()};
-    Classes::Register(tables);
 }
 
 } // namespace engine

@@ -4,7 +4,8 @@
 
 namespace engine {
 
-CLASS_TABLE(Renderer, FIELD(m_materials), FIELD(m_sortingOrder))
+// A pool that puts a copy aside must not cost it its materials.
+CLASS_TABLE(Renderer, MARK("DestroyedOnce", nullptr, 0, 0), FIELD(m_materials), FIELD(m_sortingOrder))
 
 void Renderer::SetSharedMaterials(const std::vector<Ref<Material>>& materials) {
     m_materials.assign(materials.begin(), materials.end());

@@ -1,5 +1,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/base/Error.h"
+#include "engine/base/Log.h"
+#include "engine/draw/SpriteAtlas.h"
 
 namespace engine {
 
@@ -19,6 +21,33 @@ Ref<Sprite> Sprite::Make(const Ref<Texture>& texture, std::optional<Rect> pixels
     sprite->m_pixels = piece;
     sprite->m_options = options;
     return sprite;
+}
+
+Ref<Sprite> Sprite::MakeBoundLate(std::string atlasTag) {
+    auto* sprite = new Sprite;
+    sprite->m_atlasTag = std::move(atlasTag);
+    return sprite;
+}
+
+void Sprite::RequestPicture() {
+    if (m_atlasTag.empty()) return;
+    // One answer serves all that wait for the tag, since the game may keep only the latest request.
+    static std::unordered_map<std::string, std::vector<Ref<Sprite>>> waitingByTag;
+    std::vector<Ref<Sprite>>& waiting = waitingByTag[m_atlasTag];
+    std::erase_if(waiting, [this](const Ref<Sprite>& sprite) { return !sprite || sprite.Get() == this; });
+    waiting.push_back(this);
+    SpriteAtlas::Request(m_atlasTag, [&waiting](const Ref<SpriteAtlas>& atlas) {
+        for (const Ref<Sprite>& sprite : std::exchange(waiting, {}))
+            if (sprite) sprite->TakePictureFrom(*atlas);
+    });
+}
+
+void Sprite::TakePictureFrom(const SpriteAtlas& atlas) {
+    const Ref<Sprite> packed = atlas.GetSprite(Name());
+    if (!packed) return Log::Error("the atlas \"" + atlas.Name() + "\" has no sprite \"" + Name() + "\"");
+    m_texture = packed->m_texture;
+    m_pixels = packed->m_pixels;
+    m_options = packed->m_options;
 }
 
 Rect Sprite::Uv() const {

@@ -1,4 +1,9 @@
 /// A piece of a texture to show on a canvas or in the world.
+///
+/// A ".sprite" file is a sprite that is bound late. It names only the tag of an atlas, and takes the picture of its own
+/// name from whichever atlas the game gives for that tag when it is shown: one for each language or quality, say.
+///
+///     atlas ui_icons
 #pragma once
 
 #include "engine/draw/Texture.h"
@@ -6,6 +11,8 @@
 #include "engine/math/Vector4.h"
 
 namespace engine {
+
+class SpriteAtlas;
 
 struct SpriteOptions {
     Vector2 pivot{0.5f, 0.5f};    ///< 0 to 1 of the piece, from its lower left corner.
@@ -20,6 +27,13 @@ public:
     /// `pixels` counts in the texture's pixels from its lower left corner; without it, the whole texture.
     static Ref<Sprite> Make(const Ref<Texture>& texture, std::optional<Rect> pixels = std::nullopt,
                             const SpriteOptions& options = {});
+
+    static Ref<Sprite> MakeBoundLate(std::string atlasTag);
+
+    /// For whoever begins to show it: a sprite that is bound late asks for its atlas, and others do nothing.
+    void RequestPicture();
+    /// A sprite that is bound late has no picture until it has got an answer.
+    bool IsWaiting() const { return !m_atlasTag.empty() && !m_texture; }
 
     /// Absent once somebody destroyed it.
     Ref<Texture> GetTexture() const { return m_texture; }
@@ -38,6 +52,9 @@ protected:
     ~Sprite() override = default;
 
 private:
+    void TakePictureFrom(const SpriteAtlas& atlas);
+
+    std::string m_atlasTag;
     AssetRef<Texture> m_texture;
     Rect m_pixels;
     SpriteOptions m_options;

@@ -4,6 +4,12 @@ namespace engine {
 
 CLASS_TABLE(SpriteAtlas, FIELD(m_sprites))
 
+namespace {
+
+SpriteAtlas::RequestHandler s_requestHandler;
+
+} // namespace
+
 Ref<SpriteAtlas> SpriteAtlas::Make(std::string name, const std::vector<Ref<Sprite>>& sprites) {
     auto* atlas = new SpriteAtlas;
     atlas->SetName(std::move(name));
@@ -20,6 +26,14 @@ Ref<Sprite> SpriteAtlas::GetSprite(std::string_view name) const {
 
 std::vector<Ref<Sprite>> SpriteAtlas::Sprites() const {
     return {m_sprites.begin(), m_sprites.end()};
+}
+
+void SpriteAtlas::SetRequestHandler(RequestHandler handler) {
+    s_requestHandler = std::move(handler);
+}
+
+void SpriteAtlas::Request(const std::string& tag, Answer answer) {
+    if (s_requestHandler) s_requestHandler(tag, std::move(answer));
 }
 
 } // namespace engine

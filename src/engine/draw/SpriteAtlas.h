@@ -24,6 +24,12 @@ public:
     /// In the file's order.
     std::vector<Ref<Sprite>> Sprites() const;
 
+    /// How sprites that are bound late get their atlas. The handler answers at once, later or never.
+    using Answer = std::function<void(const Ref<SpriteAtlas>& atlas)>;
+    using RequestHandler = std::function<void(const std::string& tag, Answer answer)>;
+    static void SetRequestHandler(RequestHandler handler);
+    static void Request(const std::string& tag, Answer answer);
+
 protected:
     SpriteAtlas() = default;
     ~SpriteAtlas() override = default;

@@ -118,7 +118,8 @@ TextLayout::Wrapped TextLayout::BreakIntoRows(float limit, float size, std::vect
     Wrapped result;
     Row row;
     float x = 0.0f;
-    float inkEnd = 0.0f; // Blanks where a line wraps take no room.
+    float inkEnd = 0.0f;         // Blanks where a line wraps take no room.
+    float characterStart = 0.0f; // Where the ink ends before a character of several glyphs.
     std::uint32_t wrapAt = 0;
     float wrapWidth = 0.0f;
     const auto startRow = [&](std::uint32_t end, float width) {
@@ -141,15 +142,16 @@ TextLayout::Wrapped TextLayout::BreakIntoRows(float limit, float size, std::vect
             wrapAt = index;
             wrapWidth = inkEnd;
         }
+        if (glyph.unitCount > 0) characterStart = inkEnd;
         const float end = x + AdvanceOf(glyph, x, size);
         if (glyph.kind == GlyphKind::Visible) {
             if (end > limit) {
                 if (wrapAt == row.first) {
-                    // The word alone is too long.
-                    while (m_glyphs[index].unitCount == 0)
-                        --index;
+                    // The word alone is too long: it is split before this character, unless that starts the row.
                     wrapAt = index;
-                    wrapWidth = inkEnd;
+                    while (wrapAt > row.first && m_glyphs[wrapAt].unitCount == 0)
+                        --wrapAt;
+                    wrapWidth = characterStart;
                     if (wrapAt > row.first) result.hasSplitWord = true;
                 }
                 if (wrapAt > row.first) {

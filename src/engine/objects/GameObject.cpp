@@ -1,4 +1,5 @@
 #include "engine/objects/GameObject.h"
+#include "engine/objects/LiveObjects.h"
 #include "engine/objects/ObjectStore.h"
 
 namespace engine {
@@ -288,13 +289,18 @@ void GameObject::SendMessage(std::string_view method, std::span<const ValueType*
 }
 
 void GameObject::RepeatCreate() {
-    for (const Ref<Component>& component : std::vector<Ref<Component>>(m_components.begin(), m_components.end()))
-        if (component && component->m_created) Guarded(*component, "OnCreate", [&] { component->OnCreate(); });
+    const int32_t latest = LatestInstanceId(); // what a step adds has just had its own
+    Walk(m_components, [&](Component& component) {
+        if (component.m_created && component.InstanceId() <= latest)
+            Guarded(component, "OnCreate", [&] { component.OnCreate(); });
+        return !m_destroyed;
+    });
 }
 
 void GameObject::RepeatDestroy() {
     for (const Ref<Component>& component : std::vector<Ref<Component>>(m_components.begin(), m_components.end()))
-        if (component && component->m_created) Guarded(*component, "OnDestroy", [&] { component->OnDestroy(); });
+        if (component && component->m_created && !component->GetClass().HasMark("DestroyedOnce"))
+            Guarded(*component, "OnDestroy", [&] { component->OnDestroy(); });
 }
 
 // Place

@@ -34,9 +34,4 @@ void RegisterSoundAssets() {
     }
 }
 
-void RegisterSoundClasses() {
-    static const ClassTable* const tables[] = {&AudioClip::Class(), &AudioSource::Class(), &AudioListener::Class()};
-    Classes::Register(tables);
-}
-
 } // namespace engine

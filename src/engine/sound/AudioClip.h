@@ -24,9 +24,6 @@ public:
 private:
     std::shared_ptr<const SoundData> m_sound;
 };
-
-/// All classes and assets of this folder, by name and by file extension.
-void RegisterSoundClasses();
 void RegisterSoundAssets();
 
 } // namespace engine

@@ -1,21 +1,109 @@
-/// Sends the game's commands to the server and hands the answers to those who listen.
+/// Sends the game's commands to the server and hands the replies to those who listen.
+///
+///     SessionManager::Instance().RequestHttpPost<SellItemResponse>(request, [](bool result, const auto& response) {});
+///
+/// Listeners hear a reply before the request's callback does. A callback may outlive its object: it keeps a Ref, never
+/// `this`. While there is no HttpRequest, nothing is posted and nobody is called back. The forms without an address
+/// post to the game server.
 #pragma once
 
 #include "core/Singleton.h"
+#include "engine/base/NullableText.h"
+#include "engine/base/OrderedMap.h"
 #include "net/http/HttpPackets.h"
+#include "net/http/ListenerRegistry.h"
 
 #include <functional>
 
 namespace game {
 
-class SessionManager : public Singleton<SessionManager> {
+class SessionManager : public Singleton<SessionManager>, public ListenerRegistry {
 public:
-    /// Queues the request and calls back when it has ended. Before there is a queue, neither happens.
-    void RequestHttpPost(const HttpRequestPacket& packet, std::function<void(bool)> callback = nullptr) {}
+    using ResultCallback = std::function<void(bool result)>;
+    /// After a failure the reply holds its `err` and `desc`.
+    template <class T>
+    using ResponseCallback = std::function<void(bool result, const T& response)>;
+    using RawCallback = std::function<void(const HttpRequestResult&)>;
+    using Operation = std::shared_ptr<engine::AsyncOperation>;
+
+    void Initialization() override;
+    void Finalization() override;
+    /// Once a frame, by the NetworkFrame.
+    void Update();
+
+    static std::string defaultHttpUrl();
+
+    void RequestHttpPost(const std::string& url, const HttpRequestPacket& packet, ResultCallback callback = nullptr);
+    void RequestHttpPost(const HttpRequestPacket& packet, ResultCallback callback = nullptr);
+    template <class T>
+    void RequestHttpPost(const std::string& url, const HttpRequestPacket& packet, ResponseCallback<T> callback) {
+        Post(url, packet, WithResponse<T>(std::move(callback)));
+    }
+    template <class T>
+    void RequestHttpPost(const HttpRequestPacket& packet, ResponseCallback<T> callback) {
+        RequestHttpPost<T>(defaultHttpUrl(), packet, std::move(callback));
+    }
+
+    // These post at once. What they give is awaited until the callback has run.
+
+    Operation RequestHttpPostAsync(const std::string& url, const HttpRequestPacket& packet,
+                                   ResultCallback callback = nullptr);
+    Operation RequestHttpPostAsync(const HttpRequestPacket& packet, ResultCallback callback = nullptr);
+    template <class T>
+    Operation RequestHttpPostAsync(const std::string& url, const HttpRequestPacket& packet,
+                                   ResponseCallback<T> callback) {
+        return PostAsync(url, packet, WithResponse<T>(std::move(callback)));
+    }
+    template <class T>
+    Operation RequestHttpPostAsync(const HttpRequestPacket& packet, ResponseCallback<T> callback) {
+        return RequestHttpPostAsync<T>(defaultHttpUrl(), packet, std::move(callback));
+    }
+
+    /// Within the packet's cool-time nothing is sent, unless `forcibly`: the callback hears at once of a failure
+    /// without a reply.
+    void RequestHttpPostWithCooltime(bool forcibly, const std::string& url, const HttpRequestPacket& packet,
+                                     RawCallback callback = nullptr);
+    void RequestHttpPostWithCooltime(bool forcibly, const HttpRequestPacket& packet, RawCallback callback = nullptr);
+    bool CheckPacketCooltime(const HttpRequestPacket& packet) const;
+    void SavePacketRecvTime(const std::string& command, std::int64_t now) { m_packetRecvTime[command] = now; }
+    void ClearPacketRecvTime() { m_packetRecvTime.clear(); }
+
+    /// A member that every later request carries.
+    void AddRequestNecessaryKey(const std::string& key, engine::NullableText value, bool existOverride);
+    void ClearRequestNecessaryKey() { m_requestNecessaryKeys.clear(); }
+
+    /// Takes a recorded reply as if it had just come from the server.
+    void RecursiveRecvHttpPacket(std::string_view json) { OnHttpDataReceived(HttpReply::Parse(json)); }
+
+    // TODO: the TCP sessions of the chat and the relay: GetClientSessionInfo, AddSocketCallback, RecursiveRecvPacket
+    // and OnError. DispatchSocketPacket calls a packet's handlers.
 
 private:
     friend Singleton;
     SessionManager() = default;
+
+    static RawCallback WithResult(ResultCallback callback);
+    template <class T>
+    static RawCallback WithResponse(ResponseCallback<T> callback) {
+        if (!callback) return nullptr;
+        return [callback = std::move(callback)](const HttpRequestResult& result) {
+            if (const std::optional<T> response = result.GetResponse<T>()) return callback(result.result, *response);
+            T unreadable;
+            unreadable.err = -1;
+            unreadable.desc = ClientError::Unreadable;
+            callback(false, unreadable);
+        };
+    }
+    void Post(const std::string& url, const HttpRequestPacket& packet, RawCallback callback);
+    Operation PostAsync(const std::string& url, const HttpRequestPacket& packet, RawCallback callback);
+
+    void OnPreProcessRequestNecessaryKey(engine::JsonValue& request);
+    static bool OnPreProcessResponseValid(engine::JsonValue& reply);
+    void OnHttpDataReceived(const HttpReply& reply);
+
+    engine::OrderedMap<std::string, engine::NullableText> m_requestNecessaryKeys;
+    std::unordered_map<std::string, std::int64_t> m_packetRecvTime;
+    std::int64_t m_lastRequestTicks = 0;
 };
 
 } // namespace game

@@ -1,14 +1,70 @@
-/// What the shop offers, as the server tells it.
+/// The commands of the shop and the gacha. The versions are those of the lists that the client holds.
 #pragma once
 
-#include <cstdint>
+#include "net/packets/ServerPacket.h"
+#include "records/server/EventRecords.h"
+#include "records/server/SeasonPassRecords.h"
+#include "records/server/ShopRecords.h"
+#include "records/server/UserRecords.h"
 
 namespace game {
 
-struct ShopGoodsInfo {
+struct GetGoodsListRequest : HttpRequestPacket {
+    HTTP_REQUEST(GetGoodsListRequest, "GetGoodsList", .cooltimeType = CooltimeType::Time)
+    std::string shopVersion;
+    std::string coinVersion;
+};
+
+struct GetGoodsListResponse : HttpResponsePacket {
+    HTTP_RESPONSE(GetGoodsListResponse)
+    RecordList<ShopGoodsInfo> shopGoods;
+    RecordList<ShopPackageInfo> packItemList;
+    std::string shopVersion;
+    std::string coinVersion;
+    RecordList<NoticeCoinInfo> coinList;
+    RecordList<ShopPopupInfo> popupGoods;
+    RecordList<ShopBonusInfo> bonusList;
+};
+
+struct BuyGoodsRequest : HttpRequestPacket {
+    HTTP_REQUEST(BuyGoodsRequest, "BuyGoods")
     std::int32_t goodsId = 0;
-    std::int32_t goodsValue = 0; ///< What is sold: of medals, the character's id.
-    std::int32_t sort = 0;
+    std::string shopVersion;
+};
+
+struct BuyGoodsResponse : HttpResponsePacket {
+    HTTP_RESPONSE(BuyGoodsResponse)
+    std::int32_t goodsId = 0;
+    std::shared_ptr<PurchaseHistoryInfos> purHisInfo;
+    RecordList<UserEventState> eventSt;
+    std::int64_t gold = Unchanged;
+    std::int64_t fsPnt = Unchanged;
+    std::int64_t pvpCoin = Unchanged;
+    std::shared_ptr<AccountLevelInfo> lvInfo;
+    std::shared_ptr<CashInfo> cInfo;
+    std::shared_ptr<EnergyInfo> eInfo;
+    std::shared_ptr<BatteryInfo> pbInfo;
+    RecordList<PeriodSkillInfo> userPeriodSkillList;
+    RecordList<MedalInfo> medals;
+    RecordList<ItemInfo> items;
+    RecordList<RewardInfo> rewards;
+    std::shared_ptr<SeasonPassInfo> spInfo;
+    RecordList<ShopPopupInfo> popupGoods;
+};
+
+struct GetPickNoticeListRequest : HttpRequestPacket {
+    HTTP_REQUEST(GetPickNoticeListRequest, "GetPickNoticeList")
+    std::string shopVersion;
+    std::string pNoticeVer;
+    std::string coinVersion;
+    std::int32_t pickID = 0;
+};
+
+struct GetPickNoticeListResponse : HttpResponsePacket {
+    HTTP_RESPONSE(GetPickNoticeListResponse)
+    std::string pNoticeVer;
+    std::int32_t pickID = 0;
+    RecordList<RandomPickNoticeInfo> pNotices;
 };
 
 } // namespace game

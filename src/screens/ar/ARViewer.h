@@ -5,6 +5,7 @@ namespace game {
 
 class ARViewer {
 public:
+    // TODO: answer by the open viewer.
     static bool IsPlaying() { return false; }
 };
 

@@ -8,6 +8,7 @@ namespace game {
 class AbilityAlarmHUD {
 public:
     /// Makes them ready before the battle begins.
+    // TODO: load the captions into their pool.
     static engine::Routine CacheAsync() { co_return; }
 };
 

@@ -8,6 +8,7 @@ namespace game {
 class AbilityEffectPoolUI {
 public:
     /// Makes them ready before the battle begins.
+    // TODO: load the signs into their pool.
     static engine::Routine CacheAsync() { co_return; }
 };
 

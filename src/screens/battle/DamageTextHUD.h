@@ -8,6 +8,7 @@ namespace game {
 class DamageTextHUD {
 public:
     /// Makes them ready before the battle begins.
+    // TODO: load the numbers into their pool.
     static engine::Routine CacheAsync() { co_return; }
 };
 

@@ -10,6 +10,7 @@ class GachaDirectingCutScene : public ComponentEx {
 
 public:
     /// The one that is playing.
+    // TODO: the scene itself, which sets this.
     static inline engine::Ref<GachaDirectingCutScene> currentScene;
 };
 

@@ -11,6 +11,7 @@ class LobbyDecoManager : public ComponentEx {
 
 public:
     /// Whether enough of the decorations belong to one set.
+    // TODO: the rest of the class: placing the decorations.
     static bool CheckLobbyFullSet(const LobbyDeco& dicDeco, std::int32_t checkGroupID);
 };
 

@@ -11,9 +11,11 @@ class LobbyFrame : public ComponentEx {
 
 public:
     /// Absent outside the lobby.
+    // TODO: answer with the frame of the lobby scene.
     static engine::Ref<LobbyFrame> Instance() { return nullptr; }
 
     /// Ends when all actors that the lobby waits for are made.
+    // TODO: wait for the queue of actors.
     engine::Routine WaitCreateQueueAll() { co_return; }
 };
 

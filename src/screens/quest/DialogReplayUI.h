@@ -5,6 +5,7 @@ namespace game {
 
 class DialogReplayUI {
 public:
+    // TODO: the screen itself, which sets this.
     static inline bool isPlaying = false;
 };
 

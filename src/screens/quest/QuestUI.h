@@ -6,6 +6,7 @@ namespace game {
 class QuestUI {
 public:
     /// Opens it on a tab, or moves an open one there.
+    // TODO: open the screen.
     static void OpenView(int firstTab) {}
 };
 

@@ -61,8 +61,12 @@ void SampleNotices::ShowMessageBox() {
 }
 
 void SampleNotices::ShowToast() {
+    const auto dungeon = std::make_shared<WantedStageInfo>();
+    dungeon->userNo = 1;
+    dungeon->nick = Base64String::FromText("Mia");
+    dungeon->TTL = TimeManager::Instance()->now();
     ListWantedStageResponse found;
-    found.wantedStageList = {{.userNo = 1, .nick = "Mia", .TTL = TimeManager::Instance()->now()}};
+    found.wantedStageList = {dungeon};
     if (const auto toasts = ToastManager::Instance()) toasts->OnReceiveWantedStageList(found);
 }
 

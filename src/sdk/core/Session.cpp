@@ -5,6 +5,7 @@
 namespace game::ZanthorS {
 
 bool Session::CreateSession() {
+    // TODO: make the session.
     static bool exists = false;
     return !std::exchange(exists, true);
 }

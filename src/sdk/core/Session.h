@@ -8,6 +8,7 @@ public:
     /// Once in a process, after the settings in Configuration.h. False when there is one.
     static bool CreateSession();
     /// The player signs in anew.
+    // TODO: drop the session and sign in anew.
     static void ResetSession() {}
 };
 

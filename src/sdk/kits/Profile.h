@@ -8,6 +8,7 @@ namespace game::ZanthorS {
 class Profile {
 public:
     /// The player's number; empty for nobody.
+    // TODO: tell the SDK.
     static void SetCharacterID(std::string_view characterID) {}
 };
 

@@ -11,10 +11,12 @@ class PushManager : public Singleton<PushManager> {
 public:
     /// Tells the platform what the player allows, and calls back with whether it took it.
     void AllowNoticeAndGamePush(bool allowNotice, bool allowGame, const std::function<void(bool)>& callback) {
+        // TODO: tell the SDK, and call back with its answer.
         if (callback) callback(true);
     }
 
     /// Takes the platform's own state into the player's options.
+    // TODO: ask the SDK.
     void RefreshPushState(bool setGameOption) {}
 
 private:

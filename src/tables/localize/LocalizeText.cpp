@@ -40,13 +40,22 @@ void LocalizeText::SetTextByFormat(std::vector<engine::FormatArgument> arguments
     RefreshText();
 }
 
-void LocalizeText::RefreshText() {
+bool LocalizeText::RefreshText() {
     if (!id.empty()) {
         const StringMng& texts = StringMng::Instance();
         m_originalText = m_isBuiltInFont ? texts.GetBuiltInString(id) : texts.GetString(id);
         if (!m_arguments.empty()) m_originalText = engine::Format(m_originalText, m_arguments);
     }
     SetLabelText(m_originalText);
+    return !id.empty();
+}
+
+bool LocalizeText::RemoveFont() {
+    engine::TextHolder* const holder = label();
+    if (!holder) return false;
+    if (!id.empty()) holder->SetText("");
+    holder->SetFont(nullptr);
+    return true;
 }
 
 bool LocalizeText::RefreshFont() {

@@ -36,6 +36,9 @@ public:
     /// Fills other arguments into the text of the same id.
     void SetTextByFormat(std::vector<engine::FormatArgument> arguments);
 
+    /// Writes the label again; true when it shows the text of an id.
+    bool RefreshText();
+
     /// The text's id; empty while a text is shown as it is.
     const std::string& TextId() const { return id; }
     /// What the label shows.
@@ -49,6 +52,11 @@ public:
     void SetFontName(std::string name) { fontName = std::move(name); }
     /// False when the language has no such font: the label keeps its own.
     bool RefreshFont();
+    /// Lets go of the font, and of the text of an id. False without a label.
+    bool RemoveFont();
+    /// Such a label reads the built-in texts.
+    bool isBuiltInFont() const { return m_isBuiltInFont; }
+    void SetIsBuiltInFont(bool isBuiltIn) { m_isBuiltInFont = isBuiltIn; }
 
 protected:
     void OnCreate() override;
@@ -58,15 +66,13 @@ protected:
     virtual void SetLabelText(std::string_view text);
 
 private:
-    void RefreshText();
-
     // Templates know them by these names.
     std::string id;
     std::string fontName;
 
     std::string m_originalText;
     std::vector<engine::FormatArgument> m_arguments;
-    bool m_isBuiltInFont = false; // such labels read the built-in texts
+    bool m_isBuiltInFont = false;
 };
 
 /// For a label on a canvas, with a font that comes in several looks.

@@ -2,31 +2,40 @@
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
 #include "core/util/AssetLoads.h"
+#include "core/util/SafeGet.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Texture.h"
 #include "tables/localize/LocalizationManager.h"
 
 namespace game {
 
-CLASS_TABLE(LocalizeTexture, FIELD(dicLocalizedPath), FIELD(isLocalized), FIELD(materialName), FIELD(textureName))
-CLASS_TABLE(LocalizedImageLoader, FIELD(path))
+CLASS_TABLE(LocalizeTexture, FIELD(assetPath), FIELD(localizedNameList), FIELD(localizedPathList), FIELD(isLocalized),
+            FIELD(materialName), FIELD(textureName), METHOD(SetTexture))
+CLASS_TABLE(LocalizedImageLoader, FIELD(path), FIELD(directory), FIELD(name), METHOD(SetImage))
+
+std::string LocalizeTexture::PathOf(std::string_view key) const {
+    const auto found = std::ranges::find(localizedNameList, key);
+    if (found == localizedNameList.end()) return {};
+    return SundriesFunc::SafeGet(localizedPathList, found - localizedNameList.begin());
+}
 
 void LocalizeTexture::OnCreate() {
+    assetPath = isLocalized ? PathOf(LocalizationManager::Instance().currentLanguage()) : "";
+    if (assetPath.empty()) assetPath = PathOf("Default");
+    SetTexture(assetPath);
+}
+
+void LocalizeTexture::SetTexture(const std::string& texturePath) {
     const engine::Ref<engine::MeshRenderer> renderer = GetComponent<engine::MeshRenderer>();
-    auto path = dicLocalizedPath.find("Default");
-    if (isLocalized) {
-        const auto own = dicLocalizedPath.find(LocalizationManager::Instance().currentLanguage());
-        if (own != dicLocalizedPath.end() && !own->second.empty()) path = own;
-    }
-    if (!renderer || path == dicLocalizedPath.end()) return;
-    const auto texture = SundriesFunc::LoadAsset<engine::Texture>(path->second, {.usePool = UsePool::No});
+    if (!renderer) return;
+    const auto texture = SundriesFunc::LoadAsset<engine::Texture>(texturePath, {.usePool = UsePool::No});
     if (!texture) return;
     for (const engine::Ref<engine::Material>& material : renderer->Materials())
         if (material && material->Name().find(materialName) != std::string::npos)
             material->SetTexture(std::string_view(textureName), texture);
 }
 
-void LocalizedImageLoader::OnCreate() {
+void LocalizedImageLoader::SetImage() {
     if (const auto loader = GetComponent<LoadSpriteInSpriteAtlasImage>()) loader->LoadAndSetPortrait(path);
 }
 

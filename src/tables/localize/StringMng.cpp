@@ -46,6 +46,15 @@ engine::OrderedMap<std::string, std::string> TextsOf(const GTable& table, std::s
     return texts;
 }
 
+bool g_missingTextsAreErrors = false;
+
+std::string InPlaceOfText(std::string_view id) {
+    const bool isKey = id.find('_') != std::string_view::npos &&
+                       id.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_") == std::string_view::npos;
+    if (isKey && g_missingTextsAreErrors) engine::Log::Error(engine::Format("There is no text for the key {0}", id));
+    return std::string(id);
+}
+
 std::shared_ptr<LoadTableOperation> LanguageTable() {
     const std::string& path = LocalizationManager::Instance().currentLocalizeInfo().stringTableAssetPath();
     return std::make_shared<LoadTableOperation>(LoadTextAssetType::TextOrBinary, From::AssetBundles, path);
@@ -122,6 +131,10 @@ void StringMng::SetStrings(const GTable* table) {
 
 // Texts
 
+void StringMng::SetMissingTextsAreErrors(bool areErrors) {
+    g_missingTextsAreErrors = areErrors;
+}
+
 const std::string* StringMng::Find(const Texts& texts, std::string_view id) {
     const auto found = texts.find(id);
     return found == texts.end() ? nullptr : &found->second;
@@ -130,13 +143,13 @@ const std::string* StringMng::Find(const Texts& texts, std::string_view id) {
 std::string StringMng::GetString(std::string_view id) const {
     if (!isInitialized()) return {};
     const std::string* text = FindString(id);
-    return text ? *text : std::string(id);
+    return text ? *text : InPlaceOfText(id);
 }
 
 std::string StringMng::GetBuiltInString(std::string_view id) const {
     if (!isInitialized()) return {};
     const std::string* text = Find(m_builtInStrings, id);
-    return text ? *text : std::string(id);
+    return text ? *text : InPlaceOfText(id);
 }
 
 std::string StringMng::GetFormattedString(std::string_view id,
@@ -144,7 +157,7 @@ std::string StringMng::GetFormattedString(std::string_view id,
     if (!isInitialized()) return {};
     const std::string* text = FindString(id);
     if (!text) text = Find(m_builtInStrings, id);
-    return text ? engine::Format(*text, arguments) : std::string(id);
+    return text ? engine::Format(*text, arguments) : InPlaceOfText(id);
 }
 
 // Fonts

@@ -60,8 +60,11 @@ public:
     /// Whether the texts of the language are there, and not only those that ship with the client.
     bool isInitializedPost() const { return m_isInitializedPost; }
 
-    // Texts
+    // Texts. An id without a text shows as itself.
 
+    /// For tests and scripted runs: such an id is logged as an error if it is written like a key, as SHOP_TITLE. Others
+    /// are texts or a server's codes, which callers pass through on purpose.
+    static void SetMissingTextsAreErrors(bool areErrors);
     std::string GetString(std::string_view id) const;
     static std::string Get(std::string_view id) { return Instance().GetString(id); }
     /// Null for an id without a text.
@@ -95,13 +98,15 @@ public:
     /// Whether a text may be sent. If not, `errorCode` is the id of the text that tells why; else it is empty.
     bool IsAvaliable(std::string_view originalText, std::string_view targetText, const TextRules& rules,
                      std::string& errorCode) const;
-    /// Whether it holds a word that nobody may use, in any case. Without the list every text does.
+    /// Whether it holds a word that nobody may use, in any case. Without the list every text does; before the
+    /// initialization none does.
     bool CheckBanWordIsContained(std::string_view message) const;
-    /// Whether all characters are allowed; without a list they are.
+    /// Whether all characters are allowed; without a list they are, before the initialization they are not.
     bool CheckWhitelistIsContained(std::string_view message) const;
     bool CheckWhitelistIsContained(char32_t character) const;
     /// Whether it holds the name of one of the game's characters.
     bool CheckCharacterNameIsContained(std::string_view message) const;
+    bool ContainedCharacter(char32_t character) const;
     /// Whether the fonts can draw all of it. `filtered` is what they can.
     bool HasAllContainedCharacters(std::string_view origin, std::string& filtered) const;
 

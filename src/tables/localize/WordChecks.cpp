@@ -94,6 +94,7 @@ const char* StringMng::FindError(std::string_view originalText, std::string_view
 }
 
 bool StringMng::CheckBanWordIsContained(std::string_view message) const {
+    if (!isInitialized()) return false;
     if (!m_banStrings) return true;
     const std::string upper = engine::ToUpper(message);
     return std::ranges::any_of(*m_banStrings,
@@ -101,12 +102,13 @@ bool StringMng::CheckBanWordIsContained(std::string_view message) const {
 }
 
 bool StringMng::CheckWhitelistIsContained(std::string_view message) const {
+    if (!isInitialized()) return false;
     return std::ranges::all_of(engine::CodePoints(message),
                                [this](char32_t character) { return CheckWhitelistIsContained(character); });
 }
 
 bool StringMng::CheckWhitelistIsContained(char32_t character) const {
-    return m_whiteString.empty() || m_whiteString.contains(character);
+    return isInitialized() && (m_whiteString.empty() || m_whiteString.contains(character));
 }
 
 bool StringMng::CheckCharacterNameIsContained(std::string_view message) const {
@@ -116,11 +118,14 @@ bool StringMng::CheckCharacterNameIsContained(std::string_view message) const {
     });
 }
 
+bool StringMng::ContainedCharacter(char32_t character) const {
+    return m_containedCharacters.empty() || CanDraw(m_containedCharacters, character);
+}
+
 bool StringMng::HasAllContainedCharacters(std::string_view origin, std::string& filtered) const {
     std::string drawable;
     for (const char32_t character : engine::CodePoints(origin))
-        if (m_containedCharacters.empty() || CanDraw(m_containedCharacters, character))
-            engine::AppendUtf8(drawable, character);
+        if (ContainedCharacter(character)) engine::AppendUtf8(drawable, character);
     const bool hasAll = drawable == origin;
     filtered = std::move(drawable);
     return hasAll;

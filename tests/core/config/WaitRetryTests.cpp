@@ -33,6 +33,17 @@ private:
     Trouble m_trouble;
 };
 
+/// Fails three times by itself, without a question.
+class Stubborn : public WaitRetryAsyncOperation {
+public:
+    Stubborn() : WaitRetryAsyncOperation("", WhenFailed::GoOn, AskRetry::No) {}
+
+protected:
+    int maxRetryCount() const override { return 3; }
+    float firstWaitTime() const override { return 1.0f; }
+    engine::Routine DoSomething() override { co_return; }
+};
+
 using WaitRetryTest = ClientFixture;
 
 TEST_F(WaitRetryTest, FullDiskLeadsToTheTitleAndNoFurther) {
@@ -45,6 +56,19 @@ TEST_F(WaitRetryTest, FullDiskLeadsToTheTitleAndNoFurther) {
         RunFrame(1);
     EXPECT_TRUE(operation->keepWaiting());
     EXPECT_EQ(g_attempts, 1);
+}
+
+TEST_F(WaitRetryTest, ASubclassSetsHowOftenAndHowSoonItTriesAgain) {
+    Stubborn operation;
+    operation.DoSomethingAndWait();
+    RunFrame(0.6);
+    EXPECT_EQ(operation.retryCount(), 2);
+    RunFrame(0.6);
+    EXPECT_TRUE(operation.keepWaiting());
+    RunFrame(1.2);
+    EXPECT_FALSE(operation.keepWaiting());
+    EXPECT_EQ(operation.retryCount(), 3);
+    EXPECT_FALSE(operation.done());
 }
 
 TEST_F(WaitRetryTest, AnErrorLeavesNobodyWaiting) {

@@ -7,7 +7,6 @@
 #include "tables/GTableMng.h"
 #include "tests/assets/ServeBundle.h"
 #include "tests/core/sound/SoundFixture.h"
-#include "ui/UiClasses.h"
 #include "ui/framework/manager/Manager.h"
 
 using engine::GameObject;
@@ -61,7 +60,7 @@ TEST_F(SoundComponentsTest, AThingInTheGameSoundsOnceWheneverItIsSwitchedOn) {
 }
 
 TEST_F(SoundComponentsTest, APartOfTheInterfaceSoundsOnceItIsInIt) {
-    game::RegisterUiClasses();
+    engine::Classes::RegisterListed();
     m_folder.Write("content/UIManager.prefab", "object UIManager { UI.Manager {} }");
     const auto part = Make(R"(PlaySoundInActive { audioClip = "Sounds/Door" })");
     part->SetParent(&game::UI::Manager::Instance()->Owner());
@@ -95,7 +94,7 @@ TEST_F(SoundComponentsTest, AViewWithoutMusicHasSilence) {
 }
 
 TEST_F(SoundComponentsTest, AWholeSetOfDecorationsHasItsMusic) {
-    game::RegisterTableClasses();
+    engine::Classes::RegisterListed();
     const auto addTable = [this](const std::string& name, const std::string& text) {
         m_folder.Write("content/Table/" + name + ".csv", text);
         engine::Resources::SetFolders({m_folder.Path() + "/content"});
@@ -111,8 +110,8 @@ TEST_F(SoundComponentsTest, AWholeSetOfDecorationsHasItsMusic) {
     ServeBundle();
 
     const auto view = Make(R"(PlayBGMInViewLobbySetEffect { audioClip = "Sounds/Day" })");
-    const auto user = GameObject::Make("User")->AddComponent<game::UserInfoTF>();
-    game::TFMng::Instance().AddTF(user);
+    game::TFMng::Instance().CreateTF<game::UserInfoTF>(true);
+    const auto user = game::TFMng::Instance().GetTF<game::UserInfoTF>();
     const auto levelWith = [&](const game::LobbyDeco& decorations) {
         user->SetLobbyDeco(decorations);
         view->GetComponent<game::PlayBGMInView>()->Call(true);

@@ -1,7 +1,6 @@
 #include "engine/content/Resources.h"
 #include "engine/objects/Clock.h"
 #include "tests/core/sound/SoundFixture.h"
-#include "ui/UiClasses.h"
 #include "ui/framework/manager/Manager.h"
 
 using engine::AudioClip;
@@ -30,6 +29,12 @@ TEST_F(SoundMngTest, AClipBeginsOnceAFrameAndPlaysThreeTimesAtMost) {
     EXPECT_TRUE(m_sounds.PlaySound(clip));
     Frames(30);
     EXPECT_EQ(Level(), 0.0f);
+}
+
+TEST_F(SoundMngTest, AnEffectAtAPlaceIsAsLoudAsAnyOther) {
+    const SoundMng::SourceRef source = m_sounds.PlaySound(Clip("Far", 0.2), engine::Vector3(0, 0, 50));
+    EXPECT_EQ(source->Owner().Position().z, 50.0f);
+    EXPECT_EQ(source->Space(), engine::SoundSpace::Everywhere);
 }
 
 TEST_F(SoundMngTest, AnOldIdStopsNothing) {
@@ -122,7 +127,7 @@ TEST_F(SoundMngTest, NewMusicFadesInWhileTheOldFadesOut) {
 }
 
 TEST_F(SoundMngTest, MusicForTheNextSceneWaitsUntilItIsThere) {
-    game::RegisterUiClasses();
+    engine::Classes::RegisterListed();
     m_folder.Write("content/UIManager.prefab", "object UIManager { UI.Manager {} }");
     engine::Resources::SetFolders({m_folder.Path() + "/content"});
     game::UI::Manager::Instance();

@@ -35,7 +35,7 @@ TEST_F(SceneObjectsTest, FindsByNameOrByPath) {
     EXPECT_FALSE(SundriesFunc::FindChildObject(m_root, "Root/First"));
     EXPECT_FALSE(SundriesFunc::FindChildObject(nullptr, "Title"));
 
-    const Ref<GameObject> below = GameObject::Make("Title", m_second);
+    GameObject::Make("Title", m_second);
     EXPECT_EQ(FindChildren(*m_root, "Title"), m_deep) << "the first child's tree comes first";
     const Ref<GameObject> child = GameObject::Make("Title", m_root);
     EXPECT_EQ(FindChildren(*m_root, "Title"), child) << "but children come before all trees";

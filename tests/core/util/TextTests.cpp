@@ -1,3 +1,4 @@
+#include "core/util/Csv.h"
 #include "core/util/Hashing.h"
 #include "core/util/IntExtention.h"
 #include "core/util/JsonValues.h"
@@ -5,6 +6,8 @@
 #include "core/util/StringExtension.h"
 #include "core/util/TextFunctions.h"
 #include "engine/base/Error.h"
+
+#include <numeric>
 
 #include <gtest/gtest.h>
 
@@ -17,6 +20,28 @@ ENUM_TABLE(Fruit, MEMBER(Apple), MEMBER(Pear))
 namespace {
 
 using namespace std::chrono_literals;
+
+struct Harvest {
+    ENGINE_RECORD(Harvest)
+    engine::NullableText farmer;
+    Fruit fruit = Fruit::Apple;
+    float weight = 0.0f;
+    bool isRipe = false;
+};
+CLASS_TABLE(Harvest, FIELD(farmer), FIELD(fruit), FIELD(weight), FIELD(isRipe))
+
+TEST(Csv, WritesALineForEachRecord) {
+    const std::vector<Harvest> harvests = {{"Ada", Fruit::Pear, 1.5f, true}, {}};
+    EXPECT_EQ(SundriesFunc::ToCsv(harvests), "farmer,fruit,weight,isRipe\nAda,Pear,1.5,True\n,Apple,0,False\n");
+}
+
+TEST(NetworkStatics, ShuffleKeepsEveryItem) {
+    std::vector<int> items(30);
+    std::iota(items.begin(), items.end(), 0);
+    const std::vector<int> shuffled = NetworkCommon::Statics::Shuffle(items);
+    EXPECT_NE(shuffled, items);
+    EXPECT_TRUE(std::ranges::is_permutation(shuffled, items));
+}
 
 TEST(StringExtension, SplitsLists) {
     using Numbers = std::vector<std::int32_t>;

@@ -26,13 +26,22 @@ protected:
     }
 };
 
+TEST(ColorTextTest, ReadsAndWritesHexadecimalDigits) {
+    EXPECT_EQ(SundriesFunc::HexToColor("#FF000080"), engine::Color(1.0f, 0.0f, 0.0f, 128.0f / 255.0f));
+    EXPECT_EQ(SundriesFunc::HexToColor("0x00ff00"), SundriesFunc::HexToColor(0x00FF00u));
+    EXPECT_THROW(SundriesFunc::HexToColor("#FF0"), engine::Error);
+    EXPECT_EQ(SundriesFunc::ColorToHex({255, 10, 0, 7}), "FF0A00");
+}
+
 TEST_F(ViewFunctionsTest, FindsOpenViewsByTheNameOfTheirClass) {
     const Ref<Room> room = engine::Instantiate(engine::Resources::Load<Room>("UI/Room"));
     room->Open(Tween::No);
     EXPECT_EQ(SundriesFunc::FindUIView("Room"), room);
     EXPECT_FALSE(SundriesFunc::FindUIView("Popup"));
     EXPECT_FALSE(SundriesFunc::FindUIView("NoClassAtAll"));
-    EXPECT_TRUE(SundriesFunc::FindUIViews("NoClassAtAll").empty());
+    EXPECT_TRUE(SundriesFunc::FindUIViews("NoClassAtAll").value().empty());
+    EXPECT_FALSE(SundriesFunc::FindUIViews("Popup")) << "a class without an open view gives no list";
+    EXPECT_EQ(SundriesFunc::FindUIViews("Room").value().size(), 1u);
 
     const Ref<GameObject> button = GameObject::Make("Close", &room->Owner());
     EXPECT_TRUE(SundriesFunc::CloseParentViewController(button, Tween::No));

@@ -39,7 +39,7 @@ protected:
 
     ClipPlayerTest() {
         ClipPlayer::Join(engine);
-        RegisterAnimationClasses();
+        Classes::RegisterListed();
         RegisterAnimationAssets();
         static const ClassTable* const tables[] = {&Doll::Class()};
         Classes::Register(tables);

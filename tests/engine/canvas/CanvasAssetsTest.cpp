@@ -26,7 +26,7 @@ AssetSource SourceOf(std::string path, std::string_view text, std::map<std::stri
 } // namespace
 
 TEST_F(CanvasStage, TemplatesHoldWholeScreens) {
-    RegisterCanvasClasses();
+    Classes::RegisterListed();
     const Ref<FontAsset> font = FontAsset::Make("Round", {FontFace::FromFile(NanumPath)});
     const Ref<GameObject> source = TextForm::ReadTemplate(SourceOf("Row.prefab", R"(
 object Row {

@@ -25,7 +25,7 @@ CLASS_TABLE(Sign, FIELD(m_sprite))
 class DrawnContentTest : public Stage {
 protected:
     DrawnContentTest() : m_folder(testing::TempDir() + "/drawn-content") {
-        RegisterDrawClasses();
+        Classes::RegisterListed();
         RegisterDrawAssets();
         static const ClassTable* const tables[] = {&Sign::Class()};
         Classes::Register(tables);

@@ -13,7 +13,7 @@ protected:
     LanguageTest() {
         static const bool isRegistered = [] {
             engine::RegisterDrawAssets();
-            engine::RegisterCanvasClasses();
+            engine::Classes::RegisterListed();
             engine::RegisterCanvasAssets();
             return true;
         }();

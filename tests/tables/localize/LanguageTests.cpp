@@ -216,6 +216,16 @@ TEST_F(WordTest, WhatPlayersTypeIsChecked) {
     EXPECT_TRUE(texts.HasAllContainedCharacters("XY", filtered));
 }
 
+TEST_F(WordTest, WithoutDataNoWordIsBannedAndNoCharacterIsAllowed) {
+    StringMng& texts = StringMng::Instance();
+    texts.Finalization();
+    EXPECT_FALSE(texts.CheckBanWordIsContained("Ada"));
+    EXPECT_FALSE(texts.CheckWhitelistIsContained(U'A'));
+    std::string error;
+    EXPECT_TRUE(texts.IsAvaliable("", "Ada", {.maxCharacterLength = 6, .checkWhitelist = false}, error));
+    EXPECT_FALSE(texts.IsAvaliable("", "Ada", {.maxCharacterLength = 6}, error));
+}
+
 TEST_F(WordTest, InputFieldsTakeTheCharactersOfTheService) {
     LoadLists();
     struct Case {

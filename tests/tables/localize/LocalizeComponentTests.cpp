@@ -124,7 +124,7 @@ TEST_F(LocalizeComponentTest, PartsOfTemplatesFollowTheLanguage) {
 TEST_F(LocalizeComponentTest, PicturesFollowTheLanguage) {
     for (const char* name : {"Common", "Korean"})
         m_folder.Write(std::string("content/Assets/Resources/Table/") + name + ".png", engine::Picture(2, 2).ToPng());
-    engine::Resources::SetFolders({"sample/content/Resources", m_folder.Path() + "/content/Assets/Resources/Table"});
+    UseSampleResources(m_folder, {m_folder.Path() + "/content/Assets/Resources/Table"});
     Serve(m_folder.Path() + "/content");
     LocalizationManager::Instance().Initialization();
 
@@ -137,7 +137,8 @@ TEST_F(LocalizeComponentTest, PicturesFollowTheLanguage) {
             m_OnCreation = [@/:Image.SetSprite]
         }
         LocalizeTexture {
-            dicLocalizedPath = { Default = "Assets/Resources/Table/Common.png" Korean = "Assets/Resources/Table/Korean.png" }
+            localizedNameList = ["Default", "Korean"]
+            localizedPathList = ["Assets/Resources/Table/Common.png", "Assets/Resources/Table/Korean.png"]
             isLocalized = true
             materialName = "Sign"
             textureName = "_MainTex"

@@ -117,7 +117,4 @@ private:
     AssetRef<Sprite> m_stateSprite;
 };
 
-/// All classes of this folder, by name.
-void RegisterWidgetClasses();
-
 } // namespace engine

@@ -6,7 +6,9 @@ namespace game {
 class TriggerComponent {
 public:
     /// Collects the fields of all records that trigger files fill.
+    // TODO: collect the fields.
     static void CachingTriggerClass() {}
+    // TODO: drop them.
     static void ClearCachingTriggerClass() {}
 };
 

@@ -6,7 +6,9 @@ namespace game {
 class TriggerSystem {
 public:
     /// Sorts the classes of trigger components by what they are and their names, once.
+    // TODO: sort the classes.
     static void GenerateClassCaching() {}
+    // TODO: drop them.
     static void ClearGeneratedClassCaching() {}
 };
 

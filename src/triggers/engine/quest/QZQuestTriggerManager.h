@@ -16,15 +16,20 @@ class QZQuestTriggerManager : public Singleton<QZQuestTriggerManager> {
 
 public:
     /// Once a frame.
+    // TODO: run the triggers.
     void Update() {}
 
     /// Tells them what happened, with up to five arguments. Without a manager nobody hears it.
+    // TODO: pass the event to the triggers.
     static void OnEvent(TriggerEvent::EventType eventType, const std::vector<std::any>& arguments = {}) {}
 
     /// No trigger is being loaded.
+    // TODO: answer by the loads under way.
     static bool isLoadingComplete() { return true; }
+    // TODO: load the triggers anew.
     static engine::Routine ReloadTriggersAsync() { co_return; }
     /// The triggers that wait for that scene.
+    // TODO: load them.
     static engine::Routine LoadReserveTriggerAsync(std::string sceneName) { co_return; }
 
 private:

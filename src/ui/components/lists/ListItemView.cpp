@@ -5,6 +5,7 @@
 namespace game {
 
 CLASS_TABLE(ListItemView, FIELD(selected), FIELD(onSelected), FIELD(onPressed), METHOD(OnClick), METHOD(OnLongPress))
+CLASS_TABLE(ListItemViewWithSetViewComponentsOnCreate)
 
 bool ListItemView::SetIndexAndData(int index, const ComponentItemDataRef& data) {
     const bool isNew = index != m_index || data != m_data;
@@ -41,6 +42,11 @@ void ListItemView::ResetAll() {
 void ListItemView::DestroyManually() {
     ResetAll();
     View::DestroyManually();
+}
+
+void ListItemViewWithSetViewComponentsOnCreate::OnViewCreate() {
+    ListItemView::OnViewCreate();
+    SetViewComponents(Owner().GetComponents<SetToAllComponentItemDataComponents>());
 }
 
 } // namespace game

@@ -35,6 +35,11 @@ public:
     void ResetAll();
     void DestroyManually() override;
 
+protected:
+    using Broadcasters = std::vector<engine::Ref<SetToAllComponentItemDataComponents>>;
+    /// In place of those that the cell would find in its tree.
+    void SetViewComponents(Broadcasters views) { m_views = std::move(views); }
+
 private:
     static void SetOnce(Event& event, const Event::Listener& listener);
 
@@ -44,7 +49,15 @@ private:
 
     int m_index = -1;
     ComponentItemDataRef m_data;
-    std::optional<std::vector<engine::Ref<SetToAllComponentItemDataComponents>>> m_views; // found at the first use
+    std::optional<Broadcasters> m_views; // found at the first use
+};
+
+/// A cell that feeds only the broadcasters on its own object.
+class ListItemViewWithSetViewComponentsOnCreate : public ListItemView {
+    ENGINE_CLASS(ListItemViewWithSetViewComponentsOnCreate, ListItemView)
+
+protected:
+    void OnViewCreate() override;
 };
 
 } // namespace game

@@ -4,7 +4,8 @@
 #pragma once
 
 #include "core/ComponentEx.h"
-#include "ui/components/lists/ComponentItemData.h"
+#include "records/ComponentItemData.h"
+#include "ui/framework/views/ViewParameters.h"
 
 namespace game {
 
@@ -40,6 +41,8 @@ public:
     const ComponentItemDataRef& Data() const { return m_data; }
     /// Keeps the record and pushes it. Families collect their parts at the first call, then call the base's.
     virtual void Set(const ComponentItemDataRef& data);
+    /// What the cell was told in its parameter text.
+    virtual void SetParameters(const ViewParameters& parameters) {}
     /// As if the same record were new.
     void Refresh() { Set(ComponentItemDataRef(m_data)); }
 

@@ -5,6 +5,7 @@
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/flow/BattleRuleTF.h"
 #include "battle/flow/GameTimerTF.h"
+#include "core/ClassPool.h"
 #include "core/ISceneFrame.h"
 #include "core/config/Config.h"
 #include "core/util/AssetLoads.h"
@@ -152,6 +153,7 @@ Routine SceneLoader::ReplaceScene(std::string sceneName) {
     SpriteAtlasCache::Instance().ClearAtlantes();
     if (const Ref<ViewPool> pool = ViewPool::Instance()) pool->Clear();
     ObjectPoolMng::Instance().ResetPools();
+    ClassPoolCleaner::ClearLeaks();
     Manager::UnloadUnusedAssets();
 
     const ViewTable::Item* scene = Manager::viewTable().GetSceneFromDirectory(sceneName);

@@ -22,7 +22,7 @@ ToastDataRef ToastData::Make(const WantedStageInfo& info) {
     const auto toast = std::make_shared<ToastData>();
     toast->toastType = ToastType::WantedDungeon;
     toast->title = texts.GetString("WANTED_TOAST_TITLE");
-    toast->desc1 = texts.GetFormattedString("WANTED_TOAST_NAME", info.nick);
+    toast->desc1 = texts.GetFormattedString("WANTED_TOAST_NAME", info.nick.Get());
     toast->desc2 = texts.GetString("WANTED_TOAST_MSG");
     toast->receiveTime = info.TTL - SundriesFunc::GetGameConfigInt("WANTED_TIME");
     toast->ownerUsn = info.userNo;

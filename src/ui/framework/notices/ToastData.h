@@ -3,7 +3,7 @@
 
 #include "engine/classes/ClassTable.h"
 #include "engine/classes/EnumTable.h"
-#include "ui/components/lists/ComponentItemData.h"
+#include "records/ComponentItemData.h"
 
 #include <functional>
 

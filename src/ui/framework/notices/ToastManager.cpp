@@ -42,8 +42,8 @@ void ToastManager::OnDestroy() {
 void ToastManager::OnReceiveWantedStageList(const ListWantedStageResponse& response) {
     if (response.IsFail()) return;
     const SeenList seen = GetSavedToastList();
-    for (const WantedStageInfo& info : response.wantedStageList)
-        if (info.userNo != UserInfoTF::usn) AddNewToast(ToastData::Make(info), seen);
+    for (const auto& info : response.wantedStageList)
+        if (info->userNo != UserInfoTF::usn) AddNewToast(ToastData::Make(*info), seen);
     ClearOldSavedToast();
     ShowToastUIIfNeeded();
 }

@@ -7,7 +7,7 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
-#include "state/UniqueId.h"
+#include "records/UniqueId.h"
 
 #include <cstdint>
 #include <optional>

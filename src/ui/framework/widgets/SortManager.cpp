@@ -1,8 +1,8 @@
 #include "ui/framework/widgets/SortManager.h"
 
 #include "net/chat/ChatTF.h"
-#include "net/packets/FriendPackets.h"
-#include "net/packets/ShopPackets.h"
+#include "records/server/ShopRecords.h"
+#include "records/server/UserRecords.h"
 #include "state/DeckHelper.h"
 #include "state/MedalInven.h"
 #include "state/ShopTF.h"

@@ -1,10 +1,10 @@
 /// The records of what cells show as items.
 #pragma once
 
+#include "records/ComponentItemData.h"
+#include "records/UniqueId.h"
 #include "state/QZItem.h"
-#include "state/UniqueId.h"
 #include "tables/rows/ItemRows.h"
-#include "ui/components/lists/ComponentItemData.h"
 
 namespace game {
 

@@ -14,10 +14,7 @@ namespace {
 
 class ControlsTest : public WidgetStage {
 protected:
-    ControlsTest() {
-        RegisterCanvasClasses();
-        RegisterWidgetClasses();
-    }
+    ControlsTest() { Classes::RegisterListed(); }
 
     template <class T>
     void Record(BoundEvent<T>& event) {

@@ -4,7 +4,6 @@
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
 #include "tests/engine/platform/TemporaryFolder.h"
-#include "ui/UiClasses.h"
 #include "ui/framework/fitting/DynamicRenderTexture.h"
 
 #include <gtest/gtest.h>
@@ -15,9 +14,7 @@ using engine::GameObject;
 using engine::Ref;
 
 TEST(DynamicRenderTexture, ReachesItsImageOnceThatHasASize) {
-    engine::RegisterDrawClasses();
-    engine::RegisterCanvasClasses();
-    RegisterUiClasses();
+    engine::Classes::RegisterListed();
     TemporaryFolder folder;
     folder.Write("Screen.prefab", R"(object Screen {
         object Model { Camera { m_projection = Orthographic } DynamicRenderTexture { cam = @Model:Camera } }

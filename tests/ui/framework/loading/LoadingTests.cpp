@@ -1,5 +1,4 @@
 #include "tables/GTableMng.h"
-#include "tables/localize/LocalizeClasses.h"
 #include "tables/localize/LocalizeText.h"
 #include "tests/ui/framework/making/ViewFixture.h"
 #include "ui/framework/loading/LoadingScreen.h"
@@ -75,7 +74,7 @@ TEST_F(LoadingTest, TheIndicatorInTheInterfaceGivesTouchesBack) {
 }
 
 TEST_F(LoadingTest, TheLoadingScreenIsMadeAndDestroyedWithEachLoad) {
-    RegisterLocalizeClasses();
+    engine::Classes::RegisterListed();
     int calls = 0;
     Loading().HideLoadingScreen(Tween::Yes, [&calls] { ++calls; });
     EXPECT_EQ(calls, 1) << "without a screen too";

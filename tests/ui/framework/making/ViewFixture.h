@@ -8,7 +8,6 @@
 #include "engine/platform/Settings.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 #include "tests/tables/TableFixture.h"
-#include "ui/UiClasses.h"
 #include "ui/framework/loading/LoadingIndicator.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/manager/Manager.h"
@@ -50,9 +49,7 @@ protected:
             static const engine::ClassTable* const classes[] = {&UI::Manager::Class(), &ViewControllerGroup::Class(),
                                                                 &ViewControllerStack::Class(), &Room::Class(),
                                                                 &Popup::Class()};
-            engine::RegisterCanvasClasses();
-            engine::RegisterWidgetClasses();
-            RegisterUiClasses();
+            engine::Classes::RegisterListed();
             engine::Classes::Register(classes);
             return true;
         }();

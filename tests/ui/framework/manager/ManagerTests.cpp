@@ -5,6 +5,7 @@
 #include "engine/objects/Engine.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/Settings.h"
+#include "tests/SampleContent.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/making/CreateUIView.h"
@@ -42,7 +43,7 @@ protected:
         static const bool isRegistered = [] {
             static const engine::ClassTable* const classes[] = {&Hall::Class(), &Dialog::Class()};
             NameLayers();
-            RegisterAllClasses();
+            engine::Classes::RegisterListed();
             RegisterAllAssets();
             engine::Classes::Register(classes);
             return true;
@@ -62,7 +63,7 @@ protected:
         })");
         for (const char* scene : {"TitleScene", "LobbyScene", "BattleScene"})
             m_folder.Write("Content/Scenes/" + std::string(scene) + ".scene", "object Thing {}");
-        engine::Resources::SetFolders({m_folder.Path() + "/Content", "sample/content/Resources"});
+        UseSampleResources(m_folder, {m_folder.Path() + "/Content"});
         engine::Resources::ServeScenes();
         Manager::Instance();
         m_engine.RunFrame();

@@ -4,7 +4,6 @@
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
 #include "tests/engine/platform/TemporaryFolder.h"
-#include "ui/UiClasses.h"
 #include "ui/framework/motion/AnimationPlayer.h"
 #include "ui/framework/motion/FadeAlpha.h"
 #include "ui/framework/views/View.h"
@@ -21,9 +20,8 @@ class MotionTest : public testing::Test {
 protected:
     MotionTest() {
         static const bool isRegistered = [] {
-            engine::RegisterAnimationClasses();
+            engine::Classes::RegisterListed();
             engine::RegisterAnimationAssets();
-            RegisterUiClasses();
             return true;
         }();
         EXPECT_TRUE(isRegistered);

@@ -10,6 +10,7 @@
 #include "engine/platform/Settings.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/StringMng.h"
+#include "tests/SampleContent.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 #include "ui/framework/manager/Manager.h"
 
@@ -28,7 +29,7 @@ protected:
         engine::Settings::Reload();
         static const bool isRegistered = [] {
             NameLayers();
-            RegisterAllClasses();
+            engine::Classes::RegisterListed();
             RegisterAllAssets();
             return true;
         }();
@@ -41,7 +42,7 @@ protected:
     }
 
     /// The sample's, and what the test has written to "Content" by now.
-    void ServeContent() { engine::Resources::SetFolders({m_folder.Path() + "/Content", "sample/content/Resources"}); }
+    void ServeContent() { UseSampleResources(m_folder, {m_folder.Path() + "/Content"}); }
     void Pass(double seconds) {
         for (double passed = 0.0; passed < seconds - 0.05; passed += 0.1)
             m_engine.RunFrame(0.1);

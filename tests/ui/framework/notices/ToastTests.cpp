@@ -27,13 +27,14 @@ protected:
     static WantedStageInfo Wanted(std::int64_t userNo, std::int64_t openedAgo) {
         WantedStageInfo info;
         info.userNo = userNo;
-        info.nick = "player" + std::to_string(userNo);
+        info.nick = Base64String::FromText("player" + std::to_string(userNo));
         info.TTL = Now - openedAgo + 3600;
         return info;
     }
-    void Receive(std::vector<WantedStageInfo> list) {
+    void Receive(const std::vector<WantedStageInfo>& list) {
         ListWantedStageResponse response;
-        response.wantedStageList = std::move(list);
+        for (const WantedStageInfo& info : list)
+            response.wantedStageList.push_back(std::make_shared<WantedStageInfo>(info));
         m_toasts->OnReceiveWantedStageList(response);
     }
     std::vector<std::int64_t> Owners() const {

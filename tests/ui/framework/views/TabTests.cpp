@@ -3,7 +3,6 @@
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
 #include "tests/engine/platform/TemporaryFolder.h"
-#include "ui/UiClasses.h"
 #include "ui/framework/views/SerialContentsViews.h"
 #include "ui/framework/views/SubTabViews.h"
 #include "ui/framework/views/SubTabViewsByPrefabParts.h"
@@ -17,14 +16,7 @@ using engine::Ref;
 
 class TabTest : public testing::Test {
 protected:
-    TabTest() {
-        static const bool isRegistered = [] {
-            engine::RegisterWidgetClasses();
-            RegisterUiClasses();
-            return true;
-        }();
-        EXPECT_TRUE(isRegistered);
-    }
+    TabTest() { engine::Classes::RegisterListed(); }
 
     Ref<GameObject> Make(const std::string& text) {
         m_folder.Write("Page.prefab", "object Page { View {} }");

@@ -1,0 +1,58 @@
+/// A reply of the game server on its way through the client: parsed once, shared by all who read it.
+#pragma once
+
+#include "engine/classes/ClassTable.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+class JsonValue;
+}
+
+namespace game {
+
+class HttpReply {
+public:
+    /// No reply.
+    HttpReply() = default;
+    explicit HttpReply(engine::JsonValue json);
+    /// Empty for a text that is no JSON object.
+    static HttpReply Parse(std::string_view text);
+
+    bool empty() const { return !m_json; }
+    /// Null when it is empty.
+    const engine::JsonValue& Json() const;
+    std::string Text() const;
+
+    /// Members go to the fields and properties of their name. None for an empty reply, and when a member is of the
+    /// wrong kind, which is logged.
+    template <class T>
+    std::optional<T> As() const {
+        std::optional<T> record(std::in_place);
+        if (!ReadInto(T::Class(), &*record)) record.reset();
+        return record;
+    }
+    /// The same for a class that is known by its table.
+    std::shared_ptr<void> As(const engine::ClassTable& recordClass) const;
+
+private:
+    bool ReadInto(const engine::ClassTable& recordClass, void* record) const;
+
+    std::shared_ptr<const engine::JsonValue> m_json;
+};
+
+/// What the callback of a request is told.
+struct HttpRequestResult {
+    bool result = false; ///< a reply came, and it tells of success
+    HttpReply response;  ///< the server's, or a failure that the client made
+
+    template <class T>
+    std::optional<T> GetResponse() const {
+        return response.As<T>();
+    }
+};
+
+} // namespace game

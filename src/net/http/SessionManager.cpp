@@ -1,0 +1,180 @@
+#include "net/http/SessionManager.h"
+
+#include "core/config/Config.h"
+#include "core/time/TimeManager.h"
+#include "core/util/GameConfig.h"
+#include "net/http/HttpRequest.h"
+#include "net/http/ServerErrors.h"
+
+#include <chrono>
+#include <ctime>
+
+namespace game {
+
+namespace {
+
+/// The local time, in units of 100 ns since the year 1 began.
+std::int64_t LocalClockTicks() {
+    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
+    constexpr std::chrono::days untilEpoch{719'162};
+    const auto now = std::chrono::system_clock::now();
+    const std::time_t seconds = std::chrono::system_clock::to_time_t(now);
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return (std::chrono::duration_cast<Ticks>(now.time_since_epoch()) + std::chrono::seconds(local.tm_gmtoff) +
+            untilEpoch)
+        .count();
+}
+
+struct CallbackWait final : engine::AsyncOperation {
+    bool keepWaiting() override { return isWaiting; }
+    bool isWaiting = true;
+};
+
+} // namespace
+
+void SessionManager::Initialization() {
+    Singleton::Initialization();
+    HttpRequest& queue = *HttpRequest::Instance();
+    queue.OnPreProcessRequestNecessaryKey = [this](engine::JsonValue& json) { OnPreProcessRequestNecessaryKey(json); };
+    queue.OnPreProcessResponseValid = &OnPreProcessResponseValid;
+    queue.OnHttpRequest = [this](const HttpReply& reply) { OnHttpDataReceived(reply); };
+}
+
+void SessionManager::Finalization() {
+    if (HttpRequest::IsCreated()) {
+        HttpRequest& queue = *HttpRequest::Instance();
+        queue.OnPreProcessRequestNecessaryKey = nullptr;
+        queue.OnPreProcessResponseValid = nullptr;
+        queue.OnHttpRequest = nullptr;
+    }
+    // TODO: disconnect every TCP session that has a connection.
+    ClearListeners();
+    ClearRequestNecessaryKey();
+    ClearPacketRecvTime();
+    Singleton::Finalization();
+}
+
+void SessionManager::Update() {
+    if (!HasListeners()) return;
+    RefreshSortedInvokeMethodInfo();
+    RefreshRemoveInvokeMethodInfo();
+    // TODO: for each TCP session: reconnect if asked for, flush the send queue, drain the receive queue.
+}
+
+// Posting
+
+std::string SessionManager::defaultHttpUrl() {
+    return Config::Instance().webServerURL();
+}
+
+SessionManager::RawCallback SessionManager::WithResult(ResultCallback callback) {
+    if (!callback) return nullptr;
+    return [callback = std::move(callback)](const HttpRequestResult& result) { callback(result.result); };
+}
+
+void SessionManager::Post(const std::string& url, const HttpRequestPacket& packet, RawCallback callback) {
+    if (HttpRequest::IsCreated()) HttpRequest::Instance()->Post(url, packet, std::move(callback));
+}
+
+SessionManager::Operation SessionManager::PostAsync(const std::string& url, const HttpRequestPacket& packet,
+                                                    RawCallback callback) {
+    const auto wait = std::make_shared<CallbackWait>();
+    wait->isWaiting = HttpRequest::IsCreated();
+    Post(url, packet, [wait, callback = std::move(callback)](const HttpRequestResult& result) {
+        wait->isWaiting = false;
+        if (callback) callback(result);
+    });
+    return wait;
+}
+
+void SessionManager::RequestHttpPost(const std::string& url, const HttpRequestPacket& packet, ResultCallback callback) {
+    Post(url, packet, WithResult(std::move(callback)));
+}
+
+void SessionManager::RequestHttpPost(const HttpRequestPacket& packet, ResultCallback callback) {
+    RequestHttpPost(defaultHttpUrl(), packet, std::move(callback));
+}
+
+SessionManager::Operation SessionManager::RequestHttpPostAsync(const std::string& url, const HttpRequestPacket& packet,
+                                                               ResultCallback callback) {
+    return PostAsync(url, packet, WithResult(std::move(callback)));
+}
+
+SessionManager::Operation SessionManager::RequestHttpPostAsync(const HttpRequestPacket& packet,
+                                                               ResultCallback callback) {
+    return RequestHttpPostAsync(defaultHttpUrl(), packet, std::move(callback));
+}
+
+// Cool-times
+
+void SessionManager::RequestHttpPostWithCooltime(bool forcibly, const std::string& url, const HttpRequestPacket& packet,
+                                                 RawCallback callback) {
+    if (!HttpRequest::IsCreated()) return;
+    if (!forcibly && !CheckPacketCooltime(packet)) {
+        if (callback) callback({});
+        return;
+    }
+    Post(url, packet,
+         [this, command = packet.command, callback = std::move(callback)](const HttpRequestResult& result) {
+             if (callback) callback(result);
+             if (result.result) SavePacketRecvTime(command, TimeManager::Instance()->now());
+         });
+}
+
+void SessionManager::RequestHttpPostWithCooltime(bool forcibly, const HttpRequestPacket& packet, RawCallback callback) {
+    RequestHttpPostWithCooltime(forcibly, defaultHttpUrl(), packet, std::move(callback));
+}
+
+bool SessionManager::CheckPacketCooltime(const HttpRequestPacket& packet) const {
+    const auto last = m_packetRecvTime.find(packet.command);
+    if (last == m_packetRecvTime.end()) return true;
+    const TimeManager& time = *TimeManager::Instance();
+    switch (packet.cooltimeType) {
+    case CooltimeType::OnceADay:
+        return !time.IsToday(last->second);
+    case CooltimeType::Time:
+        return time.now() - last->second >= SundriesFunc::GetGameConfigInt("REQUEST_COOLTIME_" + packet.command);
+    default:
+        return true;
+    }
+}
+
+// The queue's hooks
+
+void SessionManager::AddRequestNecessaryKey(const std::string& key, engine::NullableText value, bool existOverride) {
+    if (existOverride || !m_requestNecessaryKeys.contains(key)) m_requestNecessaryKeys[key] = std::move(value);
+}
+
+void SessionManager::OnPreProcessRequestNecessaryKey(engine::JsonValue& request) {
+    for (const auto& [key, value] : m_requestNecessaryKeys)
+        request[key] = value ? HttpRequest::ValueOfText(*value) : engine::JsonValue();
+    // The server knows a retry by this number, so two requests never share one.
+    const std::int64_t ticks = LocalClockTicks();
+    const bool isTooSoon = ticks <= m_lastRequestTicks && m_lastRequestTicks - ticks < 10'000;
+    request["cKey"] = m_lastRequestTicks = isTooSoon ? m_lastRequestTicks + 1 : ticks;
+}
+
+bool SessionManager::OnPreProcessResponseValid(engine::JsonValue& reply) {
+    const engine::JsonValue* err = reply.Find("err");
+    if (!err || err->AsInt64() != 0) return false;
+    engine::JsonValue* desc = reply.Find("desc");
+    if (!desc || !desc->IsObject()) return true;
+
+    engine::JsonValue inner = std::move(*desc);
+    reply.Remove("desc");
+    for (const auto& [name, value] : inner.GetMembers())
+        if (name != "desc" && name != "command") reply[name] = std::move(*inner.Find(name));
+    return true;
+}
+
+void SessionManager::OnHttpDataReceived(const HttpReply& reply) {
+    const auto header = std::static_pointer_cast<HttpResponsePacket>(reply.As(HttpResponsePacket::Class()));
+    if ((!header || header->IsFail()) && !ServerErrors::CheckHttpPacketError(header.get())) return;
+    // The failures that the client makes carry no time. One outside the calendar would overflow the clock's sums.
+    constexpr std::int64_t endOfYear9999 = 253'402'300'799;
+    if (header->now > 0 && header->now <= endOfYear9999) TimeManager::Instance()->SetServerNow(header->now);
+    DispatchHttpReply(header, reply);
+}
+
+} // namespace game

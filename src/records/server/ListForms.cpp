@@ -1,0 +1,49 @@
+#include "records/server/ListForms.h"
+
+#include "core/util/StringExtension.h"
+#include "engine/base/NumberParse.h"
+
+namespace game::ListForms {
+
+std::string IdList(const std::vector<std::int64_t>& ids) {
+    return StringExtension::ToStringWithToken(ids, ",");
+}
+
+std::string Pair(std::int64_t number, std::int64_t count) {
+    return PairList({{number, count}});
+}
+
+std::string PairList(const std::vector<NumberPair>& pairs, char joiner) {
+    std::string text;
+    for (const auto& [first, second] : pairs)
+        text += (text.empty() ? "" : ",") + std::to_string(first) + joiner + std::to_string(second);
+    return text;
+}
+
+std::string Triple(std::int32_t itemType, std::int32_t itemID, std::int32_t quantity) {
+    return StringExtension::ToStringWithToken(std::vector{itemType, itemID, quantity}, "-");
+}
+
+std::string DottedNumbers(const std::vector<std::int32_t>& numbers) {
+    return StringExtension::ToStringWithToken(numbers, ".");
+}
+
+std::vector<std::int64_t> ReadIdList(std::string_view text) {
+    return StringExtension::SplitAsLongArray(text, ',');
+}
+
+std::vector<NumberPair> ReadPairList(std::string_view text, char joiner) {
+    std::vector<NumberPair> pairs;
+    for (const auto& [firstText, secondText] : StringExtension::SplitToPairValueInArray(text, ',', joiner)) {
+        const std::optional<std::int64_t> first = engine::ParseInt64(firstText);
+        const std::optional<std::int64_t> second = engine::ParseInt64(secondText);
+        if (first && second) pairs.emplace_back(*first, *second);
+    }
+    return pairs;
+}
+
+std::vector<std::int32_t> ReadDottedNumbers(std::string_view text) {
+    return StringExtension::SplitAsIntArray(text, '.');
+}
+
+} // namespace game::ListForms

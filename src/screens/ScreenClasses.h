@@ -1,8 +1,0 @@
-/// The classes of the screens, for templates.
-#pragma once
-
-namespace game {
-
-void RegisterScreenClasses();
-
-} // namespace game

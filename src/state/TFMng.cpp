@@ -1,0 +1,68 @@
+#include "state/TFMng.h"
+
+#include "assets/loader/GlobalResourceTF.h"
+#include "assets/thumbnails/ThumbnailTF.h"
+#include "state/UserInfoTF.h"
+
+namespace game {
+
+void TFMng::Initialization() {
+    Singleton::Initialization();
+    // A holder may use those above it from its creation step on.
+    // TODO: CreateTF<GameTimerTF>(true);
+    CreateTF<UserInfoTF>(true);
+    // TODO: CreateTF<MatchingTF>(true);
+    // TODO: CreateTF<WealthTF>(true);
+    CreateTF<GlobalResourceTF>(true);
+    // TODO: CreateTF<PeriodAccountEffectTF>(true);
+    // TODO: CreateTF<WantedDungeonTF>(false);
+    // TODO: CreateTF<DeckTF>(true);
+    // TODO: CreateTF<StageTF>(true);
+    // TODO: CreateTF<QuestTF>(true);
+    // TODO: CreateTF<EventTF>(true);
+    // TODO: CreateTF<BattleDeckTF>(false);
+    // TODO: CreateTF<BattleRuleTF>(false);
+    // TODO: CreateTF<InvenTF>(false);
+    // TODO: CreateTF<PostTF>(false);
+    // TODO: CreateTF<FriendsInfoTF>(false);
+    // TODO: CreateTF<ShopTF>(false);
+    // TODO: CreateTF<RelayControlTF>(false);
+    // TODO: CreateTF<AsyncPvPTF>(false);
+    // TODO: CreateTF<PvPStageTF>(false);
+    // TODO: CreateTF<PacketRecordTF>(false);
+    // TODO: CreateTF<ReplayControlTF>(false);
+    // TODO: CreateTF<LobbyTF>(false);
+    CreateTF<ThumbnailTF>(false);
+    // TODO: CreateTF<VisitFriendTF>(false);
+    // TODO: CreateTF<DictionaryTF>(false);
+    // TODO: CreateTF<AttendanceTF>(false);
+    // TODO: CreateTF<ChatTF>(false);
+    // TODO: CreateTF<HushelGuideTF>(false);
+    // TODO: CreateTF<LeaderBoardTF>(false);
+    // TODO: CreateTF<SeasonPassTF>(true);
+}
+
+void TFMng::Finalization() {
+    for (const auto& [holderClass, holder] : m_holders)
+        if (holder) engine::DestroyNow(&holder->Owner());
+    m_holders.clear();
+    Singleton::Finalization();
+}
+
+void TFMng::AddTF(const engine::Ref<engine::Component>& holder) {
+    holder->Owner().SetParent(rootHierarchy());
+    m_holders[&holder->GetClass()] = holder;
+}
+
+engine::Component* TFMng::Find(const engine::ClassTable& holderClass) const {
+    const auto found = m_holders.find(&holderClass);
+    return found == m_holders.end() ? nullptr : found->second.Get();
+}
+
+void TFMng::RemoveTF(const engine::ClassTable& holderClass) {
+    if (!m_holders.contains(&holderClass)) throw engine::Error(std::string("there is no ") + holderClass.name);
+    if (engine::Component* holder = Find(holderClass)) engine::DestroyNow(&holder->Owner());
+    m_holders.erase(&holderClass);
+}
+
+} // namespace game
