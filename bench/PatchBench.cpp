@@ -143,7 +143,8 @@ struct Client {
 
 void MeasurePatch() {
     if (!bench::IsWanted("patch")) return;
-    const std::string folder = (std::filesystem::temp_directory_path() / "patch-bench").string();
+    const std::string folder =
+        (std::filesystem::temp_directory_path() / "patch-bench-").string() + std::to_string(getpid());
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder + "/served");
     const ServerProcess server(folder + "/served");

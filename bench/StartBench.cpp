@@ -92,7 +92,8 @@ private:
 
 void MeasureStart() {
     if (!bench::IsWanted("start")) return;
-    const std::string folder = (std::filesystem::temp_directory_path() / "start-bench").string();
+    const std::string folder =
+        (std::filesystem::temp_directory_path() / "start-bench-").string() + std::to_string(getpid());
     std::filesystem::remove_all(folder);
     standin::ContentServer server(folder + "/served");
     const std::string address = server.server().Url("");
@@ -106,11 +107,11 @@ void MeasureStart() {
             return;
     }
     ClientProcess client(folder, address);
-    client.Run("wait for MessageBox_Build\nwait 0.5s\nkey Return\nwait for LobbyUI\nquit\n", 1); // the patch
+    client.Run("wait for MessageBox_Build\nwait 0.5s\nkey Return\nwait for LobbyUI\n", 1); // the patch
 
     // The logo is the first thing that the title shows when the sequences have ended.
-    const Spent start = client.Run("wait for TitleLogo\nquit\n", 5);
-    const Spent empty = client.Run("wait 3\nquit\n", 5, "LoadingScene");
+    const Spent start = client.Run("wait for TitleLogo\n", 5);
+    const Spent empty = client.Run("wait 0.1s\n", 5, "LoadingScene");
     bench::Value("start: until the start-up sequences have ended", "s", start.seconds, {.atMost = 1});
     bench::Value("start: processor time of it, beyond an empty client's", "ms",
                  (start.processorSeconds - empty.processorSeconds) * 1e3, {.atMost = 300});

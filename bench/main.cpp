@@ -8,6 +8,7 @@
 
 void MeasureObjects();
 void MeasurePools();
+void MeasureRelay();
 void MeasureTables();
 void MeasureCanvas();
 void MeasurePatch();
@@ -23,13 +24,8 @@ struct Group {
 
 // In the order in which they are printed.
 constexpr Group Groups[] = {
-    {"objects", MeasureObjects},
-    {"pools", MeasurePools},
-    {"tables", MeasureTables},
-    {"canvas", MeasureCanvas},
-    {"patch", MeasurePatch},
-    {"views", MeasureViews},
-    {"start", MeasureStart},
+    {"objects", MeasureObjects}, {"pools", MeasurePools}, {"relay", MeasureRelay}, {"tables", MeasureTables},
+    {"canvas", MeasureCanvas},   {"patch", MeasurePatch}, {"views", MeasureViews}, {"start", MeasureStart},
 };
 
 /// In a process of its own: the game's managers live as long as their process and would carry over.

@@ -1,32 +1,42 @@
 #include "client/Client.h"
+#include "client/script/ObjectQuery.h"
+#include "client/script/ScriptPlayer.h"
 #include "engine/base/Error.h"
 #include "engine/base/Files.h"
-#include "engine/base/Log.h"
 #include "engine/base/NumberParse.h"
-#include "engine/input/InputScript.h"
+#include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
+#include "engine/platform/Folders.h"
 #include "engine/platform/SystemFacts.h"
+#include "tables/localize/StringMng.h"
 
-#include <cstdlib>
+#include <fstream>
 #include <iostream>
-#include <optional>
 
 namespace {
 
-constexpr const char* Usage = R"(client [OPTION VALUE]...
-  --content FOLDER   built-in content; may be given several times
-  --data FOLDER      where settings and downloads are kept, in place of the system's customary folder
-  --scene NAME       the scene to start with
-  --server ADDRESS   the content server, in place of the one in the build's settings
-  --size WIDTHxHEIGHT
-  --script FILE      plays the touches and keys of a script, and ends with it
-  --pictures FOLDER  draws without a window; the script's pictures go there
+constexpr const char* Usage = R"(client [OPTION]...
+  --content FOLDER     built-in content; may be given several times
+  --data FOLDER        where settings and downloads are kept, in place of the system's customary folder
+  --scene NAME         the scene to start with
+  --server ADDRESS     the content server, in place of the one in the build's settings
+  --size 720x1280
+  --language ko        the device's language, which the first start takes
+  --script FILE        plays its lines as they come, and ends with them
+  --answers FILE       gets a line for each one played: the seconds that the client's clock is ahead of the real one
+  --headless           plays the script without a window, as fast as it can
+  --pictures FOLDER    the same, and the script's pictures go there
+  --help
 )";
 
 struct CommandLine {
     game::ClientOptions client;
+    std::string language;
     std::string script;
+    std::string answers;
     std::string pictures;
+    bool isHeadless = false;
+    bool wantsHelp = false;
 };
 
 void ReadSize(const std::string& text, game::ClientOptions& options) {
@@ -34,7 +44,7 @@ void ReadSize(const std::string& text, game::ClientOptions& options) {
     const auto width = engine::ParseInt32(text.substr(0, cross));
     const auto height = engine::ParseInt32(cross == std::string::npos ? "" : text.substr(cross + 1));
     if (!width || !height || *width <= 0 || *height <= 0)
-        throw engine::Error("a size is written as 720x1280, not as \"" + text + "\"");
+        throw engine::Error("A size is written as 720x1280, not as \"" + text + "\"");
     options.width = *width;
     options.height = *height;
 }
@@ -42,70 +52,121 @@ void ReadSize(const std::string& text, game::ClientOptions& options) {
 CommandLine Read(int count, char** arguments) {
     CommandLine line;
     line.client.samples = 4;
-    for (int index = 1; index < count; index += 2) {
+    for (int index = 1; index < count; ++index) {
         const std::string option = arguments[index];
-        if (index + 1 == count) throw engine::Error("\"" + option + "\" needs a value\n" + Usage);
-        const std::string value = arguments[index + 1];
+        const auto value = [&]() -> std::string {
+            if (++index == count) throw engine::Error(option + " needs a value; see --help");
+            return arguments[index];
+        };
         if (option == "--content")
-            line.client.contentFolders.push_back(value);
+            line.client.contentFolders.push_back(value());
         else if (option == "--data")
-            line.client.dataFolder = value;
+            line.client.dataFolder = value();
         else if (option == "--scene")
-            line.client.firstScene = value;
+            line.client.firstScene = value();
         else if (option == "--server")
-            line.client.server = value;
+            line.client.server = value();
         else if (option == "--size")
-            ReadSize(value, line.client);
+            ReadSize(value(), line.client);
+        else if (option == "--language")
+            line.language = value();
         else if (option == "--script")
-            line.script = value;
+            line.script = value();
+        else if (option == "--answers")
+            line.answers = value();
         else if (option == "--pictures")
-            line.pictures = value;
+            line.pictures = value();
+        else if (option == "--headless")
+            line.isHeadless = true;
+        else if (option == "--help")
+            line.wantsHelp = true;
         else
-            throw engine::Error("there is no option \"" + option + "\"\n" + Usage);
+            throw engine::Error("There is no option \"" + option + "\"; see --help");
     }
     return line;
 }
 
-bool HasDisplay() {
-    return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
+void Prepare(CommandLine& line, engine::SystemFacts facts) {
+    if (line.client.contentFolders.empty()) throw engine::Error("The client needs its content: give --content FOLDER");
+    for (const std::string& folder : line.client.contentFolders)
+        if (!engine::Files::List(folder)) throw engine::Error("There is no content folder " + folder);
+
+    if (!line.language.empty()) {
+        facts.language = engine::LanguageOfLocale(line.language);
+        if (facts.language == engine::SystemLanguage::Unknown)
+            throw engine::Error("There is no language \"" + line.language + "\"; write it as en, ja, ko or zh");
+    }
+#ifdef DEVELOPMENT_BUILD
+    facts.isDebugBuild = true;
+#endif
+    engine::SystemFacts::Use(std::move(facts));
+
+    if (!line.isHeadless && line.pictures.empty()) return;
+    if (line.script.empty()) throw engine::Error("Without a window there is nothing to play: give --script FILE");
+    if (!line.pictures.empty() && !engine::Files::MakeFolders(line.pictures))
+        throw engine::Error("The folder " + line.pictures + " can't be made");
+    line.client.drawing = line.pictures.empty() ? engine::Drawing::Nothing : engine::Drawing::Pictures;
+    line.client.sound = game::ClientSound::Silent;
 }
 
-int Run(CommandLine line) {
-    if (!line.pictures.empty()) {
-        setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        line.client.sound = game::ClientSound::Silent;
-        if (!engine::Files::MakeFolders(line.pictures))
-            throw engine::Error("the folder " + line.pictures + " can't be made");
-    } else if (!HasDisplay()) {
-        throw engine::Error("There is no display to open a window on. `./play --pictures FOLDER` runs the client "
-                            "without one and writes pictures of what it shows.");
-    }
+void ReportFailure(const std::string& place, const std::string& problem, const std::string& pictureFolder) {
+    std::cerr << "\n" << place << "\n  " << problem << "\n  open views: " << game::ObjectQuery::OpenViews() << "\n";
+    const std::string file =
+        (pictureFolder.empty() ? engine::Folders::TemporaryCache() : pictureFolder) + "/failure.png";
+    game::ScriptPlayer::WritePicture(file);
+    std::cerr << "  picture: " << file << "\n";
+}
 
-    game::Client client(line.client);
-    std::optional<engine::InputScript> script;
-    if (!line.script.empty()) {
-        const auto text = engine::Files::Read(line.script);
-        if (!text) throw engine::Error("the script " + line.script + " can't be read");
-        script.emplace(*text, line.pictures.empty() ? "." : line.pictures);
-        script->Play();
-        client.GetEngine().Join(engine::FramePoint::FrameEnd, [&script] {
-            if (script->IsDone()) engine::Engine::Quit();
-        });
+bool PlayLines(const CommandLine& line, engine::Engine& engine, std::istream& script) {
+    const bool isWatched = line.client.drawing == engine::Drawing::EveryFrame;
+    game::ScriptPlayer player(engine, isWatched ? game::ScriptPace::RealTime : game::ScriptPace::FlatOut,
+                              line.pictures);
+    player.FailAtLoggedErrors();
+    std::ofstream answers(line.answers);
+    std::string text;
+    try {
+        while (std::getline(script, text)) {
+            player.Play(text);
+            answers << engine::Clock::UnscaledNow() - engine::Clock::RealSinceStart() << std::endl;
+        }
+        text = "(at the end)";
+        player.Finish();
+        return true;
+    } catch (const engine::Error& error) {
+        std::string_view problem = error.what();
+        if (problem.starts_with("line 1: ")) problem.remove_prefix(8); // each line is played as a script of its own
+        ReportFailure(text, std::string(problem), line.pictures);
+        return false;
     }
-    client.GetEngine().Run();
-    return 0;
+}
+
+bool PlayScript(const CommandLine& line) {
+    std::ifstream script(line.script);
+    if (!script) throw engine::Error("The script " + line.script + " can't be read");
+    game::StringMng::SetMissingTextsAreErrors(true);
+    engine::ErrorWatch errorsAtStartAndEnd;
+    {
+        game::Client client(line.client);
+        if (!PlayLines(line, client.GetEngine(), script)) return false;
+    }
+    if (const std::vector<std::string> errors = errorsAtStartAndEnd.Take(); !errors.empty())
+        throw engine::Error("An error was logged while the client started or ended: " + errors.front());
+    return true;
 }
 
 } // namespace
 
 int main(int count, char** arguments) {
     try {
-        engine::SystemFacts facts = engine::SystemFacts::Read(count, arguments);
-#ifdef DEVELOPMENT_BUILD
-        facts.isDebugBuild = true;
-#endif
-        engine::SystemFacts::Use(std::move(facts));
-        return Run(Read(count, arguments));
+        CommandLine line = Read(count, arguments);
+        if (line.wantsHelp) {
+            std::cout << Usage;
+            return 0;
+        }
+        Prepare(line, engine::SystemFacts::Read(count, arguments));
+        if (!line.script.empty()) return PlayScript(line) ? 0 : 1;
+        game::Client(line.client).GetEngine().Run();
+        return 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;

@@ -1,6 +1,8 @@
 /// Keeps other runs out of a folder, which it makes, for as long as it lives or its process does.
 #pragma once
 
+#include "engine/base/Error.h"
+
 #include <filesystem>
 #include <string>
 
@@ -15,6 +17,7 @@ public:
     explicit FolderLock(const std::string& folder) {
         std::filesystem::create_directories(folder);
         m_file = open(folder.c_str(), O_RDONLY | O_CLOEXEC);
+        if (m_file < 0) throw engine::Error("can't lock " + folder);
     }
     ~FolderLock() { close(m_file); }
     FolderLock(const FolderLock&) = delete;

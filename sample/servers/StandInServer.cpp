@@ -1,136 +1,27 @@
 #include "sample/servers/StandInServer.h"
 
-#include <algorithm>
-#include <arpa/inet.h>
-#include <cerrno>
-#include <charconv>
 #include <chrono>
-#include <condition_variable>
-#include <cstring>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
+#include <future>
 #include <map>
 #include <mutex>
-#include <netinet/in.h>
-#include <netinet/tcp.h>
 #include <optional>
 #include <set>
-#include <stdexcept>
-#include <strings.h>
-#include <sys/socket.h>
-#include <system_error>
 #include <thread>
-#include <unistd.h>
+
+#include <httplib.h>
 
 namespace standin {
 
 namespace {
 
-constexpr std::size_t LongestHead = 64 * 1024;
-constexpr std::size_t LongestBody = 256 * 1024 * 1024;
-
-bool SameName(std::string_view left, std::string_view right) {
-    return left.size() == right.size() && strncasecmp(left.data(), right.data(), left.size()) == 0;
-}
+constexpr const char* Loopback = "127.0.0.1";
 
 std::string FindHeader(const Headers& headers, std::string_view name) {
-    for (const auto& [key, value] : headers) {
-        if (SameName(key, name)) {
-            return value;
-        }
-    }
+    for (const auto& [key, value] : headers)
+        if (key.size() == name.size() && strncasecmp(key.data(), name.data(), name.size()) == 0) return value;
     return "";
-}
-
-std::string Trimmed(std::string_view text) {
-    const auto first = text.find_first_not_of(" \t");
-    if (first == std::string_view::npos) {
-        return "";
-    }
-    return std::string(text.substr(first, text.find_last_not_of(" \t") - first + 1));
-}
-
-template <typename Number>
-std::optional<Number> ParseNumber(std::string_view text, int base = 10) {
-    Number number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, base);
-    if (text.empty() || error != std::errc{} || end != text.data() + text.size()) {
-        return std::nullopt;
-    }
-    return number;
-}
-
-std::string PercentDecoded(std::string_view text) {
-    std::string decoded;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        const auto code = text[i] == '%' ? ParseNumber<unsigned char>(text.substr(i + 1, 2), 16) : std::nullopt;
-        decoded += code ? static_cast<char>(*code) : text[i];
-        i += code ? 2 : 0;
-    }
-    return decoded;
-}
-
-std::string_view StatusWords(int status) {
-    switch (status) {
-    case 200:
-        return "OK";
-    case 206:
-        return "Partial Content";
-    case 304:
-        return "Not Modified";
-    case 404:
-        return "Not Found";
-    case 416:
-        return "Range Not Satisfiable";
-    default:
-        return "Status";
-    }
-}
-
-/// First byte and one past the last, or nothing when the range lies outside the body.
-std::optional<std::pair<std::size_t, std::size_t>> ParseRange(std::string_view range, std::size_t size) {
-    const auto dash = range.find('-');
-    const auto first = ParseNumber<std::size_t>(range.substr(0, dash));
-    const auto last = ParseNumber<std::size_t>(range.substr(dash + 1));
-    if (!first && last && *last > 0) {
-        return std::pair{size - std::min(*last, size), size};
-    }
-    if (!first || *first >= size || (last && *last < *first)) {
-        return std::nullopt;
-    }
-    return std::pair{*first, last ? std::min(*last + 1, size) : size};
-}
-
-/// Turns a whole answer into what was asked for: a part of it, or the word that nothing has changed.
-void ApplyConditions(const Request& request, Response& response) {
-    if (response.status != 200 || request.method != "GET") {
-        return;
-    }
-    if (FindHeader(response.headers, "ETag").empty()) {
-        response.headers.emplace_back("ETag", '"' + std::to_string(std::hash<std::string>()(response.body)) + '"');
-    }
-    if (request.Header("If-None-Match") == FindHeader(response.headers, "ETag")) {
-        response.status = 304;
-        response.body.clear();
-        return;
-    }
-    const std::string range = request.Header("Range");
-    if (!range.starts_with("bytes=") || range.find('-') == std::string::npos) {
-        return;
-    }
-    const std::string size = std::to_string(response.body.size());
-    const auto part = ParseRange(std::string_view(range).substr(6), response.body.size());
-    if (!part) {
-        response.status = 416;
-        response.body.clear();
-        response.headers.emplace_back("Content-Range", "bytes */" + size);
-        return;
-    }
-    response.status = 206;
-    response.body = response.body.substr(part->first, part->second - part->first);
-    response.headers.emplace_back("Content-Range", "bytes " + std::to_string(part->first) + '-' +
-                                                       std::to_string(part->second - 1) + '/' + size);
 }
 
 std::optional<std::string> ReadFileBelow(const std::string& folder, std::string_view name) {
@@ -141,8 +32,80 @@ std::optional<std::string> ReadFileBelow(const std::string& folder, std::string_
     if (error || below.empty() || *below.begin() == ".." || !std::filesystem::is_regular_file(file, error)) {
         return std::nullopt;
     }
-    std::ifstream stream(file, std::ios::binary);
-    return std::string(std::istreambuf_iterator<char>(stream), {});
+    std::string bytes(std::filesystem::file_size(file), '\0');
+    std::ifstream(file, std::ios::binary).read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    return bytes;
+}
+
+/// Says whether a whole answer goes out as it is, in part, or as the word that nothing has changed. The library cuts
+/// out the range that stays in `ranges`.
+void ApplyConditions(const Request& request, Response& response, httplib::Ranges& ranges) {
+    const httplib::Ranges wanted = std::exchange(ranges, {});
+    if (response.status != 200 || request.method != "GET") return;
+    if (FindHeader(response.headers, "ETag").empty())
+        response.headers.emplace_back("ETag", '"' + std::to_string(std::hash<std::string>()(response.body)) + '"');
+    if (request.Header("If-None-Match") == FindHeader(response.headers, "ETag")) {
+        response = {304, "", response.headers};
+        return;
+    }
+    if (wanted.size() != 1) return;
+    const auto size = static_cast<ssize_t>(response.body.size());
+    if (wanted[0].first >= size) {
+        response = {416, "", {{"Content-Range", "bytes */" + std::to_string(size)}}};
+        return;
+    }
+    response.status = 206;
+    ranges = {{wanted[0].first, std::min(wanted[0].second, wanted[0].first < 0 ? size : size - 1)}};
+}
+
+/// A stalled connection keeps its thread, so a pool of a fixed size could run dry.
+class ThreadForEach : public httplib::TaskQueue {
+public:
+    void enqueue(std::function<void()> work) override {
+        std::erase_if(m_running, [](const std::future<void>& running) {
+            return running.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+        });
+        m_running.push_back(std::async(std::launch::async, std::move(work)));
+    }
+    void shutdown() override { m_running.clear(); }
+
+private:
+    std::vector<std::future<void>> m_running;
+};
+
+/// What the library doesn't hand to a handler.
+struct Connection {
+    int socket = -1;
+    Headers headers; ///< of the current request, as they were sent
+};
+thread_local Connection t_connection;
+
+/// The peer sees a reset, not an orderly end.
+void ResetConnection() {
+    const sockaddr nowhere{.sa_family = AF_UNSPEC, .sa_data = {}};
+    connect(t_connection.socket, &nowhere, sizeof nowhere);
+}
+
+void WaitForHangUp() {
+    char ignored[1024];
+    while (recv(t_connection.socket, ignored, sizeof ignored, 0) > 0) {
+    }
+}
+
+/// False ends the connection.
+bool SendBody(std::string_view body, const std::optional<Fault>& fault, httplib::DataSink& sink) {
+    if (!fault || fault->kind == Fault::Kind::Answer) return sink.write(body.data(), body.size());
+    if (fault->kind == Fault::Kind::Slow) {
+        // The library asks for the rest.
+        constexpr std::size_t PortionsASecond = 100;
+        const bool isSent =
+            sink.write(body.data(), std::clamp<std::size_t>(fault->bytes / PortionsASecond, 1, body.size()));
+        std::this_thread::sleep_for(std::chrono::milliseconds(1000 / PortionsASecond));
+        return isSent;
+    }
+    sink.write(body.data(), std::min(fault->bytes, body.size()));
+    if (fault->kind == Fault::Kind::Stall) WaitForHangUp();
+    return false;
 }
 
 } // namespace
@@ -151,141 +114,109 @@ std::string Request::Header(std::string_view name) const {
     return FindHeader(headers, name);
 }
 
-struct Server::Implementation {
-    int listener = -1;
+struct Server::Implementation : httplib::Server {
+    explicit Implementation(int wantedPort);
+    ~Implementation() override;
+
+    bool process_and_close_socket(socket_t socket) override;
+    void Serve(const httplib::Request& received, httplib::Response& sent);
+    std::optional<Fault> TakeFault(const std::string& path);
+    Response Answer(const Request& request);
+
     int port = 0;
     std::thread accepting;
 
     mutable std::mutex mutex;
-    std::condition_variable changed;
     bool stopping = false;
     std::set<int> connections;
     std::vector<std::pair<std::string, std::string>> folders;
-    std::map<std::string, Handler, std::less<>> handlers;
+    std::map<std::string, standin::Handler, std::less<>> handlers;
     std::map<std::string, Fault, std::less<>> faults;
     std::map<std::string, int, std::less<>> counts;
 
     std::mutex handling;
-
-    void Listen(int wantedPort);
-    void Accept();
-    void Serve(int connection);
-    bool ServeOne(int connection, std::string& received);
-    std::optional<Fault> TakeFault(const std::string& path);
-    Response Answer(const Request& request);
-    bool Send(int connection, std::string_view bytes);
-    bool SendSlowly(int connection, std::string_view bytes, std::size_t bytesPerSecond);
-    void WaitForHangUp(int connection);
 };
 
-void Server::Implementation::Listen(int wantedPort) {
-    listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    const int on = 1;
-    setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_port = htons(static_cast<uint16_t>(wantedPort));
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof address;
-    if (bind(listener, reinterpret_cast<sockaddr*>(&address), size) != 0 || listen(listener, 1024) != 0 ||
-        getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size) != 0) {
-        const int error = errno;
-        close(listener);
-        throw std::system_error(error, std::generic_category(), "can't listen on port " + std::to_string(wantedPort));
-    }
-    port = ntohs(address.sin_port);
+Server::Implementation::Implementation(int wantedPort) {
+    new_task_queue = [] { return new ThreadForEach; };
+    set_tcp_nodelay(true);
+    // The library's own options would let two servers share a port.
+    set_socket_options([](socket_t socket) {
+        const int on = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    });
+    const auto serve = [this](const httplib::Request& received, httplib::Response& sent) { Serve(received, sent); };
+    Get(".*", serve).Post(".*", serve).Put(".*", serve).Patch(".*", serve).Delete(".*", serve);
+
+    port = wantedPort == AnyFreePort            ? bind_to_any_port(Loopback)
+           : bind_to_port(Loopback, wantedPort) ? wantedPort
+                                                : -1;
+    if (port < 0) throw std::runtime_error("can't listen on port " + std::to_string(wantedPort));
+    ::listen(svr_sock_, SOMAXCONN); // the library lets only five wait
+    accepting = std::thread([this] { listen_after_bind(); });
+    while (!is_running())
+        std::this_thread::yield();
 }
 
-void Server::Implementation::Accept() {
-    while (true) {
-        const int connection = accept4(listener, nullptr, nullptr, SOCK_CLOEXEC);
+Server::Implementation::~Implementation() {
+    {
         const std::lock_guard lock(mutex);
-        if (stopping) {
-            if (connection >= 0) {
-                close(connection);
-            }
-            return;
-        }
-        if (connection < 0) {
-            continue;
-        }
-        connections.insert(connection);
-        std::thread([this, connection] { Serve(connection); }).detach();
+        stopping = true;
+        for (const int connection : connections)
+            shutdown(connection, SHUT_RDWR);
     }
+    stop();
+    accepting.join();
 }
 
-void Server::Implementation::Serve(int connection) {
-    const int on = 1;
-    setsockopt(connection, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
-    std::string received;
-    while (ServeOne(connection, received)) {
-    }
-    // Closed under the lock, so that the end of the server never shuts down a number that was given out anew.
-    const std::lock_guard lock(mutex);
-    close(connection);
-    connections.erase(connection);
-    changed.notify_all();
-}
-
-/// Reads one request into the fields and takes its bytes off `received`; false when the peer hangs up or talks
-/// nonsense.
-static bool ReadRequest(int connection, std::string& received, Request& request) {
-    const auto readMore = [&] {
-        char buffer[16 * 1024];
-        const ssize_t count = recv(connection, buffer, sizeof buffer, 0);
-        received.append(buffer, count > 0 ? static_cast<std::size_t>(count) : 0);
-        return count > 0;
+/// In place of the library's own, which keeps the socket to itself: faults and the server's end need it.
+bool Server::Implementation::process_and_close_socket(socket_t socket) {
+    constexpr time_t Patience = 24 * 60 * 60;
+    fcntl(socket, F_SETFD, FD_CLOEXEC);
+    const timeval never{};
+    setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &never, sizeof never);
+    t_connection.socket = socket;
+    const auto prepare = [](httplib::Request& request) {
+        t_connection.headers.assign(request.headers.begin(), request.headers.end());
+        // The client calls plain bodies "multipart/form-data", which the library would refuse.
+        request.headers.erase("Content-Type");
     };
-    std::size_t headEnd;
-    while ((headEnd = received.find("\r\n\r\n")) == std::string::npos) {
-        if (received.size() > LongestHead || !readMore()) {
-            return false;
-        }
-    }
-    const std::string head = received.substr(0, headEnd + 2);
-    received.erase(0, headEnd + 4);
 
-    std::size_t lineStart = head.find("\r\n") + 2;
-    const std::string_view firstLine = std::string_view(head).substr(0, lineStart - 2);
-    const auto methodEnd = firstLine.find(' ');
-    const auto targetEnd = firstLine.rfind(' ');
-    if (methodEnd == std::string_view::npos || targetEnd == methodEnd) {
-        return false;
+    std::unique_lock lock(mutex);
+    if (!stopping) {
+        connections.insert(socket);
+        lock.unlock();
+        httplib::detail::process_client_socket(socket, Patience, 0, Patience, 0, [&](httplib::Stream& stream) {
+            for (bool isClosed = false; !isClosed && process_request(stream, false, isClosed, prepare);) {
+            }
+            return true;
+        });
+        // Closed under the lock, so that the server's end never shuts down a number that was given out anew.
+        lock.lock();
+        connections.erase(socket);
     }
-    request.method = firstLine.substr(0, methodEnd);
-    const std::string_view target = firstLine.substr(methodEnd + 1, targetEnd - methodEnd - 1);
-    const auto question = target.find('?');
-    request.path = PercentDecoded(target.substr(0, question));
-    request.query = question == std::string_view::npos ? "" : target.substr(question + 1);
+    return close(socket) == 0;
+}
 
-    while (lineStart < head.size()) {
-        const auto lineEnd = head.find("\r\n", lineStart);
-        const std::string_view line = std::string_view(head).substr(lineStart, lineEnd - lineStart);
-        const auto colon = line.find(':');
-        if (colon == std::string_view::npos) {
-            return false;
-        }
-        request.headers.emplace_back(line.substr(0, colon), Trimmed(line.substr(colon + 1)));
-        lineStart = lineEnd + 2;
-    }
+void Server::Implementation::Serve(const httplib::Request& received, httplib::Response& sent) {
+    const std::size_t question = received.target.find('?');
+    const Request request{received.method, received.path,
+                          question == std::string::npos ? "" : received.target.substr(question + 1),
+                          t_connection.headers, received.body};
+    const std::optional<Fault> fault = TakeFault(request.path);
+    if (fault && fault->kind == Fault::Kind::Refuse) return ResetConnection();
 
-    const std::string lengthText = request.Header("Content-Length");
-    const auto length = lengthText.empty() ? std::size_t{0} : ParseNumber<std::size_t>(lengthText);
-    if (!length || *length > LongestBody || !request.Header("Transfer-Encoding").empty()) {
-        return false;
-    }
-    if (SameName(request.Header("Expect"), "100-continue")) {
-        constexpr std::string_view GoOn = "HTTP/1.1 100 Continue\r\n\r\n";
-        send(connection, GoOn.data(), GoOn.size(), MSG_NOSIGNAL);
-    }
-    while (received.size() < *length) {
-        if (!readMore()) {
-            return false;
-        }
-    }
-    request.body = received.substr(0, *length);
-    received.erase(0, *length);
-    return true;
+    Response response = fault && fault->kind == Fault::Kind::Answer ? fault->answer : Answer(request);
+    ApplyConditions(request, response, const_cast<httplib::Request&>(received).ranges);
+    sent.status = response.status;
+    if (const std::size_t size = response.body.size())
+        sent.set_content_provider(
+            size, "application/octet-stream",
+            [body = std::move(response.body), fault](size_t start, size_t length, httplib::DataSink& sink) {
+                return SendBody(std::string_view(body).substr(start, length), fault, sink);
+            });
+    if (!FindHeader(response.headers, "Content-Type").empty()) sent.headers.erase("Content-Type");
+    sent.headers.insert(response.headers.begin(), response.headers.end());
 }
 
 std::optional<Fault> Server::Implementation::TakeFault(const std::string& path) {
@@ -302,7 +233,7 @@ std::optional<Fault> Server::Implementation::TakeFault(const std::string& path) 
 }
 
 Response Server::Implementation::Answer(const Request& request) {
-    Handler handler;
+    standin::Handler handler;
     std::vector<std::pair<std::string, std::string>> searched;
     {
         const std::lock_guard lock(mutex);
@@ -328,102 +259,9 @@ Response Server::Implementation::Answer(const Request& request) {
     return {404, "", {}};
 }
 
-bool Server::Implementation::ServeOne(int connection, std::string& received) {
-    Request request;
-    if (!ReadRequest(connection, received, request)) {
-        return false;
-    }
-    const auto fault = TakeFault(request.path);
-    if (fault && fault->kind == Fault::Kind::Refuse) {
-        const linger reset{1, 0};
-        setsockopt(connection, SOL_SOCKET, SO_LINGER, &reset, sizeof reset);
-        return false;
-    }
-    Response response = fault && fault->kind == Fault::Kind::Answer ? fault->answer : Answer(request);
-    ApplyConditions(request, response);
+Server::Server(int port) : m_implementation(std::make_unique<Implementation>(port)) {}
 
-    std::string head = "HTTP/1.1 " + std::to_string(response.status) + ' ' + std::string(StatusWords(response.status));
-    for (const auto& [name, value] : response.headers) {
-        head += "\r\n" + name + ": " + value;
-    }
-    if (response.status != 304) {
-        head += "\r\nContent-Length: " + std::to_string(response.body.size());
-    }
-    head += "\r\n\r\n";
-    if (!Send(connection, head)) {
-        return false;
-    }
-    if (request.method == "HEAD") {
-        return true;
-    }
-    const std::string_view body = response.body;
-    if (fault && fault->kind == Fault::Kind::Slow) {
-        return SendSlowly(connection, body, fault->bytes);
-    }
-    if (fault && fault->kind != Fault::Kind::Answer) {
-        Send(connection, body.substr(0, fault->bytes));
-        if (fault->kind == Fault::Kind::Stall) {
-            WaitForHangUp(connection);
-        }
-        return false;
-    }
-    return Send(connection, body) && !SameName(request.Header("Connection"), "close");
-}
-
-bool Server::Implementation::Send(int connection, std::string_view bytes) {
-    while (!bytes.empty()) {
-        const ssize_t count = send(connection, bytes.data(), bytes.size(), MSG_NOSIGNAL);
-        if (count <= 0) {
-            return false;
-        }
-        bytes.remove_prefix(static_cast<std::size_t>(count));
-    }
-    return true;
-}
-
-bool Server::Implementation::SendSlowly(int connection, std::string_view bytes, std::size_t bytesPerSecond) {
-    constexpr auto Pause = std::chrono::milliseconds(10);
-    const std::size_t portion = std::max<std::size_t>(bytesPerSecond / 100, 1);
-    while (!bytes.empty()) {
-        if (!Send(connection, bytes.substr(0, portion))) {
-            return false;
-        }
-        bytes.remove_prefix(std::min(portion, bytes.size()));
-        std::unique_lock lock(mutex);
-        if (changed.wait_for(lock, Pause, [this] { return stopping; })) {
-            return false;
-        }
-    }
-    return true;
-}
-
-void Server::Implementation::WaitForHangUp(int connection) {
-    char ignored[1024];
-    while (recv(connection, ignored, sizeof ignored, 0) > 0) {
-    }
-}
-
-Server::Server(int port) : m_implementation(std::make_unique<Implementation>()) {
-    m_implementation->Listen(port);
-    m_implementation->accepting = std::thread([this] { m_implementation->Accept(); });
-}
-
-Server::~Server() {
-    Implementation& server = *m_implementation;
-    {
-        const std::lock_guard lock(server.mutex);
-        server.stopping = true;
-        for (const int connection : server.connections) {
-            shutdown(connection, SHUT_RDWR);
-        }
-    }
-    server.changed.notify_all();
-    shutdown(server.listener, SHUT_RDWR);
-    server.accepting.join();
-    close(server.listener);
-    std::unique_lock lock(server.mutex);
-    server.changed.wait(lock, [&] { return server.connections.empty(); });
-}
+Server::~Server() = default;
 
 int Server::Port() const {
     return m_implementation->port;

@@ -3,17 +3,21 @@
 #include "core/config/Config.h"
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/ClipPlayer.h"
+#include "engine/base/Error.h"
+#include "engine/base/Files.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/widgets/Control.h"
 #include "engine/canvas/widgets/Pointer.h"
 #include "engine/content/Resources.h"
 #include "engine/draw/Display.h"
 #include "engine/input/Input.h"
+#include "engine/models/Model.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/Layers.h"
 #include "engine/objects/Scenes.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/Http.h"
+#include "engine/platform/Settings.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/Sound.h"
 #include "tables/TableRow.h"
@@ -29,12 +33,19 @@ engine::FolderSet ChooseFolders(const ClientOptions& options) {
     return folders;
 }
 
+std::string GameName(const ClientOptions& options) {
+    for (const std::string& folder : options.contentFolders)
+        if (const auto name = engine::Files::Read(folder + "/GameName.txt")) return name->substr(0, name->find('\n'));
+    return "Client";
+}
+
 } // namespace
 
 void RegisterAllAssets() {
     engine::RegisterDrawAssets();
     engine::RegisterCanvasAssets();
     engine::RegisterAnimationAssets();
+    engine::RegisterModelAssets();
     engine::RegisterSoundAssets();
 }
 
@@ -59,7 +70,10 @@ void NameLayers() {
                                             "Terrain_Exclusive",
                                             "Terrain_ApplyLightmapShade",
                                             "DynamicProp",
-                                            "TopLayer"};
+                                            "TopLayer",
+                                            "Prop",
+                                            "HeightDivision",
+                                            "AR"};
     for (int layer = 0; layer < static_cast<int>(std::size(names)); ++layer)
         engine::Layers::SetName(layer, names[layer]);
 }
@@ -69,12 +83,16 @@ struct Client::Parts {
     engine::Display display;
 
     explicit Parts(const ClientOptions& options)
-        : display(engine,
-                  {.title = "Client", .width = options.width, .height = options.height, .samples = options.samples}) {}
+        : display(engine, {.title = GameName(options),
+                           .width = options.width,
+                           .height = options.height,
+                           .samples = options.samples,
+                           .drawing = options.drawing}) {}
 };
 
 Client::Client(const ClientOptions& options) {
     engine::Folders::Use(ChooseFolders(options));
+    engine::Settings::Reload();
     engine::Http::AllowFiles(engine::Folders::BuiltInContent());
     NameLayers();
     engine::Classes::RegisterListed();
@@ -91,7 +109,11 @@ Client::Client(const ClientOptions& options) {
                                                                        : engine::SoundOutput::Stepped);
     engine::Resources::ServeScenes();
     if (!options.server.empty()) Config::Instance().buildConfig()->SetCdnURL(options.server);
-    engine::Scenes::Load(options.firstScene);
+    if (options.firstScene.empty()) return;
+    const std::shared_ptr<engine::SceneLoad> load = engine::Scenes::Load(options.firstScene);
+    engine.RunFrame();
+    if (!load->Succeeded())
+        throw engine::Error("The content has no scene \"" + options.firstScene + "\" that can be loaded");
 }
 
 Client::~Client() = default;

@@ -1,13 +1,11 @@
 /// The client as a whole: the engine, the window, and everything that the game's scenes find by name.
 #pragma once
 
+#include "engine/draw/Display.h"
+
 #include <memory>
 #include <string>
 #include <vector>
-
-namespace engine {
-class Engine;
-}
 
 namespace game {
 
@@ -16,11 +14,12 @@ enum class ClientSound { Speakers, Silent };
 struct ClientOptions {
     std::vector<std::string> contentFolders; ///< built-in content, the first one's files before the others'
     std::string dataFolder;                  ///< empty: the system's customary place
-    std::string firstScene = "FirstScene";
-    std::string server = {}; ///< address of the CDN; empty: as the build's settings say
+    std::string firstScene = "FirstScene";   ///< empty: none
+    std::string server = {};                 ///< address of the CDN; empty: as the build's settings say
     int width = 720;
     int height = 1280;
     int samples = 1; ///< Of each pixel: 4 gives smooth edges.
+    engine::Drawing drawing = engine::Drawing::EveryFrame;
     ClientSound sound = ClientSound::Speakers;
 };
 void RegisterAllAssets();
@@ -29,6 +28,7 @@ void NameLayers();
 
 class Client {
 public:
+    /// Runs the first frame, which loads the first scene. Raises an Error without that scene or a display.
     explicit Client(const ClientOptions& options);
     ~Client();
     Client(const Client&) = delete;

@@ -5,6 +5,7 @@
 #include "engine/base/Files.h"
 #include "engine/platform/Http.h"
 #include "sample/servers/StandInServer.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/core/ClientFixture.h"
 
 using namespace game;
@@ -101,6 +102,7 @@ TEST_F(ThumbnailTest, FetchesAPictureOnceAndAsksAgainWhenAvatarsChange) {
 }
 
 TEST_F(ThumbnailTest, ADamagedPictureIsFetchedAnew) {
+    const ExpectedErrors expected("neither PNG nor JPEG");
     EXPECT_EQ(Fetch(Anna), 8);
     for (const bool isGone : {false, true}) {
         Reopen();

@@ -14,6 +14,7 @@
 #include "sample/servers/StandInServer.h"
 #include "sdk/game/Configuration.h"
 #include "tables/localize/StringMng.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/core/ClientFixture.h"
 #include "ui/framework/manager/Manager.h"
 
@@ -35,6 +36,7 @@ protected:
 };
 
 TEST_F(MainFrameTest, ASecondOneGivesWay) {
+    const ExpectedErrors expected("no table of languages");
     const Ref<MainFrame> first = Make("");
     ASSERT_TRUE(first);
     MainFrame::InitializeManagers();
@@ -65,12 +67,14 @@ TEST_F(MainFrameTest, TheLogFileNeedsNoDownloadedConfiguration) {
 }
 
 TEST_F(MainFrameTest, RunsTheStagesOfASceneThatWasStartedDirectly) {
+    const ExpectedErrors expected("no table of languages");
     EXPECT_TRUE(Make("initializeType = Sync")->initialized());
     EXPECT_TRUE(ResMng::isInitialized());
     EXPECT_TRUE(MainFrame::NeedsToInitializeManagersForTable()) << "that comes with the player's data only";
 }
 
 TEST_F(MainFrameTest, TheFirstSceneLeadsToTheTitle) {
+    const ExpectedErrors expected("ViewControllerGroup");
     engine::Classes::RegisterListed();
     m_folder.Write("content/UIManager.prefab", "object UIManager { UI.Manager {} }");
     m_folder.Write("content/Scenes/FirstScene.scene", "object First { FirstScene {} }");

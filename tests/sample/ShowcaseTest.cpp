@@ -1,33 +1,20 @@
 // The showcase runs as players see it: what is drawn, heard and moved on it only comes out right if all of the engine
 // works together.
 
-#include "client/Client.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/ScrollView.h"
 #include "engine/draw/Screen.h"
-#include "engine/input/InputScript.h"
-#include "engine/objects/Engine.h"
 #include "engine/objects/Scenes.h"
 #include "engine/sound/AudioSource.h"
-#include "tests/engine/platform/TemporaryFolder.h"
-
-#include <gtest/gtest.h>
+#include "tests/client/RunningClient.h"
 
 using namespace engine;
 
 namespace {
 
-class ShowcaseTest : public testing::Test {
+class ShowcaseTest : public game::RunningClient {
 protected:
-    ShowcaseTest()
-        : client({.contentFolders = {"sample/content/Resources"},
-                  .dataFolder = folder.Path(),
-                  .firstScene = "Showcase",
-                  .sound = game::ClientSound::Silent}) {
-        Run(2);
-    }
-
-    void Run(int frames) { client.GetEngine().RunFrames(frames, 0.02); }
+    ShowcaseTest() : RunningClient("Showcase") { Pass(0.1); }
 
     /// By its path from a root object.
     static Ref<GameObject> Find(std::string_view root, std::string_view path) {
@@ -35,9 +22,6 @@ protected:
             if (each->Name() == root) return each->FindByPath(path);
         return nullptr;
     }
-
-    TemporaryFolder folder;
-    game::Client client;
 };
 
 int Brightness(const Color32& color) {
@@ -83,22 +67,19 @@ TEST_F(ShowcaseTest, ATouchMakesTheCreatureHopWithASound) {
     const Color32 foot = Screen::TakePicture().At(300, 1280 - 660);
     EXPECT_FALSE(sound->IsPlaying());
 
-    InputScript script("touch 544 494 for 3");
-    script.Play();
-    Run(20); // to the top of the first hop
+    Play("touch Companion/Hop");
+    Pass(0.3); // to the top of the first hop
     EXPECT_GT(hopper->LocalPosition().y, 0.4f);
     EXPECT_NE(Screen::TakePicture().At(300, 1280 - 660), foot);
     EXPECT_TRUE(sound->IsPlaying());
-    Run(60);
+    Pass(1.2);
     EXPECT_FLOAT_EQ(hopper->LocalPosition().y, 0.0f);
 }
 
 TEST_F(ShowcaseTest, AFingerScrollsTheGuestBook) {
     const Ref<ScrollView> list = Find("Screen", "Cards/GuestBook/List")->GetComponent<ScrollView>();
     EXPECT_FLOAT_EQ(list->NormalizedPosition().y, 1.0f);
-    InputScript script("drag 300 60 to 300 200 in 0.2s");
-    script.Play();
-    Run(60);
+    Play("drag GuestBook/List by 0 140 in 0.2s\nwait 1s");
     EXPECT_LT(list->NormalizedPosition().y, 0.7f);
     EXPECT_GE(list->NormalizedPosition().y, 0.0f);
 }

@@ -24,6 +24,10 @@ protected:
         LocalizationManager::Instance().Initialization(); // in Japanese
         StringMng::Instance().Initialization();
     }
+    ~ContentTest() override {
+        StringMng::SetMissingTextsAreErrors(false);
+        engine::Settings::Flush(); // while the folder is still there
+    }
 
     /// Puts the tables and fonts of a content folder into a bundle and the bundle into the catalogue.
     void Serve(const std::string& contentFolder) {
@@ -33,6 +37,7 @@ protected:
         const auto packed = engine::PackBundles(list, content, m_folder.Path());
         ASSERT_TRUE(packed);
         ServeBundle(m_folder.Path(), packed->front(), "Assets/Resources");
+        StringMng::SetMissingTextsAreErrors(true);
     }
 
     void Run(engine::Routine routine) {

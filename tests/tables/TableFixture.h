@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/Error.h"
+#include "engine/base/ErrorWatch.h"
 #include "engine/base/Log.h"
 #include "engine/content/TextAsset.h"
 #include "engine/objects/Engine.h"
@@ -32,6 +33,7 @@ protected:
 private:
     std::vector<std::string> m_problems;
     engine::Log::ListenerToken m_listener;
+    engine::ErrorWatch m_judgedHere; // so the tests' main leaves the errors to this fixture
 };
 
 } // namespace game

@@ -10,6 +10,18 @@ struct NamedDrawing {
     int border = 0; ///< That slicing keeps, on all sides.
 };
 
+/// Drawings that become one picture and its ".atlas" file. A feature adds a source to this folder that has one, and
+/// names it into the folder of the atlas that it joins:
+///
+///     const Sheet ShopSheet("Resources", "UI/Kit/Shop", ShopDrawings);
+struct Sheet {
+    Sheet(const char* root, const char* name, std::vector<NamedDrawing> (*drawings)());
+
+    const char* root; ///< "Resources" or "Assets/Resources"
+    const char* name;
+    std::vector<NamedDrawing> (*drawings)();
+};
+
 /// Currencies and the like, in their own colours.
 std::vector<NamedDrawing> Valuables();
 /// What screens are built from: surfaces that stretch, and signs to be coloured by whoever shows them.

@@ -87,6 +87,13 @@ std::vector<NamedDrawing> Kit() {
 
 constexpr int KitWidth = 1024;
 
+std::vector<const Sheet*>& Sheets() {
+    static std::vector<const Sheet*> sheets;
+    return sheets;
+}
+
+const Sheet KitSheet("Resources", "UI/Kit", Kit);
+
 /// The kit's creatures by the names that the tables give them. The picture stays where it is.
 void WritePortraits(const std::string& path) {
     const std::map<std::string_view, const char*> tableNames = {{"Sprout", "Fernling"}, {"Ember", "Embercub"},
@@ -117,7 +124,8 @@ void WriteAll(const std::string& content) {
          {{Ring(0.75f, 0.2f), white.WithAlpha(0.3f), white.WithAlpha(0.3f)}, {Disc(0.16f, {0, 0.75f}), white, white}},
          64}};
 
-    WriteAtlas(builtIn, "UI/Kit", Kit(), KitWidth, Gaps::Between);
+    for (const Sheet* sheet : Sheets())
+        WriteAtlas(content + "/" + sheet->root + "/", sheet->name, sheet->drawings(), KitWidth, Gaps::Between);
     WritePortraits(bundled + "UI/Portraits.atlas");
     WriteGarden(builtIn + "UI/Garden.jpg");
     WriteAtlas(builtIn, "UI/Atlas/Loading", loading, 64, Gaps::None);
@@ -129,6 +137,11 @@ void WriteAll(const std::string& content) {
 }
 
 } // namespace
+
+Sheet::Sheet(const char* root, const char* name, std::vector<NamedDrawing> (*drawings)())
+    : root(root), name(name), drawings(drawings) {
+    Sheets().push_back(this);
+}
 
 int main(int count, char** arguments) {
     if (count != 2) {

@@ -1,6 +1,9 @@
 #include "assets/loader/TemplateLoader.h"
 
 #include "core/util/AssetLoads.h"
+#include "core/util/SceneObjects.h"
+#include "engine/particles/ParticleSystem.h"
+#include "ui/framework/views/ViewController.h"
 
 namespace game {
 
@@ -13,6 +16,17 @@ std::string TemplateLoader::AssetPath() const {
 void TemplateLoader::OnCreate() {
     ComponentEx::OnCreate();
     if (!m_LoadAsync && !m_placed) Place(SundriesFunc::LoadAsset<engine::GameObject>(AssetPath()));
+}
+
+void TemplateLoader::OnEnable() {
+    if (listParticles.empty()) return;
+    const auto view = SundriesFunc::FindInParents<ViewController>(&Owner());
+    if (!view || view->IsPossibleTween()) return;
+    for (const engine::Ref<engine::ParticleSystem>& particles : listParticles) {
+        if (!particles) continue;
+        particles->Simulate(particles->Duration(), engine::ParticleReach::Alone, engine::SimulateFrom::Start);
+        particles->Play(engine::ParticleReach::Alone);
+    }
 }
 
 void TemplateLoader::OnFirstFrame() {
@@ -28,7 +42,9 @@ engine::Routine TemplateLoader::LoadAndPlace() {
 
 void TemplateLoader::Place(const engine::Ref<engine::GameObject>& loaded) {
     m_placed = SundriesFunc::Instantiate(loaded);
-    if (m_placed) m_placed->SetParent(&Owner(), engine::KeepPlace::Local);
+    if (!m_placed) return;
+    m_placed->SetParent(&Owner(), engine::KeepPlace::Local);
+    listParticles = SundriesFunc::GetComponentsInChildren<engine::ParticleSystem>(*m_placed);
 }
 
 } // namespace game

@@ -4,6 +4,11 @@
 #include "core/ComponentEx.h"
 
 #include <string>
+#include <vector>
+
+namespace engine {
+class ParticleSystem;
+}
 
 namespace game {
 
@@ -16,6 +21,8 @@ public:
 
 protected:
     void OnCreate() override;
+    /// In a view that no longer moves, the copy's effects show as if they had been running.
+    void OnEnable() override;
     void OnFirstFrame() override;
 
 private:
@@ -28,6 +35,7 @@ private:
     bool m_LoadAsync = false; ///< Over frames, from the first one on.
 
     engine::Ref<engine::GameObject> m_placed; // comes again with its object when that is pooled
+    std::vector<engine::Ref<engine::ParticleSystem>> listParticles;
 };
 
 } // namespace game

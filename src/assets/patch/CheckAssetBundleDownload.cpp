@@ -10,7 +10,7 @@
 namespace game {
 
 CLASS_TABLE(CheckAssetBundleDownload, FIELD(m_Use), FIELD(m_ShowEveryTime), FIELD(m_ShowRemainingDownload),
-            FIELD(m_DownloadProgress))
+            NEEDED_FIELD(m_DownloadProgress))
 
 namespace {
 
@@ -47,13 +47,13 @@ void CheckAssetBundleDownload::Refresh() {
     m_show.Stop();
     m_hide.Stop();
     m_lastDecompressedFileSize = 0;
-    if (m_DownloadProgress) m_DownloadProgress->ResetAll();
+    m_DownloadProgress->ResetAll();
     HideAtOnce();
     m_show = StartRoutine(Show());
 }
 
 void CheckAssetBundleDownload::HideAtOnce() {
-    if (m_DownloadProgress) m_DownloadProgress->Hide(Tween::No);
+    m_DownloadProgress->Hide(Tween::No);
 }
 
 bool CheckAssetBundleDownload::NeedsToDownlodingShow() const {
@@ -67,7 +67,7 @@ bool CheckAssetBundleDownload::NeedsToDecompressShow() const {
 engine::Routine CheckAssetBundleDownload::Show() {
     for (;;) {
         co_await engine::WaitSeconds(LookInterval);
-        if (!m_DownloadProgress || !Catalogue() || !(NeedsToDownlodingShow() || NeedsToDecompressShow())) continue;
+        if (!Catalogue() || !(NeedsToDownlodingShow() || NeedsToDecompressShow())) continue;
         m_hide.Stop();
         if (!m_DownloadProgress->IsShowingOrShown()) m_DownloadProgress->Show();
         co_await ShowDownlodProgression();
@@ -99,7 +99,7 @@ engine::Routine CheckAssetBundleDownload::Hide() {
 
 void CheckAssetBundleDownload::Set() {
     const std::shared_ptr<AllPatchInfo>& catalogue = Catalogue();
-    if (!catalogue || !m_DownloadProgress) return;
+    if (!catalogue) return;
     catalogue->UpdateDownloadInfo(AllPatchInfo::ResetInitialDownload::No);
     const DownloadInfo& info = catalogue->downloadInfo();
     const std::int64_t before = m_ShowRemainingDownload ? info.initialiDownloadedFileSize : 0;
@@ -115,7 +115,7 @@ void CheckAssetBundleDownload::Set() {
 
 void CheckAssetBundleDownload::SetDecompress() {
     const std::shared_ptr<AllPatchInfo>& catalogue = Catalogue();
-    if (!catalogue || !m_DownloadProgress) return;
+    if (!catalogue) return;
     catalogue->UpdateDownloadInfo(AllPatchInfo::ResetInitialDownload::No);
     const DownloadInfo& info = catalogue->downloadInfo();
     const std::int64_t before = info.initialiDecompressedFileSize;

@@ -7,20 +7,6 @@ namespace game {
 // Its destruction step counts a loss, which a copy that is only put aside is not.
 CLASS_TABLE(ObjectPoolComponent, MARK("DestroyedOnce", nullptr, 0, 0))
 
-namespace {
-
-/// The first-frame step comes again for all components of an object that has an enabled ComponentEx.
-void RepeatFirstFrames(const engine::GameObject& object) {
-    const auto restartsObject = [](engine::Component* component) {
-        return component->IsEnabled() && component->As<ComponentEx>();
-    };
-    if (std::ranges::none_of(object.Components(), restartsObject)) return;
-    for (engine::Component* component : object.Components())
-        component->RepeatFirstFrame();
-}
-
-} // namespace
-
 void ObjectPoolComponent::PoolDestroy(float seconds) {
     if (m_state != State::InUse) return;
     m_countdown.Stop();
@@ -37,10 +23,6 @@ engine::Routine ObjectPoolComponent::ReturnAfter(float seconds) {
 
 void ObjectPoolComponent::UpdateComponent() {
     m_components = Owner().GetComponentsInChildren<ComponentEx>(engine::Search::WithInactive);
-    m_objects.clear();
-    for (const engine::Ref<ComponentEx>& component : m_components)
-        if (m_objects.empty() || m_objects.back().Get() != &component->Owner())
-            m_objects.emplace_back(&component->Owner());
 }
 
 void ObjectPoolComponent::OnFirstFrame() {
@@ -65,33 +47,42 @@ void ObjectPoolComponent::HandOut(const engine::Ref<engine::GameObject>& parent)
     engine::GameObject& copy = Owner();
     m_state = State::InUse;
     copy.SetParent(parent, engine::KeepPlace::Local);
-    for (const engine::Ref<engine::GameObject>& object : m_objects)
-        if (object) RepeatFirstFrames(*object);
+    RepeatFirstFrames();
     copy.SetActive(true);
     copy.SetLocalPosition(m_pool->position);
     copy.SetLocalRotation(m_pool->rotation);
     copy.SetLocalScale(m_pool->scale);
-    // By index: a creation step may add parts and have them looked up.
-    for (size_t index = 0; index < m_objects.size(); ++index)
-        if (const engine::Ref<engine::GameObject> object = m_objects[index]; object && SetReleased(*object, false))
-            object->RepeatCreate();
+    SetReleased(false, &engine::GameObject::RepeatCreate);
 }
 
-bool ObjectPoolComponent::SetReleased(const engine::GameObject& object, bool isReleased) {
-    bool isChanged = false;
-    for (engine::Component* component : object.Components()) {
-        ComponentEx* pooled = component->As<ComponentEx>();
-        // A component that was never active has its own creation step still to come.
-        if (pooled && pooled->m_callAwake && std::exchange(pooled->m_inPool, isReleased) != isReleased)
-            isChanged = true;
+/// The step comes again for all components of each object that has an enabled ComponentEx.
+void ObjectPoolComponent::RepeatFirstFrames() const {
+    const engine::GameObject* done = nullptr;
+    for (const engine::Ref<ComponentEx>& reference : m_components) {
+        const ComponentEx* component = reference.Get();
+        if (!component || !component->IsEnabled() || &component->Owner() == done) continue;
+        done = &component->Owner();
+        for (engine::Component* sibling : done->Components())
+            sibling->RepeatFirstFrame();
     }
-    return isChanged;
+}
+
+void ObjectPoolComponent::SetReleased(bool isReleased, void (engine::GameObject::*step)()) {
+    engine::GameObject* changed = nullptr;
+    // By index: a step may add parts and have them looked up.
+    for (size_t index = 0; index < m_components.size(); ++index) {
+        const engine::Ref<ComponentEx> component = m_components[index];
+        if (changed && component && changed != &component->Owner()) (std::exchange(changed, nullptr)->*step)();
+        if (!component) continue;
+        // A component that was never active has its own creation step still to come.
+        if (component->m_callAwake && std::exchange(component->m_inPool, isReleased) != isReleased)
+            changed = &component->Owner();
+    }
+    if (changed) (changed->*step)();
 }
 
 void ObjectPoolComponent::PutAside() {
-    for (size_t index = 0; index < m_objects.size(); ++index)
-        if (const engine::Ref<engine::GameObject> object = m_objects[index]; object && SetReleased(*object, true))
-            object->RepeatDestroy();
+    SetReleased(true, &engine::GameObject::RepeatDestroy);
     Owner().SetActive(false);
 }
 

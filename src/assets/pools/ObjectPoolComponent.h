@@ -42,13 +42,13 @@ private:
     /// Releases a copy that was made in advance.
     void PutAside();
     void ReleaseComponents();
-    /// Marks the object's ComponentEx components, and tells whether that changed one.
-    static bool SetReleased(const engine::GameObject& object, bool isReleased);
+    void RepeatFirstFrames() const;
+    /// Marks the components as released or not, and runs a step on each object where that changed one.
+    void SetReleased(bool isReleased, void (engine::GameObject::*step)());
     engine::Routine ReturnAfter(float seconds);
 
     std::shared_ptr<PoolInfo> m_pool;
-    std::vector<engine::Ref<ComponentEx>> m_components;
-    std::vector<engine::Ref<engine::GameObject>> m_objects; // their owners, each once
+    std::vector<engine::Ref<ComponentEx>> m_components; // those of one object stand together
     engine::RoutineHandle m_countdown;
     State m_state = State::Idle;
     bool m_started = false; // its first-frame step has run

@@ -406,6 +406,10 @@ bool Config::isService_Japan() const {
     return serviceCode() == "jp";
 }
 
+std::string Config::xorKeyString() const {
+    return m_buildConfig ? m_buildConfig->xorKeyString() : MainFrameSettings::DefaultXorKeyString;
+}
+
 std::string Config::cdnConfigKey() const {
     return m_buildConfig ? m_buildConfig->cdnConfigKey() : MainFrameSettings::DefaultCdnConfigKey;
 }

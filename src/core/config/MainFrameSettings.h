@@ -65,6 +65,10 @@ public:
     const std::string& serviceCode() const { return m_ServiceCode; }
     void SetServiceCode(std::string code) { m_ServiceCode = std::move(code); }
 
+    /// What the frames of the chat and the relay are scrambled with. Never shown or logged.
+    static constexpr const char* DefaultXorKeyString = "m3dalsAndFriends0fTheQuietGarden";
+    const std::string& xorKeyString() const { return m_XorKeyString; }
+
     // The keys of the files on the CDN. Whoever publishes the files uses the same. Never shown or logged.
     static constexpr const char* DefaultCdnConfigKey = "cdn-config-key-1";
     static constexpr const char* DefaultCdnZoneConfigKey = "cdn-zone-key-001";
@@ -92,6 +96,7 @@ protected:
     bool m_UseCustomLanguage = false;
     std::string m_CustomLanguage = "Japanese";
     std::string m_ServiceCode = "jp";
+    std::string m_XorKeyString = DefaultXorKeyString;
     std::string m_CdnConfigKey = DefaultCdnConfigKey;
     std::string m_CdnZoneConfigKey = DefaultCdnZoneConfigKey;
 };

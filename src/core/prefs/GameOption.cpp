@@ -5,6 +5,7 @@
 #include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
 #include "engine/base/Saturate.h"
+#include "engine/draw/Quality.h"
 #include "engine/draw/Screen.h"
 #include "engine/objects/Engine.h"
 #include "engine/platform/Settings.h"
@@ -57,6 +58,10 @@ const THGameConfig& BattleConstant(std::string_view key) {
 template <class Enumeration>
 int LogLevelOf(Enumeration value) {
     return value == Enumeration::Low ? 1 : value == Enumeration::Mid ? 2 : 3;
+}
+
+int SamplesFor(AntiAliasEnum antiAlias) {
+    return antiAlias == AntiAliasEnum::High ? 4 : antiAlias == AntiAliasEnum::Low ? 2 : 1;
 }
 
 } // namespace
@@ -223,12 +228,13 @@ void GameOption::SetResolutionType(ResolutionEnum type) {
 
 void GameOption::SetQualityLevel(QualityLevelEnum level) {
     m_qualityLevel = level;
-    // TODO: set the engine's quality level, once its drawing has levels.
+    using Level = engine::Quality::Level;
+    engine::Quality::SetLevel(At(std::array{Level::High, Level::Middle, Level::Low}, level));
 }
 
 void GameOption::SetAntiAlias(AntiAliasEnum antiAlias) {
     m_antiAlias = antiAlias;
-    // TODO: pass every post-processing layer of the scenes to QZStage::SetPostProcessingComponent.
+    engine::Screen::SetSamples(SamplesFor(antiAlias));
 }
 
 void GameOption::SetFrameRate(FrameRateEnum frameRate) {
@@ -271,7 +277,7 @@ void GameOption::ApplyScreenshotQualitySettings() {
     m_reserved = {m_qualityLevel, m_imageProcess, m_antiAlias, m_resolutionType};
     SetQualityLevel(QualityLevelEnum::High);
     if (m_resolutionType != ResolutionEnum::High) SetResolutionType(ResolutionEnum::High);
-    // TODO: pass every post-processing layer of the scenes to QZStage::SetPostProcessingComponentByScreenshot.
+    engine::Screen::SetSamples(SamplesFor(AntiAliasEnum::High));
 }
 
 void GameOption::RevertScreenshotQualitySettings() {

@@ -14,6 +14,29 @@ void SetDefaultTransform(GameObject& object) {
     object.SetLocalPosition({});
 }
 
+void Init(GameObject& object) {
+    object.SetLocalPosition({});
+    object.SetLocalScale(Vector3::One());
+}
+
+void SetLocalPositionX(GameObject& object, float x) {
+    object.SetLocalPosition({x, object.LocalPosition().y, object.LocalPosition().z});
+}
+
+void SetLocalPositionY(GameObject& object, float y) {
+    object.SetLocalPosition({object.LocalPosition().x, y, object.LocalPosition().z});
+}
+
+void SetLocalPositionZ(GameObject& object, float z) {
+    object.SetLocalPosition({object.LocalPosition().x, object.LocalPosition().y, z});
+}
+
+void SetChildrenActive(GameObject& object, bool enable) {
+    object.SetActive(enable);
+    for (const engine::Ref<GameObject>& child : object.Children())
+        if (child) SetChildrenActive(*child, enable);
+}
+
 engine::Ref<GameObject> FindChildren(const GameObject& object, std::string_view name) {
     if (const engine::Ref<GameObject> child = object.FindByPath(name)) return child;
     for (size_t index = 0; index < object.ChildCount(); ++index)

@@ -7,6 +7,17 @@ namespace game {
 
 /// Back to the place, turn and size of its parent.
 void SetDefaultTransform(engine::GameObject& object);
+/// The same, but the object stays turned as it is.
+void Init(engine::GameObject& object);
+
+// One number of the local position; the others stay.
+
+void SetLocalPositionX(engine::GameObject& object, float x);
+void SetLocalPositionY(engine::GameObject& object, float y);
+void SetLocalPositionZ(engine::GameObject& object, float z);
+
+/// Sets the own flag of the object and of each one below it.
+void SetChildrenActive(engine::GameObject& object, bool enable);
 
 /// The first object of that name below this one: each object's children come before what is below them. The name may
 /// be a path ("Panel/Title").

@@ -13,8 +13,8 @@ CLASS_TABLE(ClipCurve, FIELD(path), FIELD(component), FIELD(field), FIELD(keys))
 CLASS_TABLE(ClipAssetKey, FIELD(time), FIELD(asset))
 CLASS_TABLE(ClipAssets, FIELD(path), FIELD(component), FIELD(field), FIELD(keys))
 CLASS_TABLE(ClipEvent, FIELD(time), FIELD(method), FIELD(argument), FIELD(asset))
-CLASS_TABLE(AnimationClip, FIELD(m_length), FIELD(m_frameRate), FIELD(m_wrap), FIELD(m_curves), FIELD(m_assets),
-            FIELD(m_events))
+CLASS_TABLE(AnimationClip, FIELD(m_length), FIELD(m_frameRate), FIELD(m_wrap), FIELD(m_bones), FIELD(m_curves),
+            FIELD(m_assets), FIELD(m_events))
 
 namespace {
 
@@ -71,6 +71,15 @@ private:
 
 } // namespace
 
+Ref<AnimationClip> AnimationClip::Make(const Ref<BoneTracks>& bones, WrapMode wrap) {
+    const Ref<AnimationClip> clip = new AnimationClip;
+    clip->SetName(bones->Name());
+    clip->m_bones = bones;
+    clip->m_wrap = wrap;
+    clip->OnLoaded();
+    return clip;
+}
+
 void AnimationClip::OnLoaded() {
     const auto byTime = [](const auto& left, const auto& right) { return left.time < right.time; };
     StableSort(m_events, byTime);
@@ -79,6 +88,7 @@ void AnimationClip::OnLoaded() {
     if (m_length > 0.0f) return;
 
     float end = m_events.empty() ? 0.0f : m_events.back().time;
+    if (m_bones) end = std::max(end, m_bones->Length());
     for (const ClipCurve& curve : m_curves)
         if (!curve.keys.Keys().empty()) end = std::max(end, curve.keys.Keys().back().time);
     for (const ClipAssets& assets : m_assets)

@@ -1,4 +1,4 @@
-/// What moves over time: curves for the fields of objects and components, and calls at certain moments.
+/// What moves over time: curves for the fields of objects and components, bones, and calls at certain moments.
 ///
 ///     // UI/Show.anim
 ///     AnimationClip {
@@ -13,8 +13,14 @@
 ///         ]
 ///         m_events = [{ time = 0.2 method = "PlaySound" argument = "Whoosh" }]
 ///     }
+///
+/// Bones have too many keys for a text; theirs are an animation in a model's file:
+///
+///     // Actor/Sprout/Ani/run.anim
+///     AnimationClip { m_bones = "Actor/Biped/Run" m_wrap = Loop }
 #pragma once
 
+#include "engine/animation/BoneTracks.h"
 #include "engine/classes/EnumTable.h"
 #include "engine/objects/Asset.h"
 
@@ -80,10 +86,12 @@ public:
     float FrameRate() const { return m_frameRate; }
     WrapMode Wrap() const { return m_wrap; }
 
+    Ref<BoneTracks> Bones() const { return m_bones; }
     const std::vector<ClipCurve>& Curves() const { return m_curves; }
     const std::vector<ClipAssets>& Assets() const { return m_assets; }
     const std::vector<ClipEvent>& Events() const { return m_events; }
 
+    static Ref<AnimationClip> Make(const Ref<BoneTracks>& bones, WrapMode wrap);
     static Ref<Object> Read(const AssetSource& source);
     void OnLoaded() override;
 
@@ -91,6 +99,7 @@ private:
     float m_length = 0.0f;
     float m_frameRate = 60.0f;
     WrapMode m_wrap = WrapMode::Once;
+    AssetRef<BoneTracks> m_bones;
     std::vector<ClipCurve> m_curves;
     std::vector<ClipAssets> m_assets;
     std::vector<ClipEvent> m_events;

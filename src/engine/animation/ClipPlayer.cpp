@@ -1,4 +1,5 @@
 #include "engine/animation/ClipPlayer.h"
+#include "engine/animation/Animator.h"
 #include "engine/base/NumberParse.h"
 #include "engine/base/StableSort.h"
 #include "engine/objects/BoundEvent.h"
@@ -25,6 +26,7 @@ void ClipPlayer::Join(Engine& engine) {
             if (player->HasEnabledState() || !player->m_queue.empty()) playing.emplace_back(player);
         for (const Ref<ClipPlayer>& player : playing)
             if (player) player->Step();
+        Animator::StepAll();
     });
 }
 
@@ -82,7 +84,7 @@ bool ClipPlayer::HasEnabledState() const {
 
 void ClipPlayer::Begin(ClipState& state) {
     // What it moves may have been exchanged since the last time. The others look for theirs again too.
-    if (!state.m_enabled && state.m_isBound && !m_pose.IsWhole(state)) {
+    if (!state.m_enabled && state.m_isBound && m_pose.IsOutdated(state, Owner())) {
         m_pose.Clear();
         for (const std::shared_ptr<ClipState>& each : m_states)
             each->m_isBound = false;
@@ -202,8 +204,11 @@ void ClipPlayer::Step() {
     for (const std::shared_ptr<ClipState>& state : ended)
         state->End();
     BeginQueued();
+    Conclude(&Owner(), switches, events);
+}
 
-    const Ref<GameObject> object = &Owner();
+void ClipPlayer::Conclude(const Ref<GameObject>& object, const std::vector<ClipPose::Switch>& switches,
+                          const std::vector<ClipEvent>& events) {
     RunSwitches(switches);
     for (const ClipEvent& event : events)
         if (object) Call(*object, event);

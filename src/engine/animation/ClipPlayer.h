@@ -29,7 +29,8 @@ class ClipPlayer : public Component {
     ENGINE_CLASS(ClipPlayer, Component)
 
 public:
-    /// Shows the poses in every frame from now on: after all per-frame steps and routines, before the late steps.
+    /// Shows the poses of players and animators in every frame from now on:
+    /// after all per-frame steps and routines, before the late steps.
     static void Join(Engine& engine);
 
     // Clips, in the order of the template, then those that were added. They may be used before the object is active.
@@ -78,6 +79,8 @@ protected:
     void OnDisable() override;
 
 private:
+    friend class Animator;
+
     /// The states, made from the template's clips at the first use.
     std::vector<std::shared_ptr<ClipState>>& States();
     bool HasEnabledState() const;
@@ -87,6 +90,9 @@ private:
 
     void Step();
     std::vector<ClipPose::Switch> Pose();
+    /// What a step leaves for last, because it runs the code of others.
+    static void Conclude(const Ref<GameObject>& object, const std::vector<ClipPose::Switch>& switches,
+                         const std::vector<ClipEvent>& events);
     static void RunSwitches(const std::vector<ClipPose::Switch>& switches);
     static void Call(const GameObject& object, const ClipEvent& event);
 

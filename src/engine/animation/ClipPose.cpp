@@ -50,11 +50,32 @@ float StepAt(const Curve& curve, float time) {
     return next == keys.begin() ? next->value : std::prev(next)->value;
 }
 
+/// The angle's equal that lies nearest to the mean of those gathered so far, so that blends take the short way.
+float AngleNear(float angle, float sum, float weight) {
+    return weight > 0.0f ? sum / weight + DeltaAngle(sum / weight, angle) : angle;
+}
+
+/// A quaternion and its negative are one rotation; of the two, the one on the side of the sum is added.
+void AddWeighted(Vector4& sum, const Vector4& value, float weight, BoneChannel channel) {
+    sum = sum + value * (channel == BoneChannel::Rotation && Dot(sum, value) < 0.0f ? -weight : weight);
+}
+
+/// The component whose field a row of assets fills, and that field; nulls where there is none.
+std::pair<Component*, const Member*> FindAssetField(const GameObject& root, const ClipAssets& assets) {
+    const GameObject* object = FindTarget(root, assets.path);
+    const ClassTable* table = Classes::Find(assets.component);
+    Component* component = object && table ? object->FindComponent(*table) : nullptr;
+    const Member* field = component ? component->GetClass().FindField(assets.field) : nullptr;
+    if (!field || field->type->kind != ValueKind::AssetReference) return {};
+    return {component, field};
+}
+
 } // namespace
 
 void ClipPose::Clear() {
     m_numbers.clear();
     m_assets.clear();
+    m_bones.clear();
     m_turns.clear();
 }
 
@@ -106,9 +127,13 @@ void ClipPose::Bind(ClipState& state, const GameObject& root) {
     state.m_isBound = true;
     state.m_numbers.clear();
     state.m_assets.clear();
+    state.m_bones.clear();
     if (!state.m_clip) return;
+    BindBones(state, root);
 
+    const bool hasWarned = std::exchange(state.m_hasWarned, true);
     const auto logAbsent = [&](const std::string& path, const std::string& component, const std::string& field) {
+        if (hasWarned) return;
         Log::Warning("The clip \"" + state.m_name + "\" on \"" + root.Name() + "\" finds no \"" + path +
                      "\" with a field " + component + "." + field + " to move");
     };
@@ -117,6 +142,7 @@ void ClipPose::Bind(ClipState& state, const GameObject& root) {
         state.m_numbers.push_back(ClipState::Unbound);
         Number wanted;
         if (!object || !Find(curve, *object, wanted)) {
+            state.m_numbers.back() = ClipState::Absent;
             logAbsent(curve.path, curve.component, curve.field);
             continue;
         }
@@ -128,16 +154,13 @@ void ClipPose::Bind(ClipState& state, const GameObject& root) {
         if (known == m_numbers.end()) m_numbers.push_back(wanted);
     }
     for (const ClipAssets& assets : state.m_clip->Assets()) {
-        const GameObject* object = FindTarget(root, assets.path);
-        const ClassTable* table = Classes::Find(assets.component);
-        Component* component = object && table ? object->FindComponent(*table) : nullptr;
-        const Member* field = component ? component->GetClass().FindField(assets.field) : nullptr;
-        state.m_assets.push_back(ClipState::Unbound);
-        if (!field || field->type->kind != ValueKind::AssetReference) {
+        const auto [component, field] = FindAssetField(root, assets);
+        state.m_assets.push_back(field ? ClipState::Unbound : ClipState::Absent);
+        if (!field) {
             logAbsent(assets.path, assets.component, assets.field);
             continue;
         }
-        if (!IsWithin(*object, state.m_mixing)) continue;
+        if (!IsWithin(component->Owner(), state.m_mixing)) continue;
         const auto known = std::ranges::find_if(m_assets, [&](const Asset& asset) {
             return asset.target == Ref<Object>(component) && asset.offset == field->offset;
         });
@@ -146,30 +169,77 @@ void ClipPose::Bind(ClipState& state, const GameObject& root) {
     }
 }
 
-bool ClipPose::IsWhole(const ClipState& state) const {
-    return std::ranges::all_of(state.m_numbers,
-                               [&](size_t place) { return place != ClipState::Unbound && m_numbers[place].target; }) &&
-           std::ranges::all_of(state.m_assets,
-                               [&](size_t place) { return place != ClipState::Unbound && m_assets[place].target; });
+void ClipPose::BindBones(ClipState& state, const GameObject& root) {
+    const Ref<BoneTracks> bones = state.m_clip->Bones();
+    if (!bones) return;
+    for (const BoneTrack& track : bones->Tracks()) {
+        const Ref<GameObject> object = root.FindByName(track.bone);
+        state.m_bones.push_back(object ? ClipState::Unbound : ClipState::Absent);
+        if (!object || !IsWithin(*object, state.m_mixing)) continue;
+        const auto known = std::ranges::find_if(
+            m_bones, [&](const Bone& bone) { return bone.channel == track.channel && bone.target == object; });
+        state.m_bones.back() = static_cast<size_t>(known - m_bones.begin());
+        if (known == m_bones.end())
+            m_bones.push_back({.target = object, .channel = track.channel, .value = {}, .layerValue = {}});
+    }
+}
+
+bool ClipPose::IsOutdated(const ClipState& state, const GameObject& root) const {
+    if (!state.m_clip) return false;
+    const auto differs = [](const std::vector<size_t>& places, const auto& bound, const auto& isThere) {
+        for (size_t index = 0; index < places.size(); ++index) {
+            const size_t place = places[index];
+            if (place == ClipState::Absent ? isThere(index) : place != ClipState::Unbound && !bound[place].target)
+                return true;
+        }
+        return false;
+    };
+    const AnimationClip& clip = *state.m_clip;
+    const auto hasNumber = [&](size_t index) {
+        GameObject* object = FindTarget(root, clip.Curves()[index].path);
+        Number number;
+        return object && Find(clip.Curves()[index], *object, number);
+    };
+    const auto hasAsset = [&](size_t index) { return FindAssetField(root, clip.Assets()[index]).first != nullptr; };
+    const auto hasBone = [&](size_t index) {
+        return clip.Bones() && root.FindByName(clip.Bones()->Tracks()[index].bone);
+    };
+    return differs(state.m_numbers, m_numbers, hasNumber) || differs(state.m_assets, m_assets, hasAsset) ||
+           differs(state.m_bones, m_bones, hasBone);
+}
+
+void ClipPose::AddBones(const ClipState& state, float time) {
+    const BoneTracks* bones = state.m_clip->Bones().Get();
+    if (!bones) return;
+    BoneTracks::Sampler sampler(*bones, time);
+    for (size_t index = 0; index < state.m_bones.size(); ++index) {
+        if (state.m_bones[index] >= ClipState::Unbound) continue;
+        Bone& bone = m_bones[state.m_bones[index]];
+        AddWeighted(bone.layerValue, sampler.ValueOf(bones->Tracks()[index]), state.m_weight, bone.channel);
+        bone.layerWeight += state.m_weight;
+    }
 }
 
 void ClipPose::Add(const ClipState& state) {
     if (!state.m_clip || state.m_weight <= 0.0f) return;
     const float time = state.PoseTime();
+    AddBones(state, time);
     const std::vector<ClipCurve>& curves = state.m_clip->Curves();
     for (size_t index = 0; index < state.m_numbers.size(); ++index) {
         const size_t place = state.m_numbers[index];
-        if (place == ClipState::Unbound || curves[index].keys.Keys().empty()) continue;
+        if (place >= ClipState::Unbound || curves[index].keys.Keys().empty()) continue;
         Number& number = m_numbers[place];
         const Curve& keys = curves[index].keys;
         if (number.layerWeight == 0.0f) m_layerNumbers.push_back(place);
-        number.layerValue += state.m_weight * (number.isStepped ? StepAt(keys, time) : keys.Evaluate(time));
+        float value = number.isStepped ? StepAt(keys, time) : keys.Evaluate(time);
+        if (number.kind == Kind::Rotation) value = AngleNear(value, number.layerValue, number.layerWeight);
+        number.layerValue += state.m_weight * value;
         number.layerWeight += state.m_weight;
     }
     for (size_t index = 0; index < state.m_assets.size(); ++index) {
         const size_t place = state.m_assets[index];
         const std::vector<ClipAssetKey>& keys = state.m_clip->Assets()[index].keys;
-        if (place == ClipState::Unbound || keys.empty()) continue;
+        if (place >= ClipState::Unbound || keys.empty()) continue;
         Asset& asset = m_assets[place];
         if (!asset.isMoved) m_movedAssets.push_back(place);
         if (asset.isMoved && asset.weight >= state.m_weight) continue;
@@ -184,15 +254,41 @@ void ClipPose::EndLayer() {
     for (const size_t place : m_layerNumbers) {
         Number& number = m_numbers[place];
         const float share = std::min(number.layerWeight, 1.0f) * (1.0f - number.weight);
-        number.value += number.layerValue / number.layerWeight * share;
+        float value = number.layerValue / number.layerWeight;
+        if (number.kind == Kind::Rotation) value = AngleNear(value, number.value, number.weight);
+        number.value += value * share;
         number.weight += share;
         number.layerValue = number.layerWeight = 0.0f;
         if (!std::exchange(number.isMoved, true)) m_movedNumbers.push_back(place);
     }
     m_layerNumbers.clear();
+    for (Bone& bone : m_bones) {
+        if (bone.layerWeight == 0.0f) continue;
+        const float share = std::min(bone.layerWeight, 1.0f) * (1.0f - bone.weight);
+        AddWeighted(bone.value, bone.layerValue, share / bone.layerWeight, bone.channel);
+        bone.weight += share;
+        bone.layerValue = {};
+        bone.layerWeight = 0.0f;
+    }
+}
+
+void ClipPose::WriteBones() {
+    for (Bone& bone : m_bones) {
+        if (bone.weight == 0.0f) continue;
+        const Vector4 value = std::exchange(bone.value, {}) * (1.0f / std::exchange(bone.weight, 0.0f));
+        GameObject* object = bone.target.Get();
+        if (!object) continue;
+        if (bone.channel == BoneChannel::Rotation)
+            object->SetLocalRotation(Normalize(Quaternion{value.x, value.y, value.z, value.w}));
+        else if (bone.channel == BoneChannel::Position)
+            object->SetLocalPosition(value.XYZ());
+        else
+            object->SetLocalScale(value.XYZ());
+    }
 }
 
 void ClipPose::Write(std::vector<Switch>& switches) {
+    WriteBones();
     for (const size_t place : m_movedNumbers) {
         Number& number = m_numbers[place];
         number.value /= number.weight;

@@ -1,4 +1,4 @@
-/// The numbers and assets below a player that its clips move. For the sources of this folder.
+/// The numbers, assets and bones below a player that its clips move. For the sources of this folder.
 #pragma once
 
 #include "engine/animation/ClipState.h"
@@ -11,10 +11,10 @@ class ClipPose {
 public:
     /// Forgets what was found, for clips that look for it again.
     void Clear();
-    /// Finds what the clip moves; what isn't there is logged once and passed over.
+    /// Finds what the clip moves; what isn't there is passed over, and logged once unless it is a bone.
     void Bind(ClipState& state, const GameObject& root);
-    /// Whether all that the clip moves still exists.
-    bool IsWhole(const ClipState& state) const;
+    /// Whether binding the clip would find something else: what it moves is gone, or what it missed has come.
+    bool IsOutdated(const ClipState& state, const GameObject& root) const;
 
     // One pose: clips of higher layers first, then `Write`.
 
@@ -54,6 +54,16 @@ private:
         bool isMoved = false;
     };
 
+    struct Bone {
+        Ref<GameObject> target;
+        BoneChannel channel = BoneChannel::Rotation;
+
+        Vector4 value;
+        Vector4 layerValue;
+        float weight = 0.0f;
+        float layerWeight = 0.0f;
+    };
+
     /// Angles can't be read back from a rotation without loss, so those that were written are kept.
     struct Turn {
         Ref<GameObject> target;
@@ -62,11 +72,15 @@ private:
     };
 
     bool Find(const ClipCurve& curve, GameObject& object, Number& number) const;
+    void BindBones(ClipState& state, const GameObject& root);
+    void AddBones(const ClipState& state, float time);
+    void WriteBones();
     static void WriteField(const Number& number);
     void WritePlace(const Number& number);
 
     std::vector<Number> m_numbers;
     std::vector<Asset> m_assets;
+    std::vector<Bone> m_bones;
     std::vector<Turn> m_turns;
     std::vector<size_t> m_movedNumbers; // in this pose
     std::vector<size_t> m_layerNumbers; // in this layer

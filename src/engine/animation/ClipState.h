@@ -47,10 +47,13 @@ public:
     void AddMixing(const Ref<GameObject>& object);
 
 private:
+    friend class Animator;
     friend class ClipPlayer;
     friend class ClipPose;
 
-    static constexpr size_t Unbound = std::numeric_limits<size_t>::max();
+    // In place of what a curve or track moves: it isn't there, or it lies outside the mixing.
+    static constexpr size_t Absent = std::numeric_limits<size_t>::max();
+    static constexpr size_t Unbound = Absent - 1;
 
     /// Where the clip's own time is, between 0 and its length.
     float PoseTime() const;
@@ -76,10 +79,12 @@ private:
     std::vector<Ref<GameObject>> m_mixing;
     bool m_isFresh = false; ///< Just begun: the first pose shows the time where it starts.
 
-    // For each curve and row of assets the place among what the player moves, found once.
+    // For each curve, row of assets and bone track the place among what the player moves, found once.
     std::vector<size_t> m_numbers;
     std::vector<size_t> m_assets;
+    std::vector<size_t> m_bones;
     bool m_isBound = false;
+    bool m_hasWarned = false;
 };
 
 } // namespace engine

@@ -2,41 +2,26 @@
 
 #include "engine/base/Utf16.h"
 
+#include <utf8proc.h>
+
 namespace engine {
 
 namespace {
 
-/// Letters from `first` to `last` whose other case lies `distance` further; with `step` 2, cases alternate.
-struct UpperRange {
-    char32_t first, last;
-    int distance;
-    int step = 1;
-};
-
-constexpr UpperRange UpperRanges[] = {
-    {'A', 'Z', 32},       {0xC0, 0xD6, 32},     {0xD8, 0xDE, 32},       {0x100, 0x12E, 1, 2},   {0x132, 0x136, 1, 2},
-    {0x139, 0x147, 1, 2}, {0x14A, 0x176, 1, 2}, {0x178, 0x178, -121},   {0x179, 0x17D, 1, 2},   {0x386, 0x386, 38},
-    {0x388, 0x38A, 37},   {0x38C, 0x38C, 64},   {0x38E, 0x38F, 63},     {0x391, 0x3A1, 32},     {0x3A3, 0x3AB, 32},
-    {0x400, 0x40F, 80},   {0x410, 0x42F, 32},   {0x460, 0x480, 1, 2},   {0x48A, 0x4BE, 1, 2},   {0x4C0, 0x4C0, 15},
-    {0x4C1, 0x4CD, 1, 2}, {0x4D0, 0x52E, 1, 2}, {0x1E00, 0x1E94, 1, 2}, {0x1EA0, 0x1EFE, 1, 2}, {0xFF21, 0xFF3A, 32},
-};
+/// Keys and paths are compared by these: no other letter may become an ASCII one, as the dotted I would. The sharp s
+/// has no capital in the fonts.
+char32_t OtherCase(char32_t letter, utf8proc_int32_t (*convert)(utf8proc_int32_t)) {
+    constexpr char32_t LastAscii = 0x7F, SharpS = 0xDF;
+    const auto other = static_cast<char32_t>(convert(static_cast<utf8proc_int32_t>(letter)));
+    return letter == SharpS || (letter > LastAscii && other <= LastAscii) ? letter : other;
+}
 
 char32_t Lower(char32_t letter) {
-    for (const UpperRange& range : UpperRanges) {
-        if (letter < range.first || letter > range.last) continue;
-        return (letter - range.first) % range.step == 0 ? letter + range.distance : letter;
-    }
-    return letter;
+    return OtherCase(letter, utf8proc_tolower);
 }
 
 char32_t Upper(char32_t letter) {
-    constexpr char32_t FinalSigma = 0x3C2, CapitalSigma = 0x3A3;
-    if (letter == FinalSigma) return CapitalSigma;
-    for (const UpperRange& range : UpperRanges) {
-        const char32_t upper = letter - range.distance;
-        if (upper >= range.first && upper <= range.last && (upper - range.first) % range.step == 0) return upper;
-    }
-    return letter;
+    return OtherCase(letter, utf8proc_toupper);
 }
 
 std::string Convert(std::string_view text, char32_t (*convert)(char32_t)) {

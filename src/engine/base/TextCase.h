@@ -1,4 +1,4 @@
-/// Upper and lower case that are the same on every device: Latin, Greek, Cyrillic, full-width forms.
+/// Upper and lower case that are the same on every device, letter by letter as Unicode has them.
 #pragma once
 
 #include <string>

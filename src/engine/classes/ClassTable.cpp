@@ -100,6 +100,12 @@ const Member* ClassTable::FindProperty(std::string_view property) const {
     return FindIn(StateOf(*this).propertiesByName, property);
 }
 
+const ClassTable* ClassTable::DeclaringClass(const Member& member) const {
+    for (const ClassTable* table = this; table; table = table->Base())
+        if (std::ranges::any_of(table->members, [&](const Member& own) { return &own == &member; })) return table;
+    return nullptr;
+}
+
 const Member* ClassTable::FindMethod(std::string_view method) const {
     const auto& methods = StateOf(*this).methodsByName;
     const auto found = methods.find(method);
@@ -115,6 +121,13 @@ const Member* ClassTable::FindMethod(std::string_view method, std::span<const Va
     for (const Member* overload : found->second)
         if (std::ranges::equal(overload->Parameters(), parameters, Fits)) return overload;
     return nullptr;
+}
+
+bool ClassTable::HasMark(const Member& member, std::string_view kind) const {
+    bool marked = false;
+    if (const ClassTable* table = DeclaringClass(member))
+        table->ForEachMark(&member, kind, [&](const Member&) { marked = true; });
+    return marked;
 }
 
 bool ClassTable::HasMark(std::string_view kind) const {

@@ -31,7 +31,7 @@ struct Member {
     const char* name = "";           ///< for a mark: its kind
     const ValueType* type = nullptr; ///< of a field or property, or of a method's result; none for void
     const ValueType* const* parameters = nullptr;
-    Call call = nullptr; ///< a method's body, or a property's getter
+    Call call = nullptr; ///< a method's body, or a property's getter; none if it can only be written
     Call set = nullptr;  ///< a property's setter; none if it can only be read
 
     // What a mark says. Its kind decides what the values mean.
@@ -73,6 +73,8 @@ struct ClassTable {
     /// A field by its name or a former one; a derived class hides its bases' fields of the same name.
     const Member* FindField(std::string_view name) const;
     const Member* FindProperty(std::string_view name) const;
+    /// This class or the base that lists the member; null for a member of neither.
+    const ClassTable* DeclaringClass(const Member& member) const;
     /// The first method of that name, the derived class first.
     const Member* FindMethod(std::string_view name) const;
     /// The method of that name that takes exactly these types, the derived class first; failing that, one that takes
@@ -89,6 +91,8 @@ struct ClassTable {
     }
     /// Whether the class or one of its bases carries the mark.
     bool HasMark(std::string_view kind) const;
+    /// Whether a member of the class or of one of its bases does.
+    bool HasMark(const Member& member, std::string_view kind) const;
 };
 
 /// The classes that can be found by name.
@@ -216,6 +220,40 @@ constexpr Member DescribeProperty(const char* name) {
     return member;
 }
 
+template <class Self, auto Setter>
+constexpr Member DescribeWriteOnlyProperty(const char* name) {
+    const Member setter = DescribeMethod<Self, Setter>(name);
+    return {.kind = Member::Kind::Property,
+            .isStatic = setter.isStatic,
+            .name = name,
+            .type = setter.parameters[0],
+            .set = setter.call};
+}
+
+/// Reads and writes a variable of an object, or of the class itself.
+template <class Self, class Value, auto Variable>
+struct VariableAccess {
+    static constexpr bool isStatic = !std::is_member_pointer_v<decltype(Variable)>;
+
+    static Value& Of(void* self) {
+        if constexpr (isStatic)
+            return *Variable;
+        else
+            return static_cast<Self*>(self)->*Variable;
+    }
+    static void Get(void* self, const void* const*, void* result) { *static_cast<Value*>(result) = Of(self); }
+    static void Set(void* self, const void* const* arguments, void*) { Of(self) = Argument<Value>(arguments[0]); }
+
+    static constexpr Member Describe(const char* name) {
+        return {.kind = Member::Kind::Property,
+                .isStatic = isStatic,
+                .name = name,
+                .type = TypeOf<Value>(),
+                .call = &Get,
+                .set = &Set};
+    }
+};
+
 constexpr Member DescribeField(const char* name, size_t offset, const ValueType* type) {
     return {.kind = Member::Kind::Field, .offset = static_cast<uint32_t>(offset), .name = name, .type = type};
 }
@@ -299,6 +337,10 @@ public:                                                                         
     ::engine::detail::DescribeMethod<Self, static_cast<Result (Self::*)(__VA_ARGS__)>(&Self::name)>(#name)
 #define PROPERTY(name, Setter) ::engine::detail::DescribeProperty<Self, &Self::name, &Self::Setter>(#name)
 #define READ_ONLY_PROPERTY(name) ::engine::detail::DescribeProperty<Self, &Self::name, nullptr>(#name)
+#define WRITE_ONLY_PROPERTY(name, Setter) ::engine::detail::DescribeWriteOnlyProperty<Self, &Self::Setter>(#name)
+/// A variable, static or not, that is read and written by name but isn't saved.
+#define VARIABLE_PROPERTY(name)                                                                                        \
+    ::engine::detail::VariableAccess<Self, decltype(Self::name), &Self::name>::Describe(#name)
 /// A mark on the member before it: its kind, and what the kind needs.
 #define MARK(kind, text, number, sequence) ::engine::detail::DescribeMark(kind, text, number, sequence)
 /// A field that the class can't work without: a reference, a text, or a list that isn't empty and has no absent entry.

@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/TextCase.h"
 #include "engine/content/AssetLinks.h"
+#include "engine/content/AssetShelf.h"
 #include "engine/content/TextAsset.h"
 #include "engine/content/TextForm.h"
 
@@ -88,6 +89,10 @@ const AssetLoaders::Parts* AssetLoaders::PartsFor(const ClassTable& partClass) {
     const auto& parts = TheRegistry().parts;
     const auto found = parts.find(&partClass);
     return found == parts.end() ? nullptr : &found->second;
+}
+
+void AssetLoaders::MarkShared(Object& asset) {
+    LoadedAssets()[&asset] = {&asset, ""};
 }
 
 std::vector<std::string> AssetLoaders::ExtensionsFor(const ClassTable& assetClass) {

@@ -27,6 +27,7 @@ struct AssetSource {
 struct AssetPath {
     std::string path; ///< as it is written
     const ClassTable* assetClass;
+    bool isOptional = false; ///< Whether the file that names it does well without it.
 };
 
 namespace AssetLoaders {
@@ -57,6 +58,10 @@ struct Parts {
 void RegisterParts(const ClassTable& partClass, Parts parts);
 /// Null for a class whose assets have files of their own only.
 const Parts* PartsFor(const ClassTable& partClass);
+
+/// For what is made at its first use and then serves everybody: if that use is in a loader, it still is no part of the
+/// file, and doesn't go with the file's bundle.
+void MarkShared(Object& asset);
 
 /// The extensions that can hold an asset of the class or of one that derives from it, in the order of registration.
 std::vector<std::string> ExtensionsFor(const ClassTable& assetClass);

@@ -51,36 +51,41 @@ void AssetShelf::AddName(std::string_view name, size_t file, bool isFileNameAlon
         m_names.emplace(name.substr(0, name.size() - extension), found);
 }
 
-std::optional<size_t> AssetShelf::FindFile(std::string_view path, const ClassTable& assetClass) const {
+std::optional<size_t> AssetShelf::FindFile(std::string_view path, const ClassTable& assetClass, FindBy by) const {
     const std::vector<std::string> extensions = AssetLoaders::ExtensionsFor(assetClass);
-    using Rank = std::tuple<bool, bool, size_t, uint32_t>; // the file name alone, another case, extension, order
+    const std::string_view name = by == FindBy::Path ? WithoutAssetRoot(path) : FileNameOf(path);
+    using Rank = std::tuple<bool, size_t, uint32_t>; // another case, extension, order
     std::optional<Rank> best;
-    const auto look = [&](std::string_view name, bool fileNameAlone) {
-        const auto [first, last] = m_names.equal_range(name);
-        for (auto entry = first; entry != last; ++entry) {
-            const auto& [written, found] = *entry;
-            const bool isOtherCase = written != name;
-            if (found.isFileNameAlone != fileNameAlone || (isOtherCase && m_kind == ShelfKind::BuiltIn)) continue;
-            const auto extension = std::ranges::find(extensions, ExtensionOf(m_files->Paths()[found.file]));
-            if (extension == extensions.end()) continue;
-            const Rank rank{fileNameAlone, isOtherCase, extension - extensions.begin(), found.file};
-            if (!best || rank < *best) best = rank;
-        }
-    };
-    look(WithoutAssetRoot(path), false);
-    if (!best && m_kind == ShelfKind::Bundle) look(FileNameOf(path), true);
-    return best ? std::optional<size_t>(std::get<3>(*best)) : std::nullopt;
+    const auto [first, last] = m_names.equal_range(name);
+    for (auto entry = first; entry != last; ++entry) {
+        const auto& [written, found] = *entry;
+        const bool isOtherCase = written != name;
+        if (found.isFileNameAlone != (by == FindBy::FileName) || (isOtherCase && m_kind == ShelfKind::BuiltIn))
+            continue;
+        const auto extension = std::ranges::find(extensions, ExtensionOf(m_files->Paths()[found.file]));
+        if (extension == extensions.end()) continue;
+        const Rank rank{isOtherCase, extension - extensions.begin(), found.file};
+        if (!best || rank < *best) best = rank;
+    }
+    return best ? std::optional<size_t>(std::get<2>(*best)) : std::nullopt;
 }
 
+/// A part of a file that the whole path leads to comes before a file elsewhere that only has the same name.
 std::optional<AssetShelf::Holder> AssetShelf::FindHolder(std::string_view path, const ClassTable& assetClass) const {
+    const std::optional<Holder> holder = FindHolder(path, assetClass, FindBy::Path);
+    return holder || m_kind == ShelfKind::BuiltIn ? holder : FindHolder(path, assetClass, FindBy::FileName);
+}
+
+std::optional<AssetShelf::Holder> AssetShelf::FindHolder(std::string_view path, const ClassTable& assetClass,
+                                                         FindBy by) const {
     const bool isComponent = assetClass.Is(Component::Class());
     const ClassTable& fileClass = isComponent ? GameObject::Class() : assetClass;
-    if (const std::optional<size_t> file = FindFile(path, fileClass)) return Holder{*file, &fileClass};
+    if (const std::optional<size_t> file = FindFile(path, fileClass, by)) return Holder{*file, &fileClass};
 
     const AssetLoaders::Parts* parts = AssetLoaders::PartsFor(assetClass);
     const size_t slash = path.rfind('/');
     if (!parts || slash == std::string_view::npos) return std::nullopt;
-    const std::optional<size_t> file = FindFile(path.substr(0, slash), *parts->wholeClass);
+    const std::optional<size_t> file = FindFile(path.substr(0, slash), *parts->wholeClass, by);
     return file ? std::optional<Holder>({*file, parts->wholeClass}) : std::nullopt;
 }
 

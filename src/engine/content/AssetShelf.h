@@ -82,7 +82,9 @@ private:
     };
 
     std::vector<std::shared_ptr<AssetShelf>> SearchedByReferences();
-    std::optional<size_t> FindFile(std::string_view path, const ClassTable& assetClass) const;
+    enum class FindBy { Path, FileName };
+    std::optional<size_t> FindFile(std::string_view path, const ClassTable& assetClass, FindBy by) const;
+    std::optional<Holder> FindHolder(std::string_view path, const ClassTable& assetClass, FindBy by) const;
     Ref<Object> LoadFile(size_t file, const ClassTable& assetClass);
     Ref<Object> MakeAsset(size_t file, const ClassTable& loaderClass);
     std::shared_ptr<FileContent> Read(size_t file);

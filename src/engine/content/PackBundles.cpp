@@ -7,6 +7,9 @@
 #include "engine/content/TextDocument.h"
 #include "engine/content/TextForm.h"
 
+#include <map>
+#include <sstream>
+
 namespace engine {
 
 namespace {
@@ -60,6 +63,44 @@ std::optional<std::vector<ListedBundle>> ReadList(const std::string& listFile) {
     return bundles;
 }
 
+/// A file as the list beside its bundle remembers it: a line with its path and stamp, then one for each reference.
+struct Source {
+    std::string line;
+    std::vector<AssetPath> references;
+    bool isUnchanged = false;
+
+    std::string Text() const {
+        std::string text = line + '\n';
+        for (const AssetPath& referred : references)
+            text += std::string("\t") + referred.assetClass->name + (referred.isOptional ? " 1 " : " 0 ") +
+                    referred.path + '\n';
+        return text;
+    }
+};
+
+/// The references, by the line of their file.
+using Sources = std::map<std::string, std::vector<AssetPath>>;
+
+Sources ReadSources(const std::string& text) {
+    Sources sources;
+    std::istringstream lines(text);
+    std::vector<AssetPath>* references = nullptr;
+    for (std::string line; std::getline(lines, line);) {
+        if (!line.starts_with('\t')) {
+            references = &sources[line];
+            continue;
+        }
+        std::istringstream words(line);
+        std::string className;
+        AssetPath referred{};
+        std::getline(words >> className >> referred.isOptional >> std::ws, referred.path);
+        referred.assetClass = Classes::Find(className);
+        if (!references || !referred.assetClass) return {};
+        references->push_back(std::move(referred));
+    }
+    return sources;
+}
+
 class Packer {
 public:
     Packer(std::shared_ptr<const ContentFiles> files, const ShippedForm& shippedForm)
@@ -67,7 +108,7 @@ public:
           m_files(std::move(files)),
           m_shelf(std::make_shared<AssetShelf>(m_files, ShelfKind::BuiltIn)),
           m_bundleOf(m_files->Paths().size()),
-          m_isUnchanged(m_bundleOf.size()) {}
+          m_sources(m_bundleOf.size()) {}
     ~Packer() { m_shelf->Close(true); }
 
     void Distribute(const std::vector<ListedBundle>& bundles) {
@@ -88,47 +129,53 @@ public:
     void FindChanges(const std::string& outputFolder) {
         for (size_t bundle = 0; bundle < m_bundles.size(); ++bundle) {
             const std::string target = outputFolder + "/" + m_bundles[bundle].file;
-            const FileResult<std::string> read = Files::Read(target + SourcesExtension);
-            const std::string before = read && Files::Exists(target) ? *read : "";
-            std::string sources = "\n";
+            const FileResult<std::string> text = Files::Read(target + SourcesExtension);
+            const bool isThere = text && Files::Exists(target);
+            Sources before = ReadSources(isThere ? *text : "");
+            bool isSame = isThere;
             for (size_t file = 0; file < m_bundleOf.size(); ++file) {
                 if (m_bundleOf[file] != bundle + 1) continue;
-                const std::string line = m_files->Paths()[file] + " " + m_files->StampOf(file) + "\n";
-                m_isUnchanged[file] = before.find("\n" + line) != std::string::npos;
-                sources += line;
+                Source& source = m_sources[file];
+                source.line = m_files->Paths()[file] + " " + m_files->StampOf(file);
+                auto known = before.extract(source.line);
+                if (known) source.references = std::move(known.mapped());
+                source.isUnchanged = !known.empty();
+                isSame &= source.isUnchanged;
             }
-            m_newSources.push_back(sources == before ? "" : sources);
+            m_stays.push_back(isSame && before.empty());
         }
     }
 
-    /// Reads every packed file that is in a form for people, and notes which bundles refer to each other.
+    /// Reads every changed file that is a model or in a form for people, and notes which bundles refer to each other.
     bool Verify() {
         bool isWhole = true;
         for (size_t file = 0; file < m_bundleOf.size(); ++file) {
             if (!m_bundleOf[file]) continue;
-            if (m_shippedForm && !m_isUnchanged[file]) isWhole &= Ship(file).has_value();
-            const std::string_view extension = ExtensionOf(m_files->Paths()[file]);
-            if (extension != ".prefab" && extension != ".asset" && extension != ".scene") continue;
-            isWhole &= VerifyFile(file, extension);
+            if (m_shippedForm && !m_sources[file].isUnchanged) isWhole &= Ship(file).has_value();
+            if (!m_sources[file].isUnchanged) isWhole &= VerifyFile(file);
+            NoteReferences(file, m_sources[file].references);
         }
         return isWhole;
     }
 
+    /// After `FindChanges`.
     bool Write(const std::string& outputFolder) const {
         if (const auto made = Files::MakeFolders(outputFolder); !made) return Fail(outputFolder, made.error());
         for (size_t bundle = 0; bundle < m_bundles.size(); ++bundle) {
-            if (m_newSources[bundle].empty()) continue;
+            if (m_stays[bundle]) continue;
+            std::string sources;
             std::vector<BundledFile> files;
             for (size_t file = 0; file < m_bundleOf.size(); ++file) {
                 if (m_bundleOf[file] != bundle + 1) continue;
                 std::optional<std::string> bytes = Ship(file);
                 if (!bytes) return false;
                 files.push_back({m_files->Paths()[file], std::move(*bytes)});
+                sources += m_sources[file].Text();
             }
             const std::string target = outputFolder + "/" + m_bundles[bundle].file;
             FileResult<> written = Files::Delete(target + SourcesExtension);
             if (written) written = WriteBundleFile(target, files);
-            if (written) written = Files::Write(target + SourcesExtension, m_newSources[bundle]);
+            if (written) written = Files::Write(target + SourcesExtension, sources);
             if (!written) return Fail(target, written.error());
         }
         return true;
@@ -137,7 +184,7 @@ public:
     std::vector<PackedBundle> TakeBundles() { return std::move(m_bundles); }
 
 private:
-    static constexpr const char* SourcesExtension = ".sources";
+    static constexpr const char* SourcesExtension = ".files";
 
     static bool Fail(const std::string& path, const FileError& error) {
         Log::Error(path + ": " + error.message);
@@ -161,12 +208,16 @@ private:
         }
     }
 
-    bool VerifyFile(size_t file, std::string_view extension) {
+    bool VerifyFile(size_t file) {
         const std::string& path = m_files->Paths()[file];
+        const std::string_view extension = ExtensionOf(path);
+        const AssetLoaders::Preparation* preparation = AssetLoaders::PreparationFor(extension);
+        const bool refers = preparation && preparation->references;
+        if (!refers && extension != ".atlas" && extension != ".mat") return true;
         const auto bytes = m_files->Read(file);
         if (!bytes) return Fail(path, bytes.error());
-        NoteReferences(file, *bytes);
-        if (m_isUnchanged[file]) return true;
+        if (const auto prepared = refers ? preparation->prepare(*bytes) : nullptr)
+            m_sources[file].references = preparation->references(prepared.get());
         const AssetSource source{path, *bytes,
                                  [this](std::string_view referred, const ClassTable& assetClass) {
                                      return FindReferred(referred, assetClass);
@@ -174,6 +225,7 @@ private:
                                  nullptr, false};
         if (extension == ".asset") return Discard(TextForm::ReadDataAsset(source));
         if (extension == ".prefab") return Discard(TextForm::ReadTemplate(source));
+        if (extension != ".scene") return static_cast<bool>(m_shelf->Load(path, Asset::Class()));
         const auto roots = TextForm::ReadScene(source);
         if (!roots) return false;
         for (const Ref<GameObject>& root : *roots)
@@ -192,14 +244,14 @@ private:
         return assetClass.Is(GameObject::Class()) ? m_shelf->LoadReferred(path, assetClass) : nullptr;
     }
 
-    void NoteReferences(size_t file, const std::string& bytes) {
-        const AssetLoaders::Preparation form = TextForm::Preparation();
+    void NoteReferences(size_t file, const std::vector<AssetPath>& references) {
         PackedBundle& bundle = m_bundles[m_bundleOf[file] - 1];
-        for (const AssetPath& referred : form.references(form.prepare(bytes).get())) {
+        for (const AssetPath& referred : references) {
             const auto target = m_shelf->FindHolder(referred.path, *referred.assetClass);
             if (!target) {
                 const std::shared_ptr<AssetShelf> builtIn = BuiltInShelf();
-                if (builtIn && builtIn->FindHolder(referred.path, *referred.assetClass)) continue;
+                if (referred.isOptional || (builtIn && builtIn->FindHolder(referred.path, *referred.assetClass)))
+                    continue;
                 Log::Warning(m_files->Paths()[file] + ": there is no " + referred.assetClass->name + " \"" +
                              referred.path + "\" among the content");
                 continue;
@@ -216,9 +268,9 @@ private:
     std::shared_ptr<const ContentFiles> m_files;
     std::shared_ptr<AssetShelf> m_shelf;
     std::vector<size_t> m_bundleOf; // for each file its bundle's place from 1; 0 for none
-    std::vector<bool> m_isUnchanged;
+    std::vector<Source> m_sources;
     std::vector<PackedBundle> m_bundles;
-    std::vector<std::string> m_newSources; // for each bundle; empty for one that stays
+    std::vector<bool> m_stays; // for each bundle
 };
 
 } // namespace

@@ -43,6 +43,37 @@ fragment
     void main() { o_color = vec4(Fogged((texture(_MainTex, v_uv) * v_color).rgb * LightOn(v_normal)), 1.0); }
 )",
     R"(
+shader "Lightmapped"
+property _MainTex texture white
+property _Color color 1 1 1 1
+vertex
+    void main() {
+        v_uv = Tiled_MainTex(a_uv);
+        v_secondUv = LightmapUv(a_secondUv);
+        v_color = a_color * _Color;
+        gl_Position = ToClip(a_position);
+    }
+fragment
+    void main() { o_color = vec4(Fogged((texture(_MainTex, v_uv) * v_color).rgb * Lightmap(v_secondUv)), 1.0); }
+)",
+    R"(
+shader "Additive"
+queue Transparent
+blend Add
+cull Off
+depth Test
+property _MainTex texture white
+property _Color color 1 1 1 1
+vertex
+    void main() {
+        v_uv = Tiled_MainTex(a_uv);
+        v_color = a_color * _Color;
+        gl_Position = ToClip(a_position);
+    }
+fragment
+    void main() { o_color = texture(_MainTex, v_uv) * v_color; }
+)",
+    R"(
 shader "Transparent"
 queue Transparent
 blend Alpha

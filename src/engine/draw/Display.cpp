@@ -16,6 +16,7 @@ struct Display::Window {
     SDL_GLContext context = nullptr;
     DeviceObject screenFrame; // to read the screen's texture by
     bool isSeen = false;      // not so with the offscreen driver
+    float fittedShape = 0.0f; // the screen's width by its height, when the window last took it
 
     ~Window();
     void Open(const DisplayOptions& options);
@@ -61,6 +62,14 @@ void CheckForErrors() {
 #endif
 }
 
+void DrawScreen() {
+    GraphicsDevice::Counts() = {};
+    DrawList::DrawFrame(*ScreenState::Get().Texture());
+    DrawList::UpdateVisibility();
+    CheckForErrors();
+    g_lastCounts = GraphicsDevice::Counts();
+}
+
 } // namespace
 
 Display::Display(Engine& engine, const DisplayOptions& options) : m_window(std::make_unique<Window>()) {
@@ -72,15 +81,17 @@ Display::Display(Engine& engine, const DisplayOptions& options) : m_window(std::
     state.samples = options.samples;
     if (state.width > state.height) state.orientation = ScreenOrientation::LandscapeLeft;
 
-    m_window->Open(options);
+    if (options.drawing != Drawing::Nothing) m_window->Open(options);
+    if (options.drawing != Drawing::EveryFrame) {
+        state.drawNow = [this, options] {
+            if (!m_window->context) m_window->Open(options);
+            DrawScreen();
+        };
+        return;
+    }
     state.onChange = [window = m_window.get()] { window->Follow(); };
     engine.Join(FramePoint::Drawing, [window = m_window->window] {
-        if (g_window != window) return; // the display is gone, the engine runs on
-        GraphicsDevice::Counts() = {};
-        DrawList::DrawFrame(*ScreenState::Get().Texture());
-        DrawList::UpdateVisibility();
-        CheckForErrors();
-        g_lastCounts = GraphicsDevice::Counts();
+        if (g_window == window) DrawScreen(); // else the display is gone, and the engine runs on
     });
     engine.Join(FramePoint::FrameEnd, [this, window = m_window->window] {
         if (g_window == window) m_window->Present();
@@ -94,9 +105,14 @@ Display::~Display() {
 
 void Display::Window::Open(const DisplayOptions& options) {
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    if (options.drawing != Drawing::EveryFrame)
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("there is no display to draw on");
     const char* driver = SDL_GetCurrentVideoDriver();
     isSeen = driver && std::string_view(driver) != "offscreen";
+    // Where no display answers, the library falls back on a driver that shows nothing.
+    if (!isSeen && !SDL_GetHint(SDL_HINT_VIDEODRIVER))
+        throw Error("There is no display to open a window on, or it doesn't answer; see --help for runs without one");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -105,7 +121,7 @@ void Display::Window::Open(const DisplayOptions& options) {
     static const bool isDriverLoaded = SDL_GL_LoadLibrary(nullptr) == 0;
     if (!isDriverLoaded) Fail("there is no OpenGL ES to draw with");
     window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                              options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI);
+                              options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE);
     if (!window) Fail("the window can't be opened");
     context = SDL_GL_CreateContext(window);
     if (!context) Fail("there is no OpenGL ES 3 to draw with");
@@ -145,13 +161,17 @@ void Display::Window::Follow() {
     if (!isSeen) return;
     SDL_SetWindowFullscreen(window, state.mode == ScreenMode::FullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     if (state.mode == ScreenMode::FullScreen) return;
+    // The size that the player gave the window stays until the screen is turned.
+    const float shape = Screen::Size().x / Screen::Size().y;
+    if (std::abs(std::exchange(fittedShape, shape) - shape) < 0.01f) return;
     const Vector2 size = FittingSize(window);
     SDL_SetWindowSize(window, static_cast<int>(size.x), static_cast<int>(size.y));
     SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
 }
 
 void Display::Window::Present() {
-    if (!isSeen) return;
+    // Without a swap nothing makes the device finish a frame, and it would pile them up.
+    if (!isSeen) return glFinish();
     RenderTexture& screen = *ScreenState::Get().Texture();
     int width = 0;
     int height = 0;

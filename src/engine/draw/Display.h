@@ -12,11 +12,18 @@ namespace engine {
 
 class Engine;
 
+enum class Drawing {
+    EveryFrame,
+    Pictures, ///< No window, and only the frames of which a picture is taken.
+    Nothing,  ///< The same, and no graphics device before the first picture.
+};
+
 struct DisplayOptions {
     std::string title = "Client";
     int width = 720;
     int height = 1280;
     int samples = 1; ///< Of each pixel, for smooth edges; the device's own limit holds.
+    Drawing drawing = Drawing::EveryFrame;
 };
 
 class Display {

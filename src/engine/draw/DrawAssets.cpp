@@ -170,6 +170,7 @@ void ReadProperty(const AssetSource& source, LineWords& words, Material& materia
         return;
     }
     const Ref<Texture> texture = Find<Texture>(source, words.Word("a texture"));
+    if (!texture) AssetLoaders::MarkShared(*Texture::Missing());
     material.SetTexture(name, texture ? texture : Texture::Missing());
     TextureTiling tiling;
     while (!words.IsEmpty()) {

@@ -2,7 +2,9 @@
 #include "engine/base/StableSort.h"
 #include "engine/draw/BatchDrawer.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/CameraImage.h"
 #include "engine/draw/GraphicsDevice.h"
+#include "engine/draw/ImageEffects.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/ScreenState.h"
@@ -155,6 +157,7 @@ void DrawList::DrawCamera(const Ref<Camera>& camera) {
                                   GraphicsDevice::ClearDepth::Yes);
         SetFrameValues(camera->WorldToView(), camera->ViewToClip(), camera->Owner().Position(), target);
         DrawItems(items);
+        ImageEffect::ApplyAll(camera->Owner(), {texture, target});
         if (&texture != g_screen) texture.EndDrawing();
     }
 
@@ -187,21 +190,21 @@ std::vector<DrawList::Item> DrawList::Collect(const Camera& camera) {
     for (Renderer* renderer : g_renderers) {
         if (!IsSeen(*renderer, camera, frustum)) continue;
         renderer->m_drawn = true;
-        AddParts(*renderer, worldToView, items);
+        AddParts(*renderer, camera, worldToView, items);
     }
     AddBatches(camera, worldToView, items);
     StableSort(items, &ComesBefore);
     return items;
 }
 
-void DrawList::AddParts(Renderer& renderer, const Matrix4& worldToView, std::vector<Item>& items) {
-    Mesh* const mesh = renderer.GetMesh().Get();
+void DrawList::AddParts(Renderer& renderer, const Camera& camera, const Matrix4& worldToView,
+                        std::vector<Item>& items) {
+    Mesh* const mesh = renderer.MeshToDraw(camera).Get();
     if (!mesh || !mesh->SubMeshCount()) return;
     Item item{.renderer = &renderer, .mesh = mesh, .order = renderer.SortingOrder()};
     item.distance = worldToView.Point(renderer.GetBounds().Center()).z;
     for (size_t slot = 0; slot < renderer.m_materials.size(); ++slot) {
-        // Materials beyond the parts are drawn over the last part.
-        item.subMesh = std::min(slot, mesh->SubMeshCount() - 1);
+        item.subMesh = slot;
         item.material = renderer.m_materials[slot].Get();
         item.shader = item.material ? item.material->GetShader().Get() : nullptr;
         if (!item.shader) item.shader = Shader::Missing().Get();
@@ -258,9 +261,10 @@ void DrawList::DrawItems(const std::vector<Item>& items) {
             GraphicsDevice::SetDepth(item.shader->Depth());
         }
         last = &item;
-        const Matrix4& objectToWorld = item.renderer->Owner().LocalToWorld();
+        const Matrix4 objectToWorld = item.renderer->MeshToWorld();
         GraphicsDevice::SetCull(CullFor(item.shader->Cull(), objectToWorld));
         program->SetObjectToWorld(objectToWorld);
+        program->SetLightmap(item.renderer->LightmapIndex(), item.renderer->LightmapPlace());
         item.mesh->UseOnDevice();
         const Mesh::IndexRange range = item.mesh->RangeOf(item.subMesh);
         GraphicsDevice::DrawTriangles(range.first, range.count);

@@ -30,7 +30,8 @@ private:
     static bool IsSeen(const Renderer& renderer, const Camera& camera, const Frustum& frustum);
     static void TellListeners(const Ref<Camera>& camera);
     static std::vector<Item> Collect(const Camera& camera);
-    static void AddParts(Renderer& renderer, const Matrix4& worldToView, std::vector<Item>& items);
+    static void AddParts(Renderer& renderer, const Camera& camera, const Matrix4& worldToView,
+                         std::vector<Item>& items);
     static void AddBatches(const Camera& camera, const Matrix4& worldToView, std::vector<Item>& items);
     static bool ComesBefore(const Item& left, const Item& right);
     static void DrawItems(const std::vector<Item>& items);

@@ -12,6 +12,7 @@ std::vector<Ref<Light>> g_lights; // switched on, in that order
 struct EnvironmentValues {
     Color ambient{0.2f, 0.2f, 0.2f};
     Fog fog;
+    std::vector<Lightmap> lightmaps;
     Environment::Culling culling = Environment::Culling::Normal;
 };
 
@@ -45,6 +46,14 @@ const Fog& Environment::GetFog() {
 
 void Environment::SetFog(const Fog& fog) {
     g_environment.fog = fog;
+}
+
+const std::vector<Lightmap>& Environment::Lightmaps() {
+    return g_environment.lightmaps;
+}
+
+void Environment::SetLightmaps(std::vector<Lightmap> lightmaps) {
+    g_environment.lightmaps = std::move(lightmaps);
 }
 
 Environment::Culling Environment::GetCulling() {

@@ -1,7 +1,8 @@
-/// The light of a scene: one sun, the light from all around, and fog.
+/// The light of a scene: one sun, the light from all around, baked light, and fog.
 #pragma once
 
 #include "engine/classes/EnumTable.h"
+#include "engine/draw/Texture.h"
 #include "engine/math/Color.h"
 #include "engine/objects/GameObject.h"
 
@@ -42,6 +43,12 @@ struct Fog {
     bool operator==(const Fog&) const = default;
 };
 
+/// Light that was baked for the renderers that name it.
+struct Lightmap {
+    AssetRef<Texture> color;
+    AssetRef<Texture> direction; ///< Kept for whoever reads it back; drawing uses the colour alone.
+};
+
 /// What holds for everything that is drawn; may be changed between two cameras.
 namespace Environment {
 
@@ -49,6 +56,9 @@ const Color& AmbientLight();
 void SetAmbientLight(const Color& color);
 const Fog& GetFog();
 void SetFog(const Fog& fog);
+/// A renderer whose lightmap isn't among them is drawn with a white one.
+const std::vector<Lightmap>& Lightmaps();
+void SetLightmaps(std::vector<Lightmap> lightmaps);
 
 /// Inverted culling hides front faces instead: for mirrored views.
 enum class Culling { Normal, Inverted };

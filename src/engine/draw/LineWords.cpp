@@ -39,6 +39,23 @@ bool LineWords::Take(std::string_view word) {
     return true;
 }
 
+bool LineWords::TakePhrase(std::string_view phrase) {
+    const size_t blank = phrase.find(' ');
+    if (!Take(phrase.substr(0, blank))) return false;
+    if (blank == std::string_view::npos || TakePhrase(phrase.substr(blank + 1))) return true;
+    --m_next;
+    return false;
+}
+
+double LineWords::Seconds(const char* what) {
+    constexpr std::pair<char, double> Units[] = {{'s', 1.0}, {'m', 60.0}, {'h', 3600.0}, {'d', 86400.0}};
+    const std::string word = Word(what);
+    const std::optional<double> amount = ParseDouble(word.substr(0, word.size() - 1));
+    for (const auto& [unit, seconds] : Units)
+        if (amount && *amount >= 0.0 && word.ends_with(unit)) return *amount * seconds;
+    Fail(std::string(what) + " is written as 1.5s, not as \"" + word + "\"");
+}
+
 void LineWords::End() const {
     if (!IsEmpty()) Fail("nobody expects \"" + m_words[m_next] + "\" here");
 }

@@ -17,8 +17,12 @@ public:
     bool IsEmpty() const { return m_next == m_words.size(); }
     std::string Word(const char* what);
     float Number(const char* what);
+    /// Written as 1.5s, 10m, 2h or 1d.
+    double Seconds(const char* what);
     /// Takes the next word if it is this one.
     bool Take(std::string_view word);
+    /// The same for several words with a blank between them: all or none.
+    bool TakePhrase(std::string_view phrase);
     /// Raises an Error unless all words are taken.
     void End() const;
     [[noreturn]] void Fail(const std::string& problem) const;

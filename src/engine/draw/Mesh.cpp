@@ -125,6 +125,9 @@ Ref<Mesh> Mesh::Copy() const {
     copy->m_uv = m_uv;
     copy->m_secondUv = m_secondUv;
     copy->m_indices = m_indices;
+    copy->m_weights = m_weights;
+    copy->m_bindPoses = m_bindPoses;
+    copy->m_boneBounds = m_boneBounds;
     copy->m_bounds = m_bounds;
     return copy;
 }
@@ -136,8 +139,19 @@ void Mesh::Clear() {
     m_uv.clear();
     m_secondUv.clear();
     m_indices.clear();
+    SetSkin({}, {});
     m_bounds = {};
-    m_changed = true;
+    MarkAllChanged();
+}
+
+void Mesh::MarkChanged(std::initializer_list<List> lists) {
+    ++m_version;
+    for (const List list : lists)
+        m_changedLists |= 1u << list;
+}
+
+void Mesh::MarkAllChanged() {
+    MarkChanged({VertexList, NormalList, ColorList, UvList, SecondUvList, IndexList});
 }
 
 void Mesh::CheckCount(size_t count, const char* what) const {
@@ -154,37 +168,78 @@ void Mesh::SetVertices(std::vector<Vector3> vertices) {
         m_colors.clear();
         m_uv.clear();
         m_secondUv.clear();
+        SetSkin({}, {});
+        MarkAllChanged();
         // Triangles whose vertices are gone must not reach the device.
         for (std::vector<uint32_t>& indices : m_indices)
             if (std::ranges::any_of(indices, [&](uint32_t index) { return index >= m_vertices.size(); }))
                 indices.clear();
     }
     RecalculateBounds();
-    m_changed = true;
+    MarkChanged({VertexList});
 }
 
 void Mesh::SetNormals(std::vector<Vector3> normals) {
     CheckCount(normals.size(), "normals");
     m_normals = std::move(normals);
-    m_changed = true;
+    MarkChanged({NormalList});
 }
 
 void Mesh::SetColors(std::vector<Color32> colors) {
     CheckCount(colors.size(), "colours");
     m_colors = std::move(colors);
-    m_changed = true;
+    MarkChanged({ColorList});
 }
 
 void Mesh::SetUv(std::vector<Vector2> uv) {
     CheckCount(uv.size(), "texture places");
     m_uv = std::move(uv);
-    m_changed = true;
+    MarkChanged({UvList});
 }
 
 void Mesh::SetSecondUv(std::vector<Vector2> uv) {
     CheckCount(uv.size(), "lightmap places");
     m_secondUv = std::move(uv);
-    m_changed = true;
+    MarkChanged({SecondUvList});
+}
+
+void Mesh::SetSkin(std::vector<BoneWeights> weights, std::vector<Matrix4> bindPoses) {
+    CheckCount(weights.size(), "bone weights");
+    std::vector<Bounds> boneBounds(bindPoses.size(), Bounds::Nothing());
+    for (size_t vertex = 0; vertex < weights.size(); ++vertex) {
+        for (size_t slot = 0; slot < weights[vertex].bones.size(); ++slot) {
+            const uint16_t bone = weights[vertex].bones[slot];
+            if (bone >= bindPoses.size())
+                throw Error("the mesh \"" + Name() + "\" has no bone " + std::to_string(bone));
+            if (weights[vertex].weights[slot] > 0.0f)
+                boneBounds[bone].Enclose(bindPoses[bone].Point(m_vertices[vertex]));
+        }
+    }
+    m_weights = std::move(weights);
+    m_bindPoses = std::move(bindPoses);
+    m_boneBounds = std::move(boneBounds);
+    MarkChanged({});
+}
+
+Mesh::Surface Mesh::EditSurface() {
+    MarkChanged({VertexList, NormalList});
+    return {m_vertices, m_normals};
+}
+
+Mesh::Quads Mesh::EditQuads(size_t count) {
+    m_vertices.resize(count * 4);
+    m_colors.resize(count * 4);
+    m_uv.resize(count * 4);
+    MarkChanged({VertexList, ColorList, UvList});
+
+    m_indices.resize(1);
+    std::vector<uint32_t>& indices = m_indices.front();
+    if (indices.size() != count * 6) MarkChanged({IndexList});
+    for (size_t quad = indices.size() / 6; quad < count; ++quad)
+        for (const uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u})
+            indices.push_back(static_cast<uint32_t>(quad * 4) + corner);
+    indices.resize(count * 6);
+    return {m_vertices, m_colors, m_uv};
 }
 
 const std::vector<uint32_t>& Mesh::Indices(size_t subMesh) const {
@@ -199,7 +254,7 @@ void Mesh::SetIndices(std::vector<uint32_t> indices, size_t subMesh) {
             throw Error("the mesh \"" + Name() + "\" has no vertex " + std::to_string(index));
     if (subMesh >= m_indices.size()) m_indices.resize(subMesh + 1);
     m_indices[subMesh] = std::move(indices);
-    m_changed = true;
+    MarkChanged({IndexList});
 }
 
 void Mesh::RecalculateBounds() {
@@ -228,69 +283,55 @@ void Mesh::RecalculateNormals() {
         const float length = Length(normal);
         if (length > 0.0f) normal /= length;
     }
-    m_changed = true;
+    MarkChanged({NormalList});
 }
 
 Mesh::IndexRange Mesh::RangeOf(size_t subMesh) const {
-    IndexRange range;
-    for (size_t before = 0; before < subMesh; ++before)
-        range.first += static_cast<uint32_t>(m_indices[before].size());
-    range.count = static_cast<uint32_t>(m_indices[subMesh].size());
-    return range;
+    uint32_t before = 0;
+    for (size_t index = 0; index < std::min(subMesh, m_indices.size()); ++index)
+        before += static_cast<uint32_t>(m_indices[index].size());
+    if (subMesh >= m_indices.size()) return {0, before};
+    return {before, static_cast<uint32_t>(m_indices[subMesh].size())};
 }
 
 void Mesh::UseOnDevice() {
-    if (m_changed || !m_vertexArray) MoveToDevice();
+    if (!m_vertexArray) {
+        m_vertexArray = DeviceObject(DeviceObjectKind::VertexArray);
+        m_changedLists = ~0u;
+    }
     GraphicsDevice::BindVertexArray(m_vertexArray.Name());
+    if (m_changedLists) MoveToDevice();
 }
 
 void Mesh::MoveToDevice() {
-    if (!m_vertexArray) {
-        m_vertexArray = DeviceObject(DeviceObjectKind::VertexArray);
-        m_vertexBuffer = DeviceObject(DeviceObjectKind::Buffer);
-        m_indexBuffer = DeviceObject(DeviceObjectKind::Buffer);
-    }
-    m_changed = false;
-    GraphicsDevice::BindVertexArray(m_vertexArray.Name());
-
-    // One list after the other in one buffer; what a mesh hasn't got is a constant for all its vertices.
-    const size_t count = m_vertices.size();
-    const size_t vertexSize = count * (sizeof(Vector3) + (m_normals.empty() ? 0 : sizeof(Vector3)) +
-                                       (m_colors.empty() ? 0 : sizeof(Color32)) + (m_uv.empty() ? 0 : sizeof(Vector2)) +
-                                       (m_secondUv.empty() ? 0 : sizeof(Vector2)));
-    glBindBuffer(GL_ARRAY_BUFFER, m_vertexBuffer.Name());
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertexSize), nullptr, GL_STATIC_DRAW);
-    size_t offset = 0;
-    const auto add = [&]<class Value>(GLuint attribute, const std::vector<Value>& values, GLint size, GLenum type) {
-        if (values.empty()) return glDisableVertexAttribArray(attribute);
-        const size_t bytes = values.size() * sizeof(Value);
-        glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(offset), static_cast<GLsizeiptr>(bytes), values.data());
-        glEnableVertexAttribArray(attribute);
-        glVertexAttribPointer(attribute, size, type, type == GL_UNSIGNED_BYTE, 0,
-                              reinterpret_cast<const void*>(offset));
-        offset += bytes;
+    const uint32_t changed = std::exchange(m_changedLists, 0);
+    const auto upload = [&](List list, GLenum kind, const auto& values) {
+        const bool isNew = !m_buffers[list];
+        if (isNew) m_buffers[list] = DeviceObject(DeviceObjectKind::Buffer);
+        const size_t bytes = std::span(values).size_bytes();
+        glBindBuffer(kind, m_buffers[list].Name());
+        glBufferData(kind, static_cast<GLsizeiptr>(bytes), values.data(), isNew ? GL_STATIC_DRAW : GL_STREAM_DRAW);
+        GraphicsDevice::Counts().uploadedBytes += static_cast<int>(bytes);
     };
-    add(0, m_vertices, 3, GL_FLOAT);
-    add(1, m_normals, 3, GL_FLOAT);
-    add(2, m_colors, 4, GL_UNSIGNED_BYTE);
-    add(3, m_uv, 2, GL_FLOAT);
-    add(4, m_secondUv, 2, GL_FLOAT);
+    // What a mesh hasn't got is a constant for all its vertices.
+    const auto update = [&](List list, const auto& values, GLint size, GLenum type) {
+        if (!(changed >> list & 1u)) return;
+        if (values.empty()) return glDisableVertexAttribArray(list);
+        upload(list, GL_ARRAY_BUFFER, values);
+        glEnableVertexAttribArray(list);
+        glVertexAttribPointer(list, size, type, type == GL_UNSIGNED_BYTE, 0, nullptr);
+    };
+    update(VertexList, m_vertices, 3, GL_FLOAT);
+    update(NormalList, m_normals, 3, GL_FLOAT);
+    update(ColorList, m_colors, 4, GL_UNSIGNED_BYTE);
+    update(UvList, m_uv, 2, GL_FLOAT);
+    update(SecondUvList, m_secondUv, 2, GL_FLOAT);
+    if (!(changed >> IndexList & 1u)) return;
 
-    size_t indexCount = 0;
+    std::vector<uint32_t> all;
     for (const std::vector<uint32_t>& indices : m_indices)
-        indexCount += indices.size();
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_indexBuffer.Name());
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indexCount * sizeof(uint32_t)), nullptr,
-                 GL_STATIC_DRAW);
-    offset = 0;
-    for (const std::vector<uint32_t>& indices : m_indices) {
-        const size_t bytes = indices.size() * sizeof(uint32_t);
-        if (bytes)
-            glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLintptr>(offset), static_cast<GLsizeiptr>(bytes),
-                            indices.data());
-        offset += bytes;
-    }
-    GraphicsDevice::Counts().uploadedBytes += static_cast<int>(vertexSize + indexCount * sizeof(uint32_t));
+        all.insert(all.end(), indices.begin(), indices.end());
+    upload(IndexList, GL_ELEMENT_ARRAY_BUFFER, all);
 }
 
 } // namespace engine

@@ -10,12 +10,14 @@ class MeshRenderer : public Renderer {
     ENGINE_CLASS(MeshRenderer, Renderer)
 
 public:
-    Ref<Mesh> GetMesh() const override { return m_mesh; }
+    Ref<Mesh> GetMesh() const { return m_mesh; }
     void SetMesh(const Ref<Mesh>& mesh) { m_mesh = mesh; }
 
     Bounds GetBounds() const override;
 
 private:
+    Ref<Mesh> MeshToDraw(const Camera&) override { return m_mesh; }
+
     AssetRef<Mesh> m_mesh;
 };
 

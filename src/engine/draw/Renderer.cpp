@@ -5,7 +5,8 @@
 namespace engine {
 
 // A pool that puts a copy aside must not cost it its materials.
-CLASS_TABLE(Renderer, MARK("DestroyedOnce", nullptr, 0, 0), FIELD(m_materials), FIELD(m_sortingOrder))
+CLASS_TABLE(Renderer, MARK("DestroyedOnce", nullptr, 0, 0), FIELD(m_materials), FIELD(m_sortingOrder),
+            FIELD(m_lightmapIndex), FIELD(m_lightmapPlace))
 
 void Renderer::SetSharedMaterials(const std::vector<Ref<Material>>& materials) {
     m_materials.assign(materials.begin(), materials.end());

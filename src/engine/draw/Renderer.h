@@ -15,7 +15,8 @@ class Renderer : public Component {
     ENGINE_CLASS(Renderer, Component)
 
 public:
-    /// The materials as they are, which other renderers may share.
+    /// The materials as they are, which other renderers may share. One for each sub-mesh; further ones, such as an
+    /// outline, are drawn on the whole mesh.
     const std::vector<AssetRef<Material>>& SharedMaterials() const { return m_materials; }
     void SetSharedMaterials(const std::vector<Ref<Material>>& materials);
     /// Materials of its own, so that a change shows here alone. The first call copies the shared ones; the copies go
@@ -41,6 +42,13 @@ public:
     int SortingOrder() const { return m_sortingOrder; }
     void SetSortingOrder(int order) { m_sortingOrder = order; }
 
+    /// Its place among the environment's lightmaps; -1 for none.
+    int LightmapIndex() const { return m_lightmapIndex; }
+    void SetLightmapIndex(int index) { m_lightmapIndex = index; }
+    /// From the mesh's second uv to its part of the lightmap: scale (x, y) and offset (z, w).
+    const Vector4& LightmapPlace() const { return m_lightmapPlace; }
+    void SetLightmapPlace(const Vector4& place) { m_lightmapPlace = place; }
+
     // Listeners hear these also while their own component is switched off.
 
     BoundEvent<>& BecameVisible() { return m_becameVisible; }
@@ -61,8 +69,9 @@ protected:
 private:
     friend class DrawList;
 
-    /// The mesh to draw, placed by the object; none draws nothing.
-    virtual Ref<Mesh> GetMesh() const = 0;
+    /// Asked only by a camera that sees the renderer; none draws nothing.
+    virtual Ref<Mesh> MeshToDraw(const Camera& camera) = 0;
+    virtual Matrix4 MeshToWorld() const { return Owner().LocalToWorld(); }
 
     std::vector<AssetRef<Material>> m_materials;
     std::vector<Ref<Material>> m_ownMaterials; // of m_materials, those that no other renderer shares
@@ -72,6 +81,8 @@ private:
     BoundEvent<> m_becameInvisible;
     BoundEvent<Ref<Camera>> m_beforeDrawing;
     int m_sortingOrder = 0;
+    int m_lightmapIndex = -1;
+    Vector4 m_lightmapPlace{1.0f, 1.0f, 0.0f, 0.0f};
     bool m_listed = false;
     bool m_drawn = false; // by a camera in this frame
     bool m_visible = false;

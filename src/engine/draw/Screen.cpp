@@ -29,9 +29,10 @@ ScreenState& ScreenState::Get() {
 
 RenderTexture* ScreenState::Texture() {
     if (!GraphicsDevice::Exists()) return nullptr;
-    if (!texture || texture->Width() != width || texture->Height() != height) {
+    if (!texture || texture->Width() != width || texture->Height() != height ||
+        texture->Options().samples != Screen::Samples()) {
         DestroyNow(texture);
-        texture = RenderTexture::Make(width, height, {.samples = samples});
+        texture = RenderTexture::Make(width, height, {.samples = Screen::Samples()});
         texture->SetName("Screen");
     }
     return texture.Get();
@@ -74,6 +75,15 @@ int Screen::NativeWidth() {
 int Screen::NativeHeight() {
     const ScreenState& state = ScreenState::Get();
     return state.nativeWidth + state.nativeHeight - NativeWidth();
+}
+
+int Screen::Samples() {
+    const ScreenState& state = ScreenState::Get();
+    return std::min(std::max(state.samples, state.wishedSamples), GraphicsDevice::GetLimits().samples);
+}
+
+void Screen::SetSamples(int samples) {
+    ScreenState::Get().wishedSamples = samples;
 }
 
 float Screen::Density() {
@@ -121,12 +131,13 @@ int Screen::RefreshRate() {
 Picture Screen::TakePicture(int scale) {
     ScreenState& state = ScreenState::Get();
     if (scale < 1) throw Error("a picture of the screen can't be made smaller than the screen");
+    if (state.drawNow) state.drawNow();
     RenderTexture* const screen = state.Texture();
     if (!screen) return {};
     if (scale == 1) return screen->ReadPixels();
 
     const Ref<RenderTexture> larger =
-        RenderTexture::Make(state.width * scale, state.height * scale, {.samples = state.samples});
+        RenderTexture::Make(state.width * scale, state.height * scale, {.samples = Samples()});
     DrawList::DrawFrame(*larger);
     Picture picture = larger->ReadPixels();
     DestroyNow(larger);

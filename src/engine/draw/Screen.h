@@ -28,6 +28,10 @@ ScreenMode Mode();
 int NativeWidth();
 int NativeHeight();
 
+/// Samples of each pixel, for smooth edges: never fewer than the display was made with, nor more than the device has.
+int Samples();
+void SetSamples(int samples);
+
 /// Pixels per inch; 96 when the device doesn't say.
 float Density();
 /// The part that no notch or rounded corner covers, in pixels from the lower left.

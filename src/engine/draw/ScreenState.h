@@ -15,7 +15,8 @@ struct ScreenState {
     int nativeHeight = 1280;
     float density = 96.0f;
     int refreshRate = 60;
-    int samples = 1;
+    int samples = 1; // the display's own
+    int wishedSamples = 1;
     ScreenMode mode = ScreenMode::Window;
     ScreenSleep sleep = ScreenSleep::AfterAWhile;
     ScreenOrientation orientation = ScreenOrientation::Portrait;
@@ -23,6 +24,7 @@ struct ScreenState {
 
     AssetRef<RenderTexture> texture; // what the frames are drawn into
     std::function<void()> onChange;  // the window follows size, mode and sleep
+    std::function<void()> drawNow;   // where frames are only drawn for pictures
 
     static ScreenState& Get();
 

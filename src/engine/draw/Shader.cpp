@@ -1,6 +1,7 @@
 #include "engine/draw/Shader.h"
 #include "engine/base/Log.h"
 #include "engine/base/Saturate.h"
+#include "engine/content/AssetLoaders.h"
 #include "engine/content/Resources.h"
 #include "engine/draw/BuiltInShaders.h"
 #include "engine/draw/GraphicsDevice.h"
@@ -59,10 +60,10 @@ Ref<Shader> Shader::Find(std::string_view name) {
     if (const auto missing = shaders.find("Missing"); missing == shaders.end() || !missing->second) {
         std::erase_if(shaders, [](const auto& entry) { return !entry.second; });
         for (const char* text : BuiltInShaderTexts())
-            FromText(text, "a built-in shader");
+            AssetLoaders::MarkShared(*FromText(text, "a built-in shader"));
     }
     const auto found = shaders.find(name);
-    if (found != shaders.end()) return found->second;
+    if (found != shaders.end() && found->second) return found->second;
     const Ref<Shader> inFile = Resources::Load<Shader>("Shaders/" + std::string(name));
     return inFile && inFile->Name() == name ? inFile : nullptr;
 }

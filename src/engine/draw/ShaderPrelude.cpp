@@ -47,6 +47,11 @@ vec4 ToClip(vec3 position) {
     return u_worldToClip * world;
 }
 
+uniform vec4 u_lightmapPlace;
+vec2 LightmapUv(vec2 secondUv) {
+    return secondUv * u_lightmapPlace.xy + u_lightmapPlace.zw;
+}
+
 // Right for stretched and mirrored objects too.
 vec3 NormalToWorld(vec3 normal) {
     mat3 m = mat3(u_objectToWorld);
@@ -66,6 +71,11 @@ layout(location = 0) out vec4 o_color;
 
 vec3 LightOn(vec3 normal) {
     return u_ambient.rgb + u_lightColor.rgb * max(dot(normalize(normal), u_toLight.xyz), 0.0);
+}
+
+uniform sampler2D u_lightmap;
+vec3 Lightmap(vec2 uv) {
+    return texture(u_lightmap, uv).rgb;
 }
 
 vec3 Fogged(vec3 color) {

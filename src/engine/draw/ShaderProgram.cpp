@@ -1,6 +1,7 @@
 #include "engine/draw/ShaderProgram.h"
 #include "engine/base/Error.h"
 #include "engine/draw/GraphicsDevice.h"
+#include "engine/draw/Light.h"
 
 #include <GLES3/gl3.h>
 
@@ -9,6 +10,7 @@ namespace engine {
 namespace {
 
 constexpr GLuint FrameBinding = 0;
+constexpr int LightmapUnit = GraphicsDevice::UploadUnit - 1;
 
 /// Frees the shader when the program has it, or when its maker fails.
 class CompiledCode {
@@ -137,7 +139,9 @@ ShaderProgram::ShaderProgram(const Shader& shader, ShaderUse use)
     : m_program(CompleteVertexCode(Declarations(shader), shader.VertexCode(), use),
                 CompleteFragmentCode(Declarations(shader), shader.FragmentCode(), use)),
       m_objectToWorld(m_program.FindUniform("u_objectToWorld")),
+      m_lightmapPlace(m_program.FindUniform("u_lightmapPlace")),
       m_clip(m_program.FindUniform("u_clip")) {
+    m_program.SetUnit("u_lightmap", LightmapUnit);
     for (const ShaderProperty& property : shader.Properties()) {
         PropertyName vector = property.name;
         if (property.kind == ShaderProperty::Kind::Texture) {
@@ -185,6 +189,15 @@ void ShaderProgram::UseVector(VectorSlot& slot, std::span<const PropertyValues* 
 
 void ShaderProgram::SetObjectToWorld(const Matrix4& matrix) {
     glUniformMatrix4fv(m_objectToWorld, 1, GL_FALSE, matrix.values.data());
+}
+
+void ShaderProgram::SetLightmap(int index, const Vector4& place) {
+    if (m_lightmapPlace < 0) return;
+    const std::vector<Lightmap>& lightmaps = Environment::Lightmaps();
+    const auto slot = static_cast<size_t>(index);
+    Texture* texture = slot < lightmaps.size() ? lightmaps[slot].color.Get() : nullptr;
+    GraphicsDevice::BindTexture(LightmapUnit, (texture ? *texture : PlainTexture("white")).OnDevice());
+    glUniform4fv(m_lightmapPlace, 1, &place.x);
 }
 
 void ShaderProgram::SetClip(const Vector4& clip) {

@@ -57,6 +57,7 @@ public:
     /// Makes it draw with the first value that one of the layers has, else with the shader's own.
     void Use(std::span<const PropertyValues* const> layers);
     void SetObjectToWorld(const Matrix4& matrix);
+    void SetLightmap(int index, const Vector4& place);
     /// Batches only: left, bottom, right, top.
     void SetClip(const Vector4& clip);
 
@@ -83,6 +84,7 @@ private:
     std::vector<VectorSlot> m_vectors;
     std::vector<TextureSlot> m_textures;
     int m_objectToWorld;
+    int m_lightmapPlace;
     int m_clip;
     std::optional<Vector4> m_clipValue;
 };

@@ -42,7 +42,6 @@ void Input::Join(Engine& engine) {
         InputDevice::Read(isPlaying ? InputDevice::Hands::Ignored : InputDevice::Hands::Free);
         InputState::Get().BeginFrame();
     });
-    engine.Join(FramePoint::FrameEnd, &InputScript::TakePictures);
 }
 
 std::span<const Touch> Input::Touches() {

@@ -1,13 +1,8 @@
 #include "engine/input/InputScript.h"
-#include "engine/base/Files.h"
-#include "engine/base/Log.h"
 #include "engine/base/NumberParse.h"
 #include "engine/draw/LineWords.h"
-#include "engine/draw/Screen.h"
 #include "engine/input/InputState.h"
 #include "engine/objects/Clock.h"
-#include "engine/objects/Engine.h"
-#include "engine/objects/Scenes.h"
 
 namespace engine {
 
@@ -17,9 +12,6 @@ struct TimeSpan {
     double amount = 0.0;
     bool isSeconds = false;
 };
-
-/// For an object to appear.
-constexpr TimeSpan LongestWait{60.0, true};
 
 /// A moment by both measures.
 struct Moment {
@@ -33,7 +25,7 @@ struct Moment {
 };
 
 struct Command {
-    enum class Kind { Drag, Key, Text, Wait, Picture, Quit };
+    enum class Kind { Drag, Key, Text, Wait };
 
     Kind kind = Kind::Wait;
     std::optional<TimeSpan> at;
@@ -82,15 +74,7 @@ Command ReadCommand(LineWords& words) {
         command.kind = Command::Kind::Text;
         command.text = words.Word("the text");
     } else if (words.Take("wait")) {
-        const bool isForObject = words.Take("for");
-        if (isForObject) command.text = words.Word("the object's name");
-        command.duration = isForObject ? LongestWait : ReadTime(words);
-    } else if (words.Take("picture")) {
-        command.kind = Command::Kind::Picture;
-        command.text = words.Word("the picture's name");
-        command.duration = {1.0}; // so that the next touch isn't on it
-    } else if (words.Take("quit")) {
-        command.kind = Command::Kind::Quit;
+        command.duration = ReadTime(words);
     } else {
         words.Fail("there is no command \"" + words.Word("a command") + "\"");
     }
@@ -98,18 +82,10 @@ Command ReadCommand(LineWords& words) {
     return command;
 }
 
-bool IsActive(const std::string& name) {
-    const Ref<GameObject> object = Scenes::FindObject(name);
-    return object && object->IsActive();
-}
-
-std::vector<std::string> g_pictures; // files to write at this frame's end
-
 } // namespace
 
 struct InputScript::Player {
     std::vector<Command> commands;
-    std::string pictureFolder;
     size_t next = 0;
     Moment start;
     std::optional<Moment> commandStart; // none before the command begins
@@ -121,8 +97,7 @@ struct InputScript::Player {
     bool Run(const Command& command, bool isFirst, double elapsed);
 };
 
-InputScript::InputScript(std::string_view text, std::string pictureFolder) : m_player(std::make_unique<Player>()) {
-    m_player->pictureFolder = std::move(pictureFolder);
+InputScript::InputScript(std::string_view text) : m_player(std::make_unique<Player>()) {
     ForEachLine(text, [this](LineWords& words) {
         m_player->commands.push_back(ReadCommand(words));
         return true;
@@ -186,28 +161,9 @@ bool InputScript::Player::Run(const Command& command, bool isFirst, double elaps
         input.PushText({.kind = TextInputEvent::Kind::Typed, .text = command.text});
         return true;
     case Command::Kind::Wait:
-        if (!command.text.empty() && IsActive(command.text)) return true;
-        if (!command.text.empty() && isOver) Log::Error("No object \"" + command.text + "\" has appeared");
         return isOver;
-    case Command::Kind::Picture:
-        if (isFirst) g_pictures.push_back(pictureFolder + "/" + command.text + ".png");
-        return isOver;
-    case Command::Kind::Quit:
-        Engine::Quit();
-        return true;
     }
     return true;
-}
-
-void InputScript::TakePictures() {
-    if (g_pictures.empty()) return;
-    const Picture picture = Screen::TakePicture();
-    for (const std::string& file : std::exchange(g_pictures, {})) {
-        if (picture.IsEmpty())
-            Log::Error("There is no screen to make \"" + file + "\" of");
-        else if (const FileResult<> result = Files::Write(file, picture.ToPng()); !result)
-            Log::Error("The picture \"" + file + "\" can't be written: " + result.error().message);
-    }
 }
 
 } // namespace engine

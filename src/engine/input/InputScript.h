@@ -1,4 +1,4 @@
-/// Plays input from a text, frame by frame, through the same road as the device's: for tests and sample runs.
+/// Plays input from a text, frame by frame, through the same road as the device's: for tests and scripts.
 ///
 ///     // One command a line, each after the one before; "at" waits for a time since the script's start.
 ///     touch 360 640                     // x and y in pixels from the lower left; held for 2 frames
@@ -7,9 +7,6 @@
 ///     at 12s key Escape                 // or "at 720": frames
 ///     text "Hello"
 ///     wait 0.5s
-///     wait for "Close Button"           // until an active object has that name, for a minute at most
-///     picture Lobby                     // the screen of this frame, as Lobby.png
-///     quit
 #pragma once
 
 #include <memory>
@@ -20,8 +17,8 @@ namespace engine {
 
 class InputScript {
 public:
-    /// Raises an Error that names the line it can't read. Pictures go to the folder.
-    explicit InputScript(std::string_view text, std::string pictureFolder = ".");
+    /// Raises an Error that names the line it can't read.
+    explicit InputScript(std::string_view text);
     ~InputScript();
 
     /// Plays from the next frame on, in place of the device. It ends with the script, whose object must live as long.
@@ -32,7 +29,6 @@ public:
 
     /// Feeds this frame's input; false while no script is playing.
     static bool StepPlaying();
-    static void TakePictures();
 
 private:
     struct Player;

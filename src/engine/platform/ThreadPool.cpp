@@ -38,6 +38,11 @@ public:
         m_changed.notify_one();
     }
 
+    bool IsBusy() {
+        const std::lock_guard lock(m_mutex);
+        return m_runningCount > 0 || !m_waiting.empty();
+    }
+
     void Stop() {
         std::vector<std::thread> threads;
         {
@@ -67,8 +72,11 @@ private:
             }
             Work work = std::move(m_waiting.front());
             m_waiting.pop_front();
+            ++m_runningCount;
             lock.unlock();
             Do(std::move(work));
+            lock.lock();
+            --m_runningCount;
         }
     }
 
@@ -99,6 +107,7 @@ private:
     std::condition_variable m_changed;
     std::deque<Work> m_waiting;
     std::vector<std::thread> m_threads;
+    int m_runningCount = 0;
     bool m_stopping = false;
 };
 
@@ -111,6 +120,10 @@ Pool& ThePool() {
 
 void Run(Job job, Finished finished) {
     ThePool().Run({std::move(job), std::move(finished)});
+}
+
+bool IsBusy() {
+    return ThePool().IsBusy();
 }
 
 void Stop() {

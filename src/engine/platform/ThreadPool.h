@@ -14,6 +14,9 @@ using Finished = std::function<void(Outcome)>;
 /// an error out, which is logged. What both of them hold is released on the main thread too.
 void Run(Job job, Finished finished = nullptr);
 
+/// Whether a job waits or runs.
+bool IsBusy();
+
 /// Waits for the jobs that run now and drops those that haven't started, for the end of the program.
 void Stop();
 

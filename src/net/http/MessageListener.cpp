@@ -117,7 +117,15 @@ void MessageListener::Invoke(const MethodForm& form, const std::shared_ptr<const
     int parameterSkipSize = 0;
     if (!m_owner.IsSuitableProtocol(form.Key, parameterSkipSize)) return;
     if (form.ParamTypes().empty()) return Call(form, nullptr);
-    // TODO: decode the arguments with PacketHelper::ToPacket from byte parameterSkipSize on, and Call with them.
+    PacketArguments arguments;
+    try {
+        if (!PacketHelper::ToPacket(form.ParamTypes(), packet->body.datas, static_cast<size_t>(parameterSkipSize),
+                                    listAttributes, arguments))
+            return engine::Log::Warning(PlaceOf(form) + " got a packet that can't be read");
+    } catch (...) {
+        return engine::Log::CurrentException(PlaceOf(form));
+    }
+    Call(form, arguments.Addresses());
 }
 
 void MessageListener::Call(const MethodForm& form, const void* const* arguments) {

@@ -9,6 +9,7 @@
 #include "core/MethodSequence.h"
 #include "engine/classes/ClassTable.h"
 #include "net/http/HttpReply.h"
+#include "net/tcp/PacketHelper.h"
 #include "net/tcp/ProtoBufPacket.h"
 
 #include <map>
@@ -57,9 +58,6 @@ struct MethodForm {
 
 /// The handlers of a class, by command and in the order of their calls.
 using MethodTable = std::map<std::string_view, std::map<eMethodSequence, MethodForm>>;
-
-/// For each parameter of a command's handlers its COMPRESSED_PARAMETER mark, or null.
-using ParameterAttributes = std::span<const engine::Member* const>;
 
 /// Registers its owner, who hears from the next frame on. After Finalization it still hears for the rest of the
 /// frame; once the listener is gone, nothing.

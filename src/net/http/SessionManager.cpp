@@ -48,7 +48,9 @@ void SessionManager::Finalization() {
         queue.OnPreProcessResponseValid = nullptr;
         queue.OnHttpRequest = nullptr;
     }
-    // TODO: disconnect every TCP session that has a connection.
+    for (ClientSessionInfo& session : m_clientSessionInfo)
+        session.Disconnect();
+    m_socketCallbacks.clear();
     ClearListeners();
     ClearRequestNecessaryKey();
     ClearPacketRecvTime();
@@ -59,7 +61,38 @@ void SessionManager::Update() {
     if (!HasListeners()) return;
     RefreshSortedInvokeMethodInfo();
     RefreshRemoveInvokeMethodInfo();
-    // TODO: for each TCP session: reconnect if asked for, flush the send queue, drain the receive queue.
+    for (ClientSessionInfo& session : m_clientSessionInfo)
+        session.Update();
+}
+
+// TCP
+
+IClientSessionInfo& SessionManager::GetClientSessionInfo(int layer) {
+    SessionManager& self = Instance();
+    if (layer < 0 || layer >= std::ssize(self.m_clientSessionInfo)) return self.m_emptyClientSessionInfo;
+    return self.m_clientSessionInfo[static_cast<size_t>(layer)];
+}
+
+void SessionManager::AddSocketCallback(const std::string& command, std::function<void()> callback) {
+    if (!command.empty() && callback) m_socketCallbacks[command].push_back(std::move(callback));
+}
+
+void SessionManager::RecursiveRecvPacket(std::string_view cmd, std::string request,
+                                         const std::function<void()>& action) {
+    const auto packet = std::make_shared<ProtoBufPacket>();
+    packet->header.command = cmd;
+    packet->body.datas = std::move(request);
+    if (DispatchSocketPacket(packet) != Dispatched::ToNobody && action) action();
+}
+
+bool SessionManager::OnSocketPacket(const std::shared_ptr<const ProtoBufPacket>& packet) {
+    const Dispatched dispatched = DispatchSocketPacket(packet);
+    if (dispatched == Dispatched::ToNobody) return false;
+    // Taken out first: a callback may wait for the next packet of the same command.
+    if (const auto waiting = m_socketCallbacks.extract(packet->header.command))
+        for (const std::function<void()>& callback : waiting.mapped())
+            callback();
+    return dispatched == Dispatched::ToAll;
 }
 
 // Posting

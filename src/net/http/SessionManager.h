@@ -12,6 +12,7 @@
 #include "engine/base/OrderedMap.h"
 #include "net/http/HttpPackets.h"
 #include "net/http/ListenerRegistry.h"
+#include "net/tcp/ClientSessionInfo.h"
 
 #include <functional>
 
@@ -75,11 +76,18 @@ public:
     /// Takes a recorded reply as if it had just come from the server.
     void RecursiveRecvHttpPacket(std::string_view json) { OnHttpDataReceived(HttpReply::Parse(json)); }
 
-    // TODO: the TCP sessions of the chat and the relay: GetClientSessionInfo, AddSocketCallback, RecursiveRecvPacket
-    // and OnError. DispatchSocketPacket calls a packet's handlers.
+    // TCP
+
+    /// The chat's or the relay's, by the layers of NetworkFrame. Any other number has one that refuses everything.
+    static IClientSessionInfo& GetClientSessionInfo(int layer);
+    /// Runs once, after the handlers of the next packet of that command.
+    void AddSocketCallback(const std::string& command, std::function<void()> callback);
+    /// Hands a packet to its handlers without any network, and then runs the action; neither if it has none.
+    void RecursiveRecvPacket(std::string_view cmd, std::string request, const std::function<void()>& action = nullptr);
 
 private:
     friend Singleton;
+    friend ClientSessionInfo;
     SessionManager() = default;
 
     static RawCallback WithResult(ResultCallback callback);
@@ -100,6 +108,12 @@ private:
     void OnPreProcessRequestNecessaryKey(engine::JsonValue& request);
     static bool OnPreProcessResponseValid(engine::JsonValue& reply);
     void OnHttpDataReceived(const HttpReply& reply);
+    /// False when the packets behind it must wait for the next frame.
+    bool OnSocketPacket(const std::shared_ptr<const ProtoBufPacket>& packet);
+
+    std::array<ClientSessionInfo, 2> m_clientSessionInfo;
+    IClientSessionInfo m_emptyClientSessionInfo;
+    std::unordered_map<std::string, std::vector<std::function<void()>>> m_socketCallbacks;
 
     engine::OrderedMap<std::string, engine::NullableText> m_requestNecessaryKeys;
     std::unordered_map<std::string, std::int64_t> m_packetRecvTime;

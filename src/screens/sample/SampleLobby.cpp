@@ -17,8 +17,9 @@ namespace game {
 
 CLASS_TABLE(SampleMedalData)
 CLASS_TABLE(SampleMedals, FIELD(onClickView))
-CLASS_TABLE(SampleMedal, FIELD(portraits), FIELD(picture), FIELD(nameText), FIELD(rankText), FIELD(descriptionText))
-CLASS_TABLE(SampleMedalUI, FIELD(medal))
+CLASS_TABLE(SampleMedal, NEEDED_FIELD(portraits), NEEDED_FIELD(picture), NEEDED_FIELD(nameText), NEEDED_FIELD(rankText),
+            FIELD(descriptionText))
+CLASS_TABLE(SampleMedalUI, NEEDED_FIELD(medal))
 CLASS_TABLE(SampleNotices, METHOD(ShowMessageBox), METHOD(ShowToast))
 CLASS_TABLE(SampleBattleUI)
 
@@ -42,17 +43,17 @@ void SampleMedals::Click(int index) {
 bool SampleMedal::Set() {
     const auto* row = Data() ? GTableMng::Instance().Key2Item<THCharList>(Data()->key) : nullptr;
     if (!row) return false;
-    if (picture && portraits) picture->SetSprite(portraits->GetSprite(row->portraitName));
-    if (nameText) nameText->SetTextByTableID(std::string(row->name));
+    picture->SetSprite(portraits->GetSprite(row->portraitName.substr(row->portraitName.rfind('/') + 1)));
+    nameText->SetTextByTableID(std::string(row->name));
     // "D_Rank"
-    if (rankText) rankText->SetTextByTableID("SAMPLE_MEDAL_RANK", {engine::EnumText(row->rank).substr(0, 1)});
+    rankText->SetTextByTableID("SAMPLE_MEDAL_RANK", {engine::EnumText(row->rank).substr(0, 1)});
     if (descriptionText) descriptionText->SetTextByTableID(std::string(row->name) + "_DESC");
     return true;
 }
 
 void SampleMedalUI::SetParameters(const ViewParameters& parameters) {
     ViewControllerInModal::SetParameters(parameters);
-    if (medal) medal->Set(std::make_shared<SampleMedalData>(GetIntParameter(parameters, "medal").value_or(0)));
+    medal->Set(std::make_shared<SampleMedalData>(GetIntParameter(parameters, "medal").value_or(0)));
 }
 
 void SampleNotices::ShowMessageBox() {

@@ -10,13 +10,11 @@
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
 
-#include <cmath>
-
 namespace game {
 
 using engine::Routine;
 
-CLASS_TABLE(PatchInWebToonUI, FIELD(downloadButton), METHOD(OnClickDownload))
+CLASS_TABLE(PatchInWebToonUI, NEEDED_FIELD(downloadButton), METHOD(OnClickDownload))
 
 namespace {
 
@@ -59,12 +57,11 @@ void ShowProgress(bool showEveryTime) {
     if (const auto progress = UI::Manager::checkAssetBundleDownload()) progress->SetShowEveryTime(showEveryTime);
 }
 
-/// In tenths: what is there at all isn't nothing.
 float MebibytesToDownload() {
     const DownloadInfo& info = AssetBundleManager::Instance()->allPatchInfo()->downloadInfo();
     std::int64_t bytes = info.totalDownloadFileSize - info.downloadedFileSize;
     if (bytes == 0) bytes = info.totalDecompressedFileSize - info.decompressedFileSize;
-    return std::ceil(static_cast<float>(bytes) / (1024 * 1024) * 10) / 10;
+    return static_cast<float>(bytes) / (1024 * 1024);
 }
 
 } // namespace

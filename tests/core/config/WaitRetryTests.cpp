@@ -1,4 +1,5 @@
 #include "core/config/WaitRetryAsyncOperation.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/core/ClientFixture.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
@@ -72,6 +73,7 @@ TEST_F(WaitRetryTest, ASubclassSetsHowOftenAndHowSoonItTriesAgain) {
 }
 
 TEST_F(WaitRetryTest, AnErrorLeavesNobodyWaiting) {
+    const ExpectedErrors expected("the archive is damaged");
     const auto operation = Unpacking::Start(Trouble::Error);
     EXPECT_FALSE(operation->keepWaiting());
     EXPECT_FALSE(operation->done());

@@ -3,6 +3,7 @@
 #include "core/config/Config.h"
 #include "core/log/Debug.h"
 #include "core/log/DeviceException.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/core/ClientFixture.h"
 
 #include <filesystem>
@@ -50,6 +51,7 @@ protected:
 };
 
 TEST_F(DebugTest, AnErrorInAFrameIsOneLineWithItsStack) {
+    const ExpectedErrors expected("the view is broken");
     m_folder.Write("persistent/Log.txt", "the run before\n");
     m_folder.Write("persistent/Log-prev.txt", "the run before that\n");
     Debug::SetStackTraceType(true);
@@ -65,12 +67,14 @@ TEST_F(DebugTest, AnErrorInAFrameIsOneLineWithItsStack) {
 }
 
 TEST_F(DebugTest, NothingIsWrittenWhileItIsOff) {
+    const ExpectedErrors expected("unheard");
     UseConfig({});
     engine::Log::Error("unheard");
     EXPECT_FALSE(std::filesystem::exists(Debug::curLogFilePath()));
 }
 
 TEST_F(DebugTest, AFailedWriteIsToldOnce) {
+    const ExpectedErrors expected("LogToFile");
     std::filesystem::create_directory(Debug::curLogFilePath());
     int failures = 0;
     const auto listener = engine::Log::AddListener(engine::Log::Delivery::MainThread, [&](const engine::LogLine& line) {

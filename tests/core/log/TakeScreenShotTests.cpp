@@ -5,6 +5,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Screen.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/core/ClientFixture.h"
 
 using engine::Color;
@@ -77,6 +78,7 @@ TEST_F(TakeScreenShotTest, SavesTheScreenAtTwiceItsSize) {
 }
 
 TEST_F(TakeScreenShotTest, APictureThatCannotBeSavedHasFailed) {
+    const ExpectedErrors expected("Not a directory");
     m_folder.Write("persistent/Pictures", "a file where the folder should be");
     Capture(nullptr);
     RunFrame();

@@ -3,6 +3,7 @@
 #include "core/sound/SoundMng.h"
 #include "engine/draw/Screen.h"
 #include "engine/platform/SystemFacts.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/core/ClientFixture.h"
 
 #include <fstream>
@@ -63,6 +64,7 @@ TEST_F(GameOptionTest, SurvivesARestartInAnotherCountry) {
 }
 
 TEST_F(GameOptionTest, StartsAnewFromADamagedFile) {
+    const ExpectedErrors expected("the file is damaged");
     m_options.SetValue(Type::Sound_BGM, "0.25", GameOption::ChangedBy::Player);
     m_engine.reset();
     std::ofstream(m_folder.Path() + "/persistent/Settings.txt") << "\x01\x02 no settings \xff";

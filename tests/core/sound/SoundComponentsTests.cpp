@@ -5,6 +5,7 @@
 #include "state/UserInfoTF.h"
 #include "state/VisitFriendTF.h"
 #include "tables/GTableMng.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/assets/ServeBundle.h"
 #include "tests/core/sound/SoundFixture.h"
 #include "ui/framework/manager/Manager.h"
@@ -60,6 +61,7 @@ TEST_F(SoundComponentsTest, AThingInTheGameSoundsOnceWheneverItIsSwitchedOn) {
 }
 
 TEST_F(SoundComponentsTest, APartOfTheInterfaceSoundsOnceItIsInIt) {
+    const ExpectedErrors expected("ViewControllerGroup");
     engine::Classes::RegisterListed();
     m_folder.Write("content/UIManager.prefab", "object UIManager { UI.Manager {} }");
     const auto part = Make(R"(PlaySoundInActive { audioClip = "Sounds/Door" })");

@@ -1,5 +1,6 @@
 #include "engine/content/Resources.h"
 #include "engine/objects/Clock.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/core/sound/SoundFixture.h"
 #include "ui/framework/manager/Manager.h"
 
@@ -127,6 +128,7 @@ TEST_F(SoundMngTest, NewMusicFadesInWhileTheOldFadesOut) {
 }
 
 TEST_F(SoundMngTest, MusicForTheNextSceneWaitsUntilItIsThere) {
+    const ExpectedErrors expected("ViewControllerGroup"), alsoExpected("scene");
     engine::Classes::RegisterListed();
     m_folder.Write("content/UIManager.prefab", "object UIManager { UI.Manager {} }");
     engine::Resources::SetFolders({m_folder.Path() + "/content"});

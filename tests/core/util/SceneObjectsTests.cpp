@@ -1,6 +1,8 @@
 #include "core/util/EngineEventListener.h"
+#include "core/util/MathEx.h"
 #include "core/util/SafeGet.h"
 #include "core/util/SceneObjects.h"
+#include "core/util/SerializableDictionary.h"
 #include "core/util/TransformExtentions.h"
 #include "engine/objects/Engine.h"
 
@@ -16,6 +18,17 @@ class Mark : public engine::Component {
     ENGINE_CLASS(Mark, engine::Component)
 };
 CLASS_TABLE(Mark)
+
+class Prices : public Vantor::SerializableDictionary<std::string, int32_t> {
+    ENGINE_CLASS(Prices, engine::DataAsset)
+
+public:
+    Prices() {
+        keys = {"tea", "bun", "tea"};
+        values = {1, 2, 3};
+    }
+};
+CLASS_TABLE(Prices, FIELD(keys), FIELD(values))
 
 class SceneObjectsTest : public testing::Test {
 protected:
@@ -80,4 +93,23 @@ TEST(SafeGetTest, OutsideIsTheDefault) {
     EXPECT_EQ(SundriesFunc::SafeGet(texts, 1), "b");
     EXPECT_EQ(SundriesFunc::SafeGet(texts, 2), "");
     EXPECT_EQ(SundriesFunc::SafeGet(texts, -1), "");
+}
+
+TEST_F(SceneObjectsTest, SearchesGoByNameAndActivity) {
+    m_deep->AddComponent<Mark>();
+    m_second->AddComponent<Mark>();
+    EXPECT_EQ(MathEx::GetBoneTransform(*m_root, "tITLE"), m_deep);
+    SetChildrenActive(*m_first, false);
+    EXPECT_FALSE(m_deep->IsActiveSelf());
+    EXPECT_FALSE(MathEx::GetBoneTransform(*m_root, "Title"));
+    EXPECT_EQ(SundriesFunc::GetComponentsAll<Mark>(*m_root, "Title").size(), 1u);
+    EXPECT_TRUE(SundriesFunc::GetComponentsAll<Mark>(*m_root, "Title", engine::Search::ActiveOnly).empty());
+    EXPECT_FALSE(SundriesFunc::GetComponentInParent<Mark>(m_deep, SundriesFunc::IncludeMine::No));
+}
+
+TEST_F(SceneObjectsTest, ASavedDictionaryKeepsTheLaterValueOfAKey) {
+    const Ref<Prices> prices = new Prices();
+    prices->OnLoaded();
+    EXPECT_EQ(prices->count(), 2);
+    EXPECT_EQ(prices->dictionary.at("tea"), 3);
 }

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Error.h"
+#include "tests/ExpectedErrors.h"
 
 namespace engine {
 
@@ -31,6 +32,7 @@ private:
 };
 
 TEST_F(LogTest, BringsLinesOfOtherThreadsToTheMainThread) {
+    const ExpectedErrors expected("heard");
     std::string onMain, onAny;
     Record(Log::Delivery::MainThread, onMain);
     const Log::ListenerToken any = Record(Log::Delivery::AnyThread, onAny);
@@ -52,6 +54,7 @@ TEST_F(LogTest, BringsLinesOfOtherThreadsToTheMainThread) {
 }
 
 TEST_F(LogTest, LetsListenersLogThrowAndRemoveThemselves) {
+    const ExpectedErrors expected("broken");
     std::string heard;
     int calls = 0;
     Listen(Log::Delivery::MainThread, [&](const LogLine& line) {
@@ -74,6 +77,7 @@ TEST_F(LogTest, LetsListenersLogThrowAndRemoveThemselves) {
 }
 
 TEST_F(LogTest, NamesTheFunctionsThatFailedWhenAsked) {
+    const ExpectedErrors expected("failed"), alsoExpected("gone");
     std::string stack;
     Listen(Log::Delivery::MainThread, [&](const LogLine& line) { stack = line.stack; });
     const auto failTwice = [&](auto check) {

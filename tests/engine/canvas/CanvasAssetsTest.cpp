@@ -4,6 +4,7 @@
 #include "engine/content/TextForm.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/platform/Folders.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/engine/canvas/CanvasStage.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 
@@ -72,6 +73,7 @@ TEST_F(CanvasStage, FieldsWrittenByNameShowInTheNextPicture) {
 }
 
 TEST_F(CanvasStage, FontsComeFromTheContentOrTheSystem) {
+    const ExpectedErrors expected("the font file is missing");
     RegisterCanvasAssets();
     const TemporaryFolder settings;
     Folders::Use(Folders::Below(settings.Path()));

@@ -1,6 +1,7 @@
 /// Classes with fields of every kind, and an engine with content files of the test's own.
 #pragma once
 
+#include "engine/base/ErrorWatch.h"
 #include "engine/base/Log.h"
 #include "engine/classes/EnumTable.h"
 #include "engine/classes/MapType.h"
@@ -93,6 +94,7 @@ protected:
 private:
     std::vector<std::string> m_problems; // warnings and errors in the log
     Log::ListenerToken m_listener;
+    ErrorWatch m_judgedHere; // so the tests' main leaves the errors to this fixture
 };
 
 } // namespace engine

@@ -24,7 +24,7 @@ CLASS_TABLE(Sign, FIELD(m_sprite))
 /// A folder of built-in content, gone with the test.
 class DrawnContentTest : public Stage {
 protected:
-    DrawnContentTest() : m_folder(testing::TempDir() + "/drawn-content") {
+    DrawnContentTest() : m_folder(testing::TempDir() + "/drawn-content-" + std::to_string(getpid())) {
         Classes::RegisterListed();
         RegisterDrawAssets();
         static const ClassTable* const tables[] = {&Sign::Class()};

@@ -1,3 +1,4 @@
+#include "engine/base/ErrorWatch.h"
 #include "tests/engine/draw/Stage.h"
 
 #include "engine/base/Log.h"
@@ -7,22 +8,6 @@ namespace engine {
 namespace {
 
 using MaterialTest = Stage;
-
-/// The error lines of its lifetime.
-class ErrorLines {
-public:
-    ErrorLines()
-        : m_token(Log::AddListener(Log::Delivery::AnyThread, [this](const LogLine& line) {
-              if (line.type == LogType::Error) m_lines.push_back(line.message);
-          })) {}
-    ~ErrorLines() { Log::RemoveListener(m_token); }
-
-    const std::vector<std::string>& Lines() const { return m_lines; }
-
-private:
-    std::vector<std::string> m_lines;
-    Log::ListenerToken m_token;
-};
 
 TEST_F(MaterialTest, TheLitSideIsBrighterThanTheOther) {
     AddCamera();
@@ -115,20 +100,20 @@ TEST_F(MaterialTest, WhatIsMissingShowsMagentaAndIsLoggedOnce) {
     AddCamera();
     const Ref<MeshRenderer> quad = AddQuad(White, {});
     {
-        const ErrorLines errors;
+        const ErrorWatch errors;
         quad->SetSharedMaterials({Material::Make("Nobody/Has/This")});
         EXPECT_EQ(Draw().At(32, 32), Magenta);
         quad->SetSharedMaterials({nullptr});
         EXPECT_EQ(Draw().At(32, 32), Magenta);
-        EXPECT_EQ(errors.Lines().size(), 1u);
+        EXPECT_EQ(errors.Count(), 1u);
     }
-    const ErrorLines errors;
+    const ErrorWatch errors;
     quad->SetSharedMaterials({Material::Make(Shader::FromText("shader \"Faulty\"\nvertex\n void main() { oops }\n"
                                                               "fragment\n void main() {}\n",
                                                               "Faulty.shader"))});
     Draw();
     EXPECT_EQ(Draw().At(32, 32), Magenta);
-    EXPECT_EQ(errors.Lines().size(), 1u);
+    EXPECT_EQ(errors.Count(), 1u);
 }
 
 TEST_F(MaterialTest, TransparentThingsAreLaidOverEachOtherFromTheBack) {
@@ -149,7 +134,7 @@ TEST_F(MaterialTest, TransparentThingsAreLaidOverEachOtherFromTheBack) {
     EXPECT_EQ(Draw().At(32, 32), Red);
 }
 
-TEST_F(MaterialTest, PartsTakeTheirMaterialsInOrderAndFurtherOnesLieOverTheLast) {
+TEST_F(MaterialTest, PartsTakeTheirMaterialsInOrderAndFurtherOnesLieOverAll) {
     AddCamera();
     const Ref<Mesh> mesh = Mesh::Quad()->Copy();
     mesh->SetIndices({0, 1, 2}, 0); // the upper left half
@@ -165,7 +150,7 @@ TEST_F(MaterialTest, PartsTakeTheirMaterialsInOrderAndFurtherOnesLieOverTheLast)
     over->SetMainColor(Color(Blue));
     quad->SetSharedMaterials({Plain(Red), Plain(Green), over});
     picture = Draw();
-    EXPECT_EQ(picture.At(20, 50), Red);
+    EXPECT_EQ(picture.At(20, 50), Blue);
     EXPECT_EQ(picture.At(50, 20), Blue);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/content/AssetLoaders.h"
 #include "engine/draw/SpriteAtlas.h"
+#include "tests/ExpectedErrors.h"
 
 namespace engine {
 namespace {
@@ -139,6 +140,7 @@ TEST_F(AssetTest, AtlasesMaterialsAndPictures) {
 }
 
 TEST_F(AssetTest, FaultyFilesGiveNothingAndSayWhere) {
+    const ExpectedErrors expected("can't be"), alsoExpected("Nowhere.png");
     files["Icons.png"] = TwoCorners(8, 4).ToPng();
     files["Cut.png"] = files["Icons.png"].substr(0, 60);
     files["Outside.atlas"] = "texture \"Icons.png\"\nsprite Coin 6 0 4 4\n";
@@ -151,6 +153,7 @@ TEST_F(AssetTest, FaultyFilesGiveNothingAndSayWhere) {
 }
 
 TEST_F(AssetTest, AMissingTextureIsMagenta) {
+    const ExpectedErrors expected("Nowhere.png");
     files["Wall.mat"] = "shader Unlit\n_MainTex \"Nowhere.png\"\n";
     AddCamera();
     AddQuad(White, {})->SetSharedMaterials({Load<Material>("Wall.mat")});

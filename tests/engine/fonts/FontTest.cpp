@@ -1,5 +1,6 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/engine/fonts/TestFonts.h"
 
 namespace engine {
@@ -18,6 +19,7 @@ private:
 };
 
 TEST_F(FontTest, WhatIsNoFontGivesNothingAndOneLogLine) {
+    const ExpectedErrors expected("Font ");
     const FileResult<std::string> file = Files::Read(NanumPath);
     ASSERT_TRUE(file);
     EXPECT_NE(FontFace::FromBytes(*file, "whole"), nullptr);

@@ -175,33 +175,6 @@ TEST_F(InputTest, AScriptPlaysFrameByFrame) {
                             "B0(5,5) S0(5,5) S0(5,5) E0(5,5) ");
 }
 
-TEST_F(InputTest, AScriptTakesPicturesAndQuits) {
-    const std::string folder = testing::TempDir();
-    const std::string file = folder + "/Lobby.png";
-    std::filesystem::remove(file);
-    InputScript script("wait 2\npicture Lobby\nquit\n", folder);
-    Play(script);
-    EXPECT_TRUE(Engine::IsQuitting());
-    const FileResult<std::string> bytes = Files::Read(file);
-    ASSERT_TRUE(bytes);
-    const std::optional<Picture> picture = Picture::FromBytes(*bytes);
-    ASSERT_TRUE(picture);
-    EXPECT_EQ(picture->Height(), 200);
-    std::filesystem::remove(file);
-}
-
-TEST_F(InputTest, AScriptWaitsForAnObject) {
-    const Ref<GameObject> gate = GameObject::Make("Gate");
-    gate->SetActive(false);
-    InputScript script("wait for Gate\n");
-    script.Play();
-    engine.RunFrames(5, 0.1);
-    EXPECT_FALSE(script.IsDone());
-    gate->SetActive(true);
-    engine.RunFrame();
-    EXPECT_TRUE(script.IsDone());
-}
-
 TEST(InputScriptTest, AFaultyLineIsNamed) {
     for (const char* text : {"wait 1\ntouch 5\n", "wait 1\nkey Nothing\n", "wait 1\ndance\n", "wait 1\nwait -3s\n"}) {
         try {

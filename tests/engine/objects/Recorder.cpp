@@ -35,14 +35,10 @@ Routine Recorder::Count(int frames) {
 
 ObjectsTest::ObjectsTest() {
     TakeSteps();
-    m_listener = Log::AddListener(Log::Delivery::AnyThread, [this](const LogLine& line) {
-        if (line.type == LogType::Error || line.type == LogType::Exception) m_errors.push_back(line.message);
-    });
 }
 
 ObjectsTest::~ObjectsTest() {
-    EXPECT_EQ(m_errors, Steps());
-    Log::RemoveListener(m_listener);
+    EXPECT_EQ(TakeErrors(), Steps());
     Recorder::s_hooks.clear();
 }
 

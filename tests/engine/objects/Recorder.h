@@ -1,6 +1,7 @@
 /// What the tests of objects share: a component that writes its steps down, and does in them what a test asks for.
 #pragma once
 
+#include "engine/base/ErrorWatch.h"
 #include "engine/base/Log.h"
 #include "engine/objects/BoundEvent.h"
 #include "engine/objects/Engine.h"
@@ -62,11 +63,10 @@ protected:
     /// An object with a recorder that is in no scene, to be copied.
     static engine::Ref<engine::GameObject> MakeTemplate(const std::string& label);
 
-    Steps TakeErrors() { return std::exchange(m_errors, {}); }
+    Steps TakeErrors() { return m_errors.Take(); }
 
     engine::Engine m_engine;
 
 private:
-    Steps m_errors;
-    engine::Log::ListenerToken m_listener;
+    engine::ErrorWatch m_errors;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/base/Error.h"
 #include "sample/servers/StandInServer.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 
 #include <arpa/inet.h>
@@ -220,6 +221,7 @@ TEST_F(HttpTest, AbortIsToldOnceAndDisposeNever) {
 }
 
 TEST_F(HttpTest, HandlersMayStartDropAndWaitForOthers) {
+    const ExpectedErrors expected("expected by the test");
     const Request dropped = HttpRequest::Create(Get, m_server.Url("/stalled"), [](HttpRequest&) { FAIL(); });
     dropped->Send();
     std::string inner;

@@ -1,6 +1,7 @@
 #include "engine/platform/Settings.h"
 
 #include "engine/platform/Folders.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -60,6 +61,7 @@ TEST_F(SettingsTest, DeletesForGood) {
 }
 
 TEST_F(SettingsTest, KeepsDamagedFilesAside) {
+    const ExpectedErrors expected("the file is damaged");
     const std::string damaged[] = {
         "int \"a\" = 1\n",              // the end is missing
         "int \"a\" = 99999999999\nend", // no such int
@@ -79,6 +81,7 @@ TEST_F(SettingsTest, KeepsDamagedFilesAside) {
 }
 
 TEST_F(SettingsTest, AFailedWriteIsToldAndTriedAgain) {
+    const ExpectedErrors expected("were not saved");
     Settings::SetInt("coins", 1);
     ASSERT_TRUE(Settings::Flush());
     const std::string folder = Folders::PersistentData();

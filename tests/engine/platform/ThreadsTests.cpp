@@ -1,5 +1,6 @@
 #include "engine/platform/MainThreadQueue.h"
 #include "engine/platform/ThreadPool.h"
+#include "tests/ExpectedErrors.h"
 
 #include <atomic>
 #include <chrono>
@@ -12,6 +13,7 @@ using namespace engine;
 namespace {
 
 TEST(MainThreadQueue, DeliversInOrderAndOutlivesErrors) {
+    const ExpectedErrors expected("expected by the test");
     std::string heard;
     std::thread([&] {
         MainThreadQueue::Post([&] { heard += 'a'; });
@@ -30,6 +32,7 @@ TEST(MainThreadQueue, DeliversInOrderAndOutlivesErrors) {
 }
 
 TEST(ThreadPool, TellsTheOutcomeOnTheMainThread) {
+    const ExpectedErrors expected("expected by the test");
     constexpr int Jobs = 200;
     const auto mainThread = std::this_thread::get_id();
     std::atomic<int> ranElsewhere = 0;

@@ -1,6 +1,7 @@
 #include "engine/sound/SoundData.h"
 
 #include "engine/sound/Mixer.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/engine/sound/TestSounds.h"
 
 namespace engine::test {
@@ -17,6 +18,7 @@ TEST(SoundData, TellsWhatTheFileHolds) {
 }
 
 TEST(SoundData, BrokenFileGivesNothing) {
+    const ExpectedErrors expected("can't be played");
     const auto silence = [](int) { return 0.0; };
     const std::string wav = MakeFile(Wav, 48000, 1, 1000, silence);
     const std::string ogg = MakeFile(Ogg, 48000, 1, 1000, silence);
@@ -37,6 +39,7 @@ TEST(SoundData, BrokenFileGivesNothing) {
 }
 
 TEST(SoundData, ClaimedLengthTakesNoMemory) {
+    const ExpectedErrors expected("longer than half an hour");
     std::string ogg = MakeFile(Ogg, 48000, 1, 1000, [](int) { return 0.0; });
     // The last page says how long the sound is; the file's checksums then fail, or the length is refused.
     const size_t page = ogg.rfind("OggS");

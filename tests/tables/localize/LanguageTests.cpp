@@ -84,6 +84,12 @@ TEST_F(LanguageTest, TextsComeInStages) {
         EXPECT_TRUE(texts.GetEngineFontInfo("Default").isBuiltIn);
     };
     Serve("sample/content");
+    texts.Initialization();
+    texts.GetString("NO_SUCH_KEY");
+    texts.GetString("A text, or E0010001");
+    EXPECT_EQ(TakeProblems(), std::vector<std::string>{"There is no text for the key NO_SUCH_KEY"});
+    StringMng::SetMissingTextsAreErrors(false);
+
     engine::Settings::SetText("Language", "Korean");
     LocalizationManager::Instance().Initialization();
     texts.Initialization();

@@ -153,6 +153,14 @@ Routine ViewPool::AddOrGetUsingAsync(std::string viewName, int baseCount, ViewTa
     callback(AddOrGetUsing(viewName, baseCount));
 }
 
+ViewPool::AddOrGetOperation::AddOrGetOperation(const std::string& viewName, int baseCount)
+    : m_isError(!UI::Manager::viewTable().GetViewFromName(viewName)) {
+    const Ref<ViewPool> pool = ViewPool::Instance();
+    if (!pool) return;
+    m_uiView = pool->AddOrGet(viewName, baseCount);
+    m_baseObject = pool->GetBaseObject(viewName);
+}
+
 std::shared_ptr<ViewPool::AddOrGetAsyncOperation> ViewPool::AddOrGetAsyncOperation::Start(std::string viewName,
                                                                                           int baseCount) {
     auto operation = std::make_shared<AddOrGetAsyncOperation>();

@@ -57,6 +57,7 @@ public:
     /// While it moves views about, triggers hear of no disappearing.
     bool blockTriggerEvent() const { return m_blockTriggerEvent; }
 
+    class AddOrGetOperation;
     class AddOrGetAsyncOperation;
 
 protected:
@@ -75,6 +76,23 @@ private:
 
     engine::OrderedMap<std::string, PoolRef> m_pools;
     bool m_blockTriggerEvent = false;
+};
+
+/// Takes a view at once.
+class ViewPool::AddOrGetOperation {
+public:
+    explicit AddOrGetOperation(const std::string& viewName, int baseCount = 1);
+
+    /// No view table knows the name.
+    bool IsError() const { return m_isError; }
+    /// Absent when there is none to be had.
+    ViewRef uiView() const { return m_uiView; }
+    engine::Ref<engine::GameObject> baseObject() const { return m_baseObject; }
+
+private:
+    bool m_isError = false;
+    ViewRef m_uiView;
+    engine::Ref<engine::GameObject> m_baseObject;
 };
 
 class ViewPool::AddOrGetAsyncOperation : public engine::AsyncOperation {

@@ -74,6 +74,7 @@ void AbstractLoadingIndicator::OnDisable() {
 
 void AbstractLoadingIndicator::OnViewDestroy() {
     CallOwed();
+    View::OnViewDestroy();
 }
 
 void AbstractLoadingIndicator::SetEnableTouch(bool enable) {

@@ -27,7 +27,7 @@ void LoadingManager::OnCreate() {
 namespace {
 
 /// For one that is about to appear.
-void ResetPlace(const Ref<LoadingIndicator>& indicator) {
+void ResetPlace(const Ref<AbstractLoadingIndicator>& indicator) {
     if (indicator->loadingCount() == 0) indicator->Owner().SetLocalPosition({});
 }
 
@@ -38,8 +38,7 @@ bool LoadingManager::ShowLoadingIndicatorOrScreen(Object objectType, std::string
     case Object::Indicator:
         return ShowLoadingIndicator(name, std::move(onViewDidAppear));
     case Object::UIIndicator:
-        if (m_UILoadingIndicator) return m_UILoadingIndicator->Show(name, std::move(onViewDidAppear));
-        break;
+        return ShowUILoadingIndicator(name, std::move(onViewDidAppear));
     case Object::Screen:
         ShowLoadingScreen(name, std::move(onViewDidAppear));
         return true;
@@ -55,8 +54,7 @@ bool LoadingManager::HideLoadingIndicatorOrScreen(Object objectType, std::string
     case Object::Indicator:
         return HideLoadingIndicator(name, std::move(onViewDidDisappear));
     case Object::UIIndicator:
-        if (m_UILoadingIndicator) return m_UILoadingIndicator->Hide(name, std::move(onViewDidDisappear));
-        break;
+        return HideUILoadingIndicator(name, std::move(onViewDidDisappear));
     case Object::Screen:
         HideLoadingScreen(Tween::Yes, std::move(onViewDidDisappear));
         return true;
@@ -89,6 +87,21 @@ bool LoadingManager::HideLoadingIndicator(std::string_view name, Action onViewDi
     return true;
 }
 
+bool LoadingManager::ShowUILoadingIndicator(std::string_view name, Action onViewDidAppear) {
+    if (!m_UILoadingIndicator) {
+        onViewDidAppear();
+        return true;
+    }
+    ResetPlace(m_UILoadingIndicator);
+    return m_UILoadingIndicator->Show(name, std::move(onViewDidAppear));
+}
+
+bool LoadingManager::HideUILoadingIndicator(std::string_view name, Action onViewDidDisappear) {
+    if (m_UILoadingIndicator) return m_UILoadingIndicator->Hide(name, std::move(onViewDidDisappear));
+    onViewDidDisappear();
+    return true;
+}
+
 bool LoadingManager::AddInvisibleLoadingIndicator(std::string_view name) {
     return m_LoadingIndicator && m_LoadingIndicator->AddInvisible(name);
 }
@@ -117,7 +130,7 @@ void LoadingManager::ShowLoadingScreen(std::string_view loadingSceneName, Action
         onViewDidAppear();
 }
 
-Routine LoadingManager::ShowLoadingScreenAsync(std::string loadingSceneName) {
+Routine LoadingManager::ShowLoadingScreenAsync(std::string loadingSceneName, Action onViewDidAppear) {
     if (!m_loadingScreen) {
         const auto creating = CreateUIViewAsyncOperation<LoadingScreen>::Start();
         co_await creating;
@@ -127,9 +140,10 @@ Routine LoadingManager::ShowLoadingScreenAsync(std::string loadingSceneName) {
         else if (made)
             engine::Destroy(&made->Owner()); // somebody else was faster
     }
-    if (m_loadingScreen) m_loadingScreen->Open(loadingSceneName, {});
-    while (m_loadingScreen && m_loadingScreen->IsShowing())
-        co_await engine::EndOfFrame();
+    if (m_loadingScreen)
+        m_loadingScreen->Open(loadingSceneName, std::move(onViewDidAppear));
+    else
+        onViewDidAppear();
 }
 
 void LoadingManager::HideLoadingScreen(Tween tween, Action onViewDidDisappear) {

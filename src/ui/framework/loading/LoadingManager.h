@@ -42,6 +42,9 @@ public:
                               Action onViewDidAppear = {});
     bool HideLoadingIndicator(std::string_view name, Action onViewDidDisappear = {});
 
+    bool ShowUILoadingIndicator(std::string_view name, Action onViewDidAppear = {});
+    bool HideUILoadingIndicator(std::string_view name, Action onViewDidDisappear = {});
+
     /// The indicator is out of sight while anybody asks for that: for views that stay usable while the client is busy.
     bool AddInvisibleLoadingIndicator(std::string_view name);
     bool RemoveInvisibleLoadingIndicator(std::string_view name);
@@ -49,8 +52,8 @@ public:
     void ResetLoadingIndicator();
 
     void ShowLoadingScreen(std::string_view loadingSceneName, Action onViewDidAppear = {});
-    /// Ends when the screen has appeared.
-    engine::Routine ShowLoadingScreenAsync(std::string loadingSceneName);
+    /// Ends when the screen is made and begins to appear.
+    engine::Routine ShowLoadingScreenAsync(std::string loadingSceneName, Action onViewDidAppear = {});
     void HideLoadingScreen(Tween tween = Tween::Yes, Action onViewDidDisappear = {});
     /// Ends when it has disappeared and is destroyed.
     engine::Routine HideLoadingScreenAsync();

@@ -63,21 +63,25 @@ void LoadingScreen::Open(std::string_view loadingSceneName, Action onViewDidAppe
     Show(Tween::Yes, {}, std::move(onViewDidAppear));
 }
 
-void LoadingScreen::OnViewWillAppear(bool) {
+void LoadingScreen::OnViewWillAppear(bool first) {
+    View::OnViewWillAppear(first);
     TakeTouches(false);
     SoundMng::Instance().StopBGM();
 }
 
-void LoadingScreen::OnViewDidAppear(bool) {
+void LoadingScreen::OnViewDidAppear(bool first) {
+    View::OnViewDidAppear(first);
     TakeTouches(true);
 }
 
 void LoadingScreen::OnViewWillDisappear(bool last) {
+    View::OnViewWillDisappear(last);
     m_willDisappear.Call(last);
     ShowStage();
 }
 
 void LoadingScreen::OnViewDidDisappear(bool last) {
+    View::OnViewDidDisappear(last);
     m_didDisappear.Call(last);
     TakeTouches(true);
     ShowStage();
@@ -85,6 +89,7 @@ void LoadingScreen::OnViewDidDisappear(bool last) {
 
 void LoadingScreen::OnViewDestroy() {
     TakeTouches(true);
+    View::OnViewDestroy();
 }
 
 void LoadingScreen::OnFrame() {

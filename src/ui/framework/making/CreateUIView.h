@@ -48,6 +48,8 @@ public:
     engine::Ref<T> View() const { return static_cast<T*>(m_uiView.Get()); }
 };
 
+/// Whether a view table knows the name.
+bool IsKnownView(const std::string& viewName);
 engine::Ref<View> CreateUIView(const std::string& viewName, const engine::ClassTable& viewClass);
 
 /// At once, for small views.
@@ -55,5 +57,21 @@ template <class T>
 engine::Ref<T> CreateUIView(const std::string& viewName = {}) {
     return static_cast<T*>(CreateUIView(viewName.empty() ? std::string(T::Class().name) : viewName, T::Class()).Get());
 }
+
+/// The same for a caller who tells an unknown name from a template that can't be made.
+template <class T>
+class CreateUIViewOperation {
+public:
+    explicit CreateUIViewOperation(const std::string& viewName = {})
+        : m_isError(!IsKnownView(viewName.empty() ? T::Class().name : viewName)), m_uiView(CreateUIView<T>(viewName)) {}
+
+    /// No table knows the name.
+    bool IsError() const { return m_isError; }
+    engine::Ref<T> View() const { return m_uiView; }
+
+private:
+    bool m_isError;
+    engine::Ref<T> m_uiView;
+};
 
 } // namespace game

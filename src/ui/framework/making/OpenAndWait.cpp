@@ -40,26 +40,23 @@ public:
 
 } // namespace
 
-void AbstractOpenAndWaitAsyncOperation::Begin(const std::shared_ptr<AbstractOpenAndWaitAsyncOperation>& self,
-                                              std::string viewName, const engine::ClassTable& viewClass,
-                                              std::function<void(ViewController&)> setBeforeOpen, Until until) {
-    self->m_opening = engine::AsyncStepExecutor::Start(
-        OpenPopupAndWait(self, std::move(viewName), viewClass, std::move(setBeforeOpen), until));
+AbstractOpenAndWaitAsyncOperation::AbstractOpenAndWaitAsyncOperation(const engine::ClassTable& viewClass, Until until,
+                                                                     std::string viewName)
+    : m_viewClass(viewClass), m_until(until), m_viewName(viewName.empty() ? viewClass.name : std::move(viewName)) {}
+
+void AbstractOpenAndWaitAsyncOperation::Execute() {
+    m_opening = engine::AsyncStepExecutor::Start(OpenPopupAndWait(shared_from_this()));
 }
 
-Routine AbstractOpenAndWaitAsyncOperation::OpenPopupAndWait(std::shared_ptr<AbstractOpenAndWaitAsyncOperation> self,
-                                                            std::string viewName, const engine::ClassTable& viewClass,
-                                                            std::function<void(ViewController&)> setBeforeOpen,
-                                                            Until until) {
-    const auto creating = CreateOperation::Start(viewName, viewClass);
+Routine AbstractOpenAndWaitAsyncOperation::OpenPopupAndWait(std::shared_ptr<AbstractOpenAndWaitAsyncOperation> self) {
+    const auto creating = CreateOperation::Start(self->m_viewName, self->m_viewClass);
     co_await creating;
     const Ref<ViewController> view = creating->View();
     self->m_view = view;
     if (!view) co_return;
     view->Owner().AddComponent<KeepWhenClosed>();
-    setBeforeOpen(*view);
-    view->Open();
-    while (until == Until::Closed && view && view->IsShowingOrShown())
+    self->OpenView();
+    while (self->m_until == Until::Closed && view && view->IsShowingOrShown())
         co_await engine::EndOfFrame();
 }
 

@@ -14,7 +14,7 @@ void OpenMessageBox::OnOpenViewController(ViewController& view) {
     };
     box->SetNegativeButton({}, raise(onClickNegativeButton));
     box->SetPositiveButton({}, raise(onClickPositiveButton));
-    box->SetExtraButton({}, raise(onClickExtraButton));
+    box->SetExtraButton(raise(onClickExtraButton));
 }
 
 } // namespace game

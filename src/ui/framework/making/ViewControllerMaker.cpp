@@ -105,6 +105,10 @@ void AbstractCreateUIViewAsyncOperation::Begin(const std::shared_ptr<AbstractCre
         }));
 }
 
+bool IsKnownView(const std::string& viewName) {
+    return UI::Manager::viewTable().GetViewFromName(viewName) != nullptr;
+}
+
 Ref<View> CreateUIView(const std::string& viewName, const engine::ClassTable& viewClass) {
     const ViewTable::Item* item = FindInTable(viewName);
     const Ref<ViewControllerMaker> maker = ViewControllerMaker::Instance();

@@ -203,6 +203,11 @@ bool Manager::IsPlaying(std::string_view viewClass, ViewSearch search) {
     return found && IsPlaying(*found, search);
 }
 
+bool Manager::IsPlayingHash(const engine::ClassTable& viewClass, ViewStackType type) {
+    const StackRef stack = type == ViewStackType::AutoHide ? nullptr : ViewControllerStackGetter::Get(type);
+    return stack && stack->IsPlayingHash(viewClass);
+}
+
 Ref<ViewController> Manager::GetPlaying(const engine::ClassTable& viewClass) {
     for (const StackRef& stack : Stacks())
         if (const auto view = stack->GetPlaying(viewClass)) return view;

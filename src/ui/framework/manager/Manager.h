@@ -1,7 +1,7 @@
 /// The owner of the interface: its stacks of views, its cameras, who may touch it, its loading of scenes, and the way
 /// back to the title.
 ///
-///     UI::Manager::LoadScene("LobbyScene", {.deepLink = "/LobbyUI/ShopUI"});
+///     UI::Manager::LoadSceneAsync("LobbyScene", {.deepLink = "/LobbyUI/ShopUI"});
 #pragma once
 
 #include "core/TemplateSingleton.h"
@@ -80,6 +80,8 @@ public:
     static bool IsPlaying(const engine::ClassTable& viewClass, ViewSearch search = ViewSearch::OnTop);
     /// False for a name that no class has.
     static bool IsPlaying(std::string_view viewClass, ViewSearch search = ViewSearch::OnTop);
+    /// Whether one stack holds such a view, on top or behind others.
+    static bool IsPlayingHash(const engine::ClassTable& viewClass, ViewStackType stack);
     static engine::Ref<ViewController> GetPlaying(const engine::ClassTable& viewClass);
     template <class T>
     static engine::Ref<T> GetPlaying() {
@@ -109,6 +111,8 @@ public:
     /// Lets the player read while a group of asset bundles that the scene needs is still being downloaded.
     static void LoadSceneAsyncWithAssetBundleGroup(std::string assetBundleGroup, std::string sceneName,
                                                    SceneOptions options = {});
+    /// At the end of this frame, past the queue: no loading screen, and the interface stays as it is.
+    static void LoadScene(const std::string& sceneName);
     /// To the lobby as it was left.
     static void GoToLastState();
     /// The scene that was loaded last; empty before the first.
@@ -160,6 +164,7 @@ public:
     /// The area on the canvas that views fill: the screen without notches.
     static engine::Ref<engine::GameObject> childTransformOfCanvas();
     static engine::Ref<engine::GameObject> drag();
+    // TODO: developerButtons(), the group's bar of buttons, once there is DeveloperButtons.
     static engine::Ref<engine::Camera> renderCamera();
     static engine::Ref<engine::Camera> effectCamera();
     static engine::Ref<engine::Camera> preEffectCamera();

@@ -105,11 +105,13 @@ bool Manager::HandOutKeys(std::initializer_list<StackRef> stacks) {
 
 void Manager::ShowExitView() {
     Manager* manager = Find();
-    if (manager && PreventDoubleClickManager::MayClick(*manager, 1.0f)) manager->StartRoutine(AskToQuit());
+    if (!manager || !PreventDoubleClickManager::MayClick(*manager, 1.0f)) return;
+    // TODO: with Config::useZanthorS, outside the editor, QZZanthorS::ShowExitView asks instead, and its yes quits.
+    manager->StartRoutine(AskToQuit());
 }
 
 engine::Routine Manager::AskToQuit() {
-    const auto making = CreateUIViewAsyncOperation<MessageBox>::Start(MessageBox::BUILD_MESSAGE_BOX_NAME);
+    const auto making = MessageBox::CreateBuildViewAsyncOperation::Start();
     co_await making;
     const Ref<MessageBox> box = making->View();
     if (!box) co_return;

@@ -20,6 +20,7 @@
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/framework/notices/ToolTip.h"
+#include "ui/framework/notices/ToolTipWithUnlock.h"
 #include "ui/framework/views/ViewControllerGroup.h"
 
 namespace game::UI {
@@ -29,6 +30,7 @@ void Manager::ResetAll() {
     MessageAlarmUI::Clear();
     ToolTip::CloseToolTip();
     MessageBox::Clear();
+    ToolTipWithUnlock::CloseToolTip();
     if (const auto thumbnails = TFMng::Instance().GetTF<ThumbnailTF>()) thumbnails->ClearCache();
 
     const std::pair<StackRef, DeepLink> stacks[] = {{main(), DeepLink::Main},     {inGame(), DeepLink::InGame},
@@ -94,8 +96,7 @@ void Manager::GoToTitle(ResetType type) {
         AssetBundleManager::Instance()->UnloadAllAssetBundles(AssetBundleManager::Assets::Destroy,
                                                               AssetBundleManager::Manually::Yes);
     UnloadUnusedAssets();
-    engine::Scenes::Load("LoadingScene");
-    engine::Scenes::Load("TitleScene");
+    LoadScene("TitleScene");
 }
 
 } // namespace game::UI

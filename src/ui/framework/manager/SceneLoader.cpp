@@ -38,6 +38,16 @@ CLASS_TABLE(SceneLoader)
 
 // Asking for scenes
 
+void Manager::LoadScene(const std::string& sceneName) {
+    if (const Manager* manager = Find()) {
+        manager->m_sceneLoader->prevSceneName = engine::Scenes::Active().Name();
+        manager->m_sceneLoader->lastLoadedSceneName = sceneName;
+    }
+    engine::Scenes::Load("LoadingScene");
+    UnloadUnusedAssets();
+    engine::Scenes::Load(sceneName);
+}
+
 void Manager::LoadSceneAsync(std::string sceneName, SceneOptions options) {
     if (const Manager* manager = Find()) manager->m_sceneLoader->Load({std::move(sceneName), std::move(options)});
 }
@@ -111,7 +121,6 @@ Routine SceneLoader::LoadAll() {
         while (!m_requests.empty()) {
             Request request = std::move(m_requests.front());
             m_requests.pop_front();
-            const RaisedFlag loading(Manager::s_doSceneLoading);
             // By itself: what goes wrong with one scene must not keep the others, or the player behind the screen.
             co_await StartRoutine(LoadOne(std::move(request)));
         }
@@ -129,7 +138,9 @@ Routine SceneLoader::LoadAll() {
 Routine SceneLoader::LoadOne(Request request) {
     prevSceneName = engine::Scenes::Active().Name();
     const bool isBattle = request.sceneName == "BattleScene";
+    std::optional<RaisedFlag> isLoading; // opening views in the scene that is there already doesn't count
     if (isBattle || request.options.resetManually || lastLoadedSceneName != request.sceneName) {
+        isLoading.emplace(Manager::s_doSceneLoading);
         m_hidesLoadingScreen = request.options.hideLoadingScreen;
         co_await ReplaceScene(request.sceneName);
     }
@@ -138,13 +149,20 @@ Routine SceneLoader::LoadOne(Request request) {
     QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnCompleteLoadScene);
 }
 
+Routine SceneLoader::ShowLoadingScreen(std::string sceneName) {
+    const Ref<LoadingManager> loading = Manager::loadingManager();
+    if (!loading) co_return;
+    const Ref<LoadingScreen> screen = loading->loadingScreen();
+    if (!screen || !screen->IsShowingOrShown()) co_await loading->ShowLoadingScreenAsync(sceneName);
+    while (loading && loading->loadingScreen() && loading->loadingScreen()->IsShowing())
+        co_await engine::EndOfFrame();
+}
+
 Routine SceneLoader::ReplaceScene(std::string sceneName) {
     using LoadFrom = AssetLoadOptions::From;
     SundriesFunc::ChangeScreenOrientation(false);
     MessageBox::Clear();
-    const Ref<LoadingManager> loading = Manager::loadingManager();
-    if (loading && !(loading->loadingScreen() && loading->loadingScreen()->IsVisible()))
-        co_await loading->ShowLoadingScreenAsync(sceneName);
+    co_await ShowLoadingScreen(sceneName);
     while (!QZQuestTriggerManager::isLoadingComplete())
         co_await Constants::WaitForLoading;
 

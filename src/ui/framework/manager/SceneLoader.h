@@ -30,6 +30,7 @@ public:
 private:
     engine::Routine LoadAll();
     engine::Routine LoadOne(Request request);
+    static engine::Routine ShowLoadingScreen(std::string sceneName);
     engine::Routine ReplaceScene(std::string sceneName);
     engine::Routine OpenViews(Request request);
     static engine::Routine WaitForSceneLoadComplete();

@@ -1,17 +1,20 @@
 #include "ui/framework/motion/AnimatorPlayer.h"
 
 #include "core/util/SceneObjects.h"
-#include "engine/animation/ClipPlayer.h"
+#include "engine/animation/Animator.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace game {
 
 CLASS_TABLE(AnimatorPlayer)
 
+void AnimatorPlayer::OnCreate() {
+    animatorBase = GetComponent<engine::Animator>();
+}
+
 void AnimatorPlayer::OnEnable() {
-    const auto animator = GetComponent<engine::ClipPlayer>();
     const auto view = SundriesFunc::FindInParents<ViewController>(&Owner());
-    if (animator && view) animator->SetEnabled(view->IsPossibleTween());
+    if (animatorBase && view) animatorBase->SetEnabled(view->IsPossibleTween());
 }
 
 } // namespace game

@@ -17,7 +17,7 @@ using engine::Ref;
 ENUM_TABLE(MessageAlarmUI::PriorityLevel, MEMBER(Normal), MEMBER(Higher), MEMBER(Highest))
 ENUM_TABLE(MessageAlarmUI::CharType, MEMBER(None), MEMBER(Hushel), MEMBER(OfficialLady), MEMBER(OfficialMr),
            MEMBER(HushelWarning), MEMBER(HushelFeedback))
-CLASS_TABLE(MessageAlarmUI, FIELD(messageText), FIELD(animationPlayer), FIELD(soundList), FIELD(aniClipList))
+CLASS_TABLE(MessageAlarmUI, NEEDED_FIELD(messageText), FIELD(animationPlayer), FIELD(soundList), FIELD(aniClipList))
 
 struct MessageAlarmUI::Line {
     std::string message;
@@ -124,7 +124,7 @@ void MessageAlarmUI::ShowLine(const LineRef& line) {
     const auto place = static_cast<size_t>(speaker); // past every end for nobody
     if (place < soundList.size() && soundList[place]) soundList[place]->PlaySound();
     if (place < aniClipList.size() && animationPlayer) animationPlayer->SetShowAnimationName(aniClipList[place]);
-    if (messageText) messageText->SetText(line->message);
+    messageText->SetText(line->message);
     Open();
 }
 

@@ -11,7 +11,6 @@
 #include "tables/localize/StringMng.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/Constants.h"
-#include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/ToolTip.h"
 
@@ -22,12 +21,13 @@ namespace game {
 
 using engine::Ref;
 using engine::Routine;
+using engine::RoutineHandle;
 
 ENUM_TABLE(MessageBox::PopupType, MEMBER(Confirm), MEMBER(Selection), MEMBER(ExtraSelection))
 CLASS_TABLE(MessageBox, FIELD(m_title), FORMER_NAME("title"), FIELD(messageDialogText), FIELD(m_message),
-            FORMER_NAME("message"), FIELD(positiveButton), FIELD(positiveButtonText), FIELD(negativeButton),
-            FIELD(negativeButtonText), FIELD(extraButton), FIELD(extraButtonText), FIELD(helpButton),
-            METHOD(OnClickPositiveButton), METHOD(OnClickNegativeButton), METHOD(OnClickExtraButton),
+            FORMER_NAME("message"), NEEDED_FIELD(positiveButton), NEEDED_FIELD(positiveButtonText),
+            FIELD(negativeButton), FIELD(negativeButtonText), FIELD(extraButton), FIELD(extraButtonText),
+            FIELD(helpButton), METHOD(OnClickPositiveButton), METHOD(OnClickNegativeButton), METHOD(OnClickExtraButton),
             METHOD(OnClickExtraButton_NotInteractable), METHOD(OnClickHelpTooltip), METHOD(OnClickCloseHelpTooltip))
 
 namespace {
@@ -38,7 +38,6 @@ constexpr const char* HoldName = "MessageBox";
 std::deque<Ref<MessageBox>> g_queue;
 Ref<MessageBox> g_current; // of the queue
 engine::RoutineHandle g_processing;
-uint32_t g_clearCount = 0;
 std::vector<Ref<MessageBox>> g_opened; // also those outside the queue
 
 /// Boxes may be needed before anything else of the interface. Without its template, as in a client without content,
@@ -55,55 +54,50 @@ void SetLabel(const Ref<LocalizeText>& label, std::string_view text) {
     if (label) label->SetText(std::string(text));
 }
 
+void SetLabelByTableID(const Ref<LocalizeText>& label, std::string_view id) {
+    if (label) label->SetTextByTableID(std::string(id));
+}
+
 } // namespace
 
 // Making boxes
 
-void MessageBox::Show(const std::string& title, const std::string& message, const std::string& okButton,
-                      Action onClickOK, MessageBoxOptions options) {
-    engine::AsyncStepExecutor::Start(Make(MESSAGE_BOX_NAME, [=](MessageBox& box) {
-        box.SetTitle(title).SetMessage(message).SetPositiveButton(okButton, onClickOK);
-        box.Apply(options);
-        Queue(&box);
-    }));
+std::shared_ptr<CreateUIViewAsyncOperation<MessageBox>> MessageBox::CreateBuildViewAsyncOperation::Start() {
+    return CreateUIViewAsyncOperation<MessageBox>::Start(BUILD_MESSAGE_BOX_NAME);
 }
 
-void MessageBox::ShowSelection(const std::string& title, const std::string& message, const std::string& okButton,
-                               Action onClickOK, const std::string& noButton, Action onClickNO,
-                               MessageBoxOptions options) {
-    engine::AsyncStepExecutor::Start(Make(MESSAGE_BOX_NAME, [=](MessageBox& box) {
-        box.SetTitle(title).SetMessage(message);
-        box.SetPositiveButton(okButton, onClickOK).SetNegativeButton(noButton, onClickNO);
-        box.Apply(options);
-        Queue(&box);
-    }));
+RoutineHandle MessageBox::Show(const std::string& title, const std::string& message, const std::string& okButton,
+                               Action onClickOK, MessageBoxOptions options) {
+    return MakeAndQueue(MESSAGE_BOX_NAME, title, message, std::move(options),
+                        [=](MessageBox& box) { box.SetButtons(PopupType::Confirm, okButton, onClickOK); });
 }
 
-void MessageBox::ShowExtraSelection(const std::string& title, const std::string& message, const std::string& okButton,
-                                    Action onClickOK, const std::string& noButton, Action onClickNO,
-                                    const std::string& extraButton, Action onClickExtra, MessageBoxOptions options) {
-    engine::AsyncStepExecutor::Start(Make(MESSAGE_BOX_NAME, [=](MessageBox& box) {
-        box.SetTitle(title).SetMessage(message);
-        box.SetPositiveButton(okButton, onClickOK).SetNegativeButton(noButton, onClickNO);
-        box.SetExtraButton(extraButton, onClickExtra);
-        box.Apply(options);
-        Queue(&box);
-    }));
+RoutineHandle MessageBox::ShowSelection(const std::string& title, const std::string& message,
+                                        const std::string& okButton, Action onClickOK, const std::string& noButton,
+                                        Action onClickNO, MessageBoxOptions options) {
+    return MakeAndQueue(MESSAGE_BOX_NAME, title, message, std::move(options), [=](MessageBox& box) {
+        box.SetButtons(PopupType::Selection, okButton, onClickOK, noButton, onClickNO);
+    });
 }
 
-void MessageBox::ShowSelectionInBuild(const std::string& title, const std::string& message, const std::string& okButton,
-                                      Action onClickOK, const std::string& noButton, Action onClickNO,
-                                      MessageBoxOptions options) {
-    engine::AsyncStepExecutor::Start(Make(BUILD_MESSAGE_BOX_NAME, [=](MessageBox& box) {
-        const StringMng& texts = StringMng::Instance();
-        box.SetTitle(title).SetMessage(message);
-        box.SetPositiveButton(okButton.empty() ? texts.GetBuiltInString("BUILT_IN_CONTENT_BTN_OK") : okButton,
-                              onClickOK);
-        box.SetNegativeButton(noButton.empty() ? texts.GetBuiltInString("BUILT_IN_CONTENT_BTN_CLOSE") : noButton,
-                              onClickNO);
-        box.Apply(options);
-        Queue(&box);
-    }));
+RoutineHandle MessageBox::ShowExtraSelection(const std::string& title, const std::string& message,
+                                             const std::string& okButton, Action onClickOK, const std::string& noButton,
+                                             Action onClickNO, MessageBoxExtraButton extraButton,
+                                             MessageBoxOptions options) {
+    return MakeAndQueue(MESSAGE_BOX_NAME, title, message, std::move(options), [=](MessageBox& box) {
+        box.SetButtons(PopupType::ExtraSelection, okButton, onClickOK, noButton, onClickNO, extraButton);
+    });
+}
+
+RoutineHandle MessageBox::ShowSelectionInBuild(const std::string& title, const std::string& message,
+                                               const std::string& okButton, Action onClickOK,
+                                               const std::string& noButton, Action onClickNO,
+                                               MessageBoxOptions options) {
+    const StringMng& texts = StringMng::Instance();
+    const std::string ok = okButton.empty() ? texts.GetBuiltInString("BUILT_IN_CONTENT_BTN_OK") : okButton;
+    const std::string no = noButton.empty() ? texts.GetBuiltInString("BUILT_IN_CONTENT_BTN_CLOSE") : noButton;
+    return MakeAndQueue(BUILD_MESSAGE_BOX_NAME, title, message, std::move(options),
+                        [=](MessageBox& box) { box.SetButtons(PopupType::Selection, ok, onClickOK, no, onClickNO); });
 }
 
 void MessageBox::ShowError(std::string_view packetName, int code, const std::string& errorDesc, Action okCallback) {
@@ -131,8 +125,7 @@ void MessageBox::ShowBuiltIn(const std::string& title, const std::string& messag
     }));
 }
 
-Routine MessageBox::Make(std::string templateName, std::function<void(MessageBox&)> fill) {
-    const uint32_t clearCount = g_clearCount;
+Routine MessageBox::Make(std::string templateName, Fill fill) {
     Ref<MessageBox> box;
     if (HasInterface()) {
         const auto making = CreateUIViewAsyncOperation<MessageBox>::Start(templateName);
@@ -143,18 +136,18 @@ Routine MessageBox::Make(std::string templateName, std::function<void(MessageBox
         object->KeepAcrossScenes();
         box = object->AddComponent<MessageBox>();
     }
-    if (!box) co_return;
-    if (clearCount != g_clearCount) {
-        box->Destroy();
-        co_return;
-    }
-    fill(*box);
+    if (box) fill(*box);
 }
 
-void MessageBox::Apply(const MessageBoxOptions& options) {
-    m_isTopAlert = options.isTopAlert;
-    SetHelpString(options.helpString);
-    if (options.createView) options.createView(*this);
+RoutineHandle MessageBox::MakeAndQueue(std::string templateName, const std::string& title, const std::string& message,
+                                       MessageBoxOptions options, Fill setButtons) {
+    return engine::AsyncStepExecutor::Start(Make(std::move(templateName), [=](MessageBox& box) {
+        box.SetTopAlert(options.isTopAlert);
+        box.SetTitle(title).SetMessage(message).SetHelpString(options.helpString);
+        setButtons(box);
+        if (options.createView) options.createView(box);
+        Queue(&box);
+    }));
 }
 
 // The queue
@@ -182,7 +175,6 @@ Ref<MessageBox> MessageBox::openedView() {
 }
 
 void MessageBox::Clear() {
-    ++g_clearCount;
     std::exchange(g_processing, {}).Stop();
     for (const Ref<MessageBox>& box : std::exchange(g_queue, {}))
         if (box) box->Destroy();
@@ -227,6 +219,27 @@ MessageBox& MessageBox::SetMessageByTableID(std::string_view id, std::vector<eng
     return *this;
 }
 
+MessageBox& MessageBox::SetButtons(PopupType type, std::string_view positiveText, Action onClickPositive,
+                                   std::string_view negativeText, Action onClickNegative, MessageBoxExtraButton extra) {
+    SetPositiveButton(positiveText, std::move(onClickPositive));
+    if (type != PopupType::Confirm) SetNegativeButton(negativeText, std::move(onClickNegative));
+    if (type == PopupType::ExtraSelection)
+        SetExtraButton(extra.text, extra.onClick, extra.interactable, extra.notInteractableCallback);
+    return *this;
+}
+
+MessageBox& MessageBox::SetPositiveButtonByTableID(std::string_view id, Action callback) {
+    SetAnswer(m_positive, positiveButton, std::move(callback));
+    SetLabelByTableID(positiveButtonText, id.empty() ? "BTN_OK" : id);
+    return *this;
+}
+
+MessageBox& MessageBox::SetNegativeButtonByTableID(std::string_view id, Action callback) {
+    SetAnswer(m_negative, negativeButton, std::move(callback));
+    SetLabelByTableID(negativeButtonText, id.empty() ? "BTN_CLOSE" : id);
+    return *this;
+}
+
 MessageBox& MessageBox::SetPositiveButton(std::string_view text, Action callback) {
     SetAnswer(m_positive, positiveButton, std::move(callback));
     SetLabel(positiveButtonText, text.empty() ? StringMng::Get("BTN_OK") : text);
@@ -239,16 +252,25 @@ MessageBox& MessageBox::SetNegativeButton(std::string_view text, Action callback
     return *this;
 }
 
-MessageBox& MessageBox::SetExtraButton(std::string_view text, Action callback) {
+MessageBox& MessageBox::SetExtraButton(Action callback, bool interactable, Action notInteractableCallback) {
     SetAnswer(m_extra, extraButton ? &extraButton->Owner() : nullptr, std::move(callback));
-    if (extraButton) extraButton->SetInteractable(true);
-    if (!text.empty()) SetLabel(extraButtonText, text);
+    if (extraButton) extraButton->SetInteractable(interactable);
+    m_isExtraInteractable = interactable;
+    m_extraButtonNotInteractableCallback = std::move(notInteractableCallback);
     return *this;
 }
 
-MessageBox& MessageBox::SetExtraButtonNotInteractable(Action callback) {
-    if (extraButton) extraButton->SetInteractable(false);
-    m_extraButtonNotInteractableCallback = std::move(callback);
+MessageBox& MessageBox::SetExtraButton(std::string_view text, Action callback, bool interactable,
+                                       Action notInteractableCallback) {
+    SetExtraButton(std::move(callback), interactable, std::move(notInteractableCallback));
+    SetLabel(extraButtonText, text);
+    return *this;
+}
+
+MessageBox& MessageBox::SetExtraButtonByTableID(std::string_view id, Action callback, bool interactable,
+                                                Action notInteractableCallback) {
+    SetExtraButton("", std::move(callback), interactable, std::move(notInteractableCallback));
+    if (!id.empty()) SetLabelByTableID(extraButtonText, id);
     return *this;
 }
 
@@ -321,23 +343,31 @@ void MessageBox::OnClickExtraButton_NotInteractable() {
 void MessageBox::OnBackPressed(bool pressed) {
     if (!IsShown()) return;
     OnClickCloseHelpTooltip();
-    if (!CloseBy(m_negative) && !CloseBy(m_positive)) CloseBy(m_extra);
+    if (!CloseByNegativeButton() && !CloseByPositiveButton()) CloseByExtraButton();
 }
 
 void MessageBox::OnKeyPressed() {
     using engine::Key;
-    if (engine::Input::WasPressed(Key::Return)) OnClickPositiveButton();
-    if (engine::Input::IsTextOpen()) return; // the letters belong to a text
-    if (engine::Input::WasPressed(Key::P)) OnClickPositiveButton();
-    if (engine::Input::WasPressed(Key::E)) OnClickExtraButton();
-    if (engine::Input::WasPressed(Key::N)) OnClickNegativeButton();
+    if (engine::Input::WasPressed(Key::Return))
+        OnClickPositiveButton();
+    else if (engine::Input::WasPressed(Key::E) && !engine::Input::IsTextOpen())
+        OnClickExtraButton();
 }
 
 // Its steps
 
-void MessageBox::OnViewCreate() {
-    ViewController::OnViewCreate();
+void MessageBox::OnCreate() {
+    ViewController::OnCreate();
     ResetUI();
+}
+
+void MessageBox::OnFrame() {
+    using engine::Key;
+    ViewController::OnFrame();
+    if (engine::Input::IsTextOpen()) return; // the letters belong to a text
+    if (engine::Input::WasPressed(Key::P)) CloseByPositiveButton();
+    if (engine::Input::WasPressed(Key::E)) CloseByExtraButton();
+    if (engine::Input::WasPressed(Key::N)) CloseByNegativeButton();
 }
 
 void MessageBox::ResetUI() {

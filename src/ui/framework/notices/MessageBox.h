@@ -5,6 +5,7 @@
 #pragma once
 
 #include "engine/base/NumberFormat.h"
+#include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace game {
@@ -23,6 +24,14 @@ struct MessageBoxOptions {
     bool isTopAlert = false;                          ///< On the top stack, above other boxes.
 };
 
+/// The third button of a box.
+struct MessageBoxExtraButton {
+    std::string text = {};
+    Action onClick = {};
+    bool interactable = true;
+    Action notInteractableCallback = {}; ///< Called instead while it refuses; the box stays open.
+};
+
 class MessageBox : public ViewController {
     ENGINE_CLASS(MessageBox, ViewController)
 
@@ -37,21 +46,30 @@ public:
         ExtraSelection = 2, ///< All three.
     };
 
-    // Queue a box. An empty text of a button reads "OK" or "Close" in the player's language.
+    /// Makes a box from the built-in template, for the caller to fill and open.
+    struct CreateBuildViewAsyncOperation {
+        static std::shared_ptr<CreateUIViewAsyncOperation<MessageBox>> Start();
+    };
 
-    static void Show(const std::string& title, const std::string& message, const std::string& okButton = {},
-                     Action onClickOK = {}, MessageBoxOptions options = {});
-    static void ShowSelection(const std::string& title, const std::string& message, const std::string& okButton = {},
-                              Action onClickOK = {}, const std::string& noButton = {}, Action onClickNO = {},
-                              MessageBoxOptions options = {});
-    /// Three buttons. `MessageBoxOptions::createView` can make the extra one refuse.
-    static void ShowExtraSelection(const std::string& title, const std::string& message, const std::string& okButton,
-                                   Action onClickOK, const std::string& noButton, Action onClickNO,
-                                   const std::string& extraButton, Action onClickExtra, MessageBoxOptions options = {});
+    // Queue a box. An empty text of a button reads "OK" or "Close" in the player's language. The result is the routine
+    // that makes the box.
+
+    static engine::RoutineHandle Show(const std::string& title, const std::string& message,
+                                      const std::string& okButton = {}, Action onClickOK = {},
+                                      MessageBoxOptions options = {});
+    static engine::RoutineHandle ShowSelection(const std::string& title, const std::string& message,
+                                               const std::string& okButton = {}, Action onClickOK = {},
+                                               const std::string& noButton = {}, Action onClickNO = {},
+                                               MessageBoxOptions options = {});
+    static engine::RoutineHandle ShowExtraSelection(const std::string& title, const std::string& message,
+                                                    const std::string& okButton, Action onClickOK,
+                                                    const std::string& noButton, Action onClickNO,
+                                                    MessageBoxExtraButton extraButton, MessageBoxOptions options = {});
     /// In the built-in template: works before anything is downloaded.
-    static void ShowSelectionInBuild(const std::string& title, const std::string& message, const std::string& okButton,
-                                     Action onClickOK, const std::string& noButton, Action onClickNO,
-                                     MessageBoxOptions options = {});
+    static engine::RoutineHandle ShowSelectionInBuild(const std::string& title, const std::string& message,
+                                                      const std::string& okButton, Action onClickOK,
+                                                      const std::string& noButton, Action onClickNO,
+                                                      MessageBoxOptions options = {});
     /// For a refused request to the server.
     static void ShowError(std::string_view packetName, int code, const std::string& errorDesc, Action okCallback = {});
     /// Opens at once, in the built-in template; the texts are ids of built-in texts.
@@ -60,7 +78,8 @@ public:
 
     /// The box that waits for the player's answer, the latest if there are several; absent when none is open.
     static engine::Ref<MessageBox> openedView();
-    /// Closes the queued box that is open, and drops those that wait. No button's action runs.
+    /// Closes the queued box that is open, and drops those that wait. No button's action runs. A box that is still
+    /// being made comes all the same.
     static void Clear();
 
     // A box of one's own: make it, fill it, open it. Only a button that was set shows, and closes the box.
@@ -72,12 +91,23 @@ public:
     MessageBox& SetMessage(std::string_view text);
     MessageBox& SetMessageByTableID(std::string_view id, std::vector<engine::FormatArgument> arguments = {});
     MessageBox& SetHelpString(std::string helpString);
+    /// Sets the buttons that the type has.
+    MessageBox& SetButtons(PopupType type, std::string_view positiveText, Action onClickPositive,
+                           std::string_view negativeText = {}, Action onClickNegative = {},
+                           MessageBoxExtraButton extra = {});
     MessageBox& SetPositiveButton(std::string_view text = {}, Action callback = {});
+    MessageBox& SetPositiveButtonByTableID(std::string_view id, Action callback = {});
     MessageBox& SetNegativeButton(std::string_view text = {}, Action callback = {});
-    /// Without a text the template's stays.
-    MessageBox& SetExtraButton(std::string_view text, Action callback = {});
-    /// The extra button refuses, and calls this instead.
-    MessageBox& SetExtraButtonNotInteractable(Action callback);
+    MessageBox& SetNegativeButtonByTableID(std::string_view id, Action callback = {});
+    MessageBox& SetExtraButton(std::string_view text, Action callback, bool interactable = true,
+                               Action notInteractableCallback = {});
+    MessageBox& SetExtraButtonByTableID(std::string_view id, Action callback, bool interactable = true,
+                                        Action notInteractableCallback = {});
+    /// The template's label stays.
+    MessageBox& SetExtraButton(Action callback, bool interactable = true, Action notInteractableCallback = {});
+    /// On the top stack, above other boxes.
+    bool IsTopAlert() const { return m_isTopAlert; }
+    void SetTopAlert(bool isTopAlert) { m_isTopAlert = isTopAlert; }
     bool ShownAnyButtons() const { return m_positive.isShown || m_negative.isShown || m_extra.isShown; }
 
     using ViewController::Show;
@@ -94,37 +124,29 @@ public:
     void OnKeyPressed() override;
     void OnBackPressed(bool pressed) override;
 
+    // Run the button's action and close the box. False when the button isn't set, or the box has its answer already.
+
+    bool CloseByPositiveButton() { return CloseBy(m_positive); }
+    bool CloseByNegativeButton() { return CloseBy(m_negative); }
+    /// Also false while the button refuses: no key gets past that.
+    bool CloseByExtraButton() { return m_isExtraInteractable && CloseBy(m_extra); }
+
     // For the template's buttons.
 
-    virtual void OnClickPositiveButton() { CloseBy(m_positive); }
-    virtual void OnClickNegativeButton() { CloseBy(m_negative); }
-    virtual void OnClickExtraButton() { CloseBy(m_extra); }
+    virtual void OnClickPositiveButton() { CloseByPositiveButton(); }
+    virtual void OnClickNegativeButton() { CloseByNegativeButton(); }
+    virtual void OnClickExtraButton() { CloseByExtraButton(); }
     virtual void OnClickExtraButton_NotInteractable();
     virtual void OnClickHelpTooltip();
     virtual void OnClickCloseHelpTooltip();
 
 protected:
-    void OnViewCreate() override;
+    void OnCreate() override;
+    void OnFrame() override;
     void OnViewWillAppear(bool first) override;
     void OnViewDestroy() override;
     /// Hides the buttons and empties the texts.
     virtual void ResetUI();
-
-private:
-    struct Answer {
-        bool isShown = false;
-        Action callback;
-    };
-
-    static engine::Routine Make(std::string templateName, std::function<void(MessageBox&)> fill);
-    void Apply(const MessageBoxOptions& options);
-    static void Queue(const engine::Ref<MessageBox>& box);
-    static engine::Routine OpenOneByOne();
-
-    void SetAnswer(Answer& answer, const engine::Ref<engine::GameObject>& button, Action callback);
-    /// Runs the button's action, if none has run yet, and closes the box.
-    bool CloseBy(const Answer& answer);
-    void ShowLoadingIndicatorAgain();
 
     engine::Ref<LocalizeText> m_title;
     engine::Ref<DialogTextPrefabParts> messageDialogText; // writes the message letter by letter
@@ -137,6 +159,25 @@ private:
     engine::Ref<LocalizeText> extraButtonText;
     engine::Ref<engine::GameObject> helpButton;
 
+private:
+    struct Answer {
+        bool isShown = false;
+        Action callback;
+    };
+
+    using Fill = std::function<void(MessageBox&)>;
+
+    static engine::Routine Make(std::string templateName, Fill fill);
+    static engine::RoutineHandle MakeAndQueue(std::string templateName, const std::string& title,
+                                              const std::string& message, MessageBoxOptions options, Fill setButtons);
+    static void Queue(const engine::Ref<MessageBox>& box);
+    static engine::Routine OpenOneByOne();
+
+    void SetAnswer(Answer& answer, const engine::Ref<engine::GameObject>& button, Action callback);
+    /// Runs the button's action, if none has run yet, and closes the box.
+    bool CloseBy(const Answer& answer);
+    void ShowLoadingIndicatorAgain();
+
     std::string m_titleText;
     std::string m_messageText;
     std::string m_helpText;
@@ -145,6 +186,7 @@ private:
     Answer m_negative;
     Answer m_extra;
     Action m_extraButtonNotInteractableCallback;
+    bool m_isExtraInteractable = true;
     bool m_isTopAlert = false;
     bool m_isAnswered = false;
     bool m_hidesLoadingIndicator = false;

@@ -20,6 +20,7 @@ CLASS_TABLE(MessageBoxWithIcon, FIELD(titleIcon), FIELD(titleTextLabel))
 bool MessageBoxTitleIcon::SetItem(ItemType itemType, std::int32_t itemCode, std::int32_t itemQty) {
     SundriesFunc::SetActive(imageRoot, false);
     SundriesFunc::SetActive(itemRoot, true);
+    // TODO: BaseItemData::GetRewardData, and MyItemSimplePrefabParts for `item`: only items can be shown until then.
     const auto data = std::make_shared<RewardItemData>();
     if (!data->Set(GTableMng::Instance().Key2Item<THItemList>(itemCode))) return false;
     data->SetReward(std::make_shared<QZItem::Data>(QZItem::Data{.quantity = itemQty}));
@@ -55,8 +56,8 @@ engine::Routine MessageBoxWithIcon::Show(Content content, std::function<void(Mes
     co_await making;
     const Ref<MessageBoxWithIcon> box = making->View();
     if (!box) co_return;
-    box->SetTitle(content.title).SetMessage(content.message).SetPositiveButton(content.okButton, content.onClickOK);
-    if (content.type != PopupType::Confirm) box->SetNegativeButton(content.noButton, content.onClickNO);
+    box->SetTitle(content.title).SetMessage(content.message);
+    box->SetButtons(content.type, content.okButton, content.onClickOK, content.noButton, content.onClickNO);
     setIcon(*box);
     box->Open();
 }

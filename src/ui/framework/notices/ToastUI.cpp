@@ -24,7 +24,7 @@ namespace game {
 using engine::Ref;
 
 CLASS_TABLE(ToastItems, FIELD(onClickView))
-CLASS_TABLE(ToastUI, FIELD(toastItems), METHOD(OnClickItem))
+CLASS_TABLE(ToastUI, NEEDED_FIELD(toastItems), METHOD(OnClickItem))
 CLASS_TABLE(ToastTypeObjSelectorData, FIELD(enumValue), FIELD(mappedObjects))
 CLASS_TABLE(ToastTypeObjSelector, FIELD(dataList))
 CLASS_TABLE(ToastItem, FIELD(titleText), FIELD(desc1Text), FIELD(desc2Text), FIELD(elapsedTimeText),
@@ -59,7 +59,7 @@ void ToastUI::OnViewDidAppear(bool first) {
 void ToastUI::RefreshToastItems() {
     m_dataList = ToastManager::Instance()->GetSortedNewToastList();
     if (m_dataList.empty()) m_willClose = true;
-    if (toastItems) toastItems->SetItems(m_dataList);
+    toastItems->SetItems(m_dataList);
 }
 
 void ToastUI::OnFrame() {
@@ -89,7 +89,7 @@ void ToastUI::Remove(const ToastDataRef& data) {
     std::erase(m_dataList, data);
     if (m_dataList.empty())
         m_willClose = true;
-    else if (toastItems)
+    else
         toastItems->SetItems(m_dataList);
 }
 

@@ -11,7 +11,7 @@ namespace game {
 using engine::Ref;
 using engine::Vector2;
 
-CLASS_TABLE(ToolTip, FIELD(title), FIELD(description), METHOD(CloseStatic))
+CLASS_TABLE(ToolTip, FIELD(title), NEEDED_FIELD(description), METHOD(CloseStatic))
 
 namespace {
 
@@ -47,7 +47,7 @@ void ToolTip::Open(const TargetRef& targetObject, std::string_view titleText, st
     rect.SetSize(engine::Axis::Horizontal, width);
     rect.SetPivot(pivot);
     if (title) title->SetText(std::string(titleText));
-    if (description) description->SetText(std::string(descriptionText));
+    description->SetText(std::string(descriptionText));
     SetTargetObject(targetObject);
     Open();
 }

@@ -12,8 +12,8 @@ engine::Ref<ViewControllerStack> WaitTimeMessageBox::ViewStack() const {
     return UI::Manager::top();
 }
 
-void WaitTimeMessageBox::OnViewCreate() {
-    MessageBox::OnViewCreate();
+void WaitTimeMessageBox::OnCreate() {
+    MessageBox::OnCreate();
     SetStartWaitTime(-1.0f);
 }
 

@@ -14,7 +14,7 @@ public:
     WaitTimeMessageBox& SetStartWaitTime(float time);
 
 protected:
-    void OnViewCreate() override;
+    void OnCreate() override;
     void OnFrame() override;
 
 private:

@@ -1,4 +1,5 @@
 #include "ui/framework/views/BackgroundImageUI.h"
+#include "triggers/engine/TriggerAccess.h"
 
 #include "assets/atlases/LoadAsyncImage.h"
 #include "core/util/AssetLoads.h"
@@ -7,7 +8,8 @@
 namespace game {
 
 ENUM_TABLE(BackgroundImageUI::Preset, MEMBER(FullStretch), MEMBER(DialogFit))
-CLASS_TABLE(BackgroundImageUI, FIELD(backgroundImage), FIELD(fitTypeRoot))
+CLASS_TABLE(BackgroundImageUI, FIELD(backgroundImage), FIELD(fitTypeRoot), WRITE_ONLY_PROPERTY(imageName, ChangeImage),
+            TRIGGER_ACCESS)
 CLASS_TABLE(EmptyBackgroundUI)
 
 engine::Routine BackgroundImageUI::OpenMine(std::string imageName, Opened callBack, Preset preset,
@@ -23,7 +25,7 @@ engine::Routine BackgroundImageUI::OpenMine(std::string imageName, Opened callBa
     if (callBack) callBack(view);
 }
 
-void BackgroundImageUI::ChangeImage(std::string_view imageName) {
+void BackgroundImageUI::ChangeImage(const std::string& imageName) {
     if (backgroundImage) backgroundImage->LoadAndSetPortrait(SundriesFunc::GetAssetPath(imageName, ".png"));
 }
 

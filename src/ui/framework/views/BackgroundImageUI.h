@@ -25,7 +25,7 @@ public:
                                     std::optional<bool> setTransparent = {},
                                     LoadingManager::Object loading = LoadingManager::Object::Indicator);
 
-    void ChangeImage(std::string_view imageName);
+    void ChangeImage(const std::string& imageName);
 
 private:
     void SetPreset(Preset preset);

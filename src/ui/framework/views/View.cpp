@@ -66,15 +66,13 @@ void View::Run(const char* name, Step&& step) {
 
 void View::OnCreate() {
     ComponentEx::OnCreate();
-    m_tweenFirst = true;
-    m_blockViewLifecycleEvent = static_cast<bool>(GetComponent<BlockViewLifecycleEvent>());
-    m_blockViewTriggerEvent = static_cast<bool>(GetComponent<BlockViewTriggerEvent>());
     OnViewCreate();
 }
 
 void View::OnDestroy() {
     BeginTurn();
     m_showState = ShowState::Hidden;
+    m_hiding = {};
     OnViewDestroy();
     ComponentEx::OnDestroy();
 }
@@ -92,6 +90,7 @@ void View::Destroy() {
 
 void View::DestroyManually() {
     BeginTurn();
+    m_showState = ShowState::Hidden;
     m_appearedFirst = true;
     if (const Ref<ViewPool> pool = ViewPool::Instance()) pool->RollBack(ViewPoolName::GetViewPoolName(Owner()), this);
 }
@@ -125,7 +124,7 @@ void View::RunTurn(Routine routine) {
     if (!m_moving.IsRunning()) m_moving = std::move(moving); // its first part may have begun another turn
 }
 
-/// False when the view's own step has closed it. One that is only on its way out comes back.
+/// False when the view's own step has closed it. A view that is still closing opens again.
 bool View::BeginAppearing(Turn& turn) {
     m_showState = ShowState::Ready;
     if (const Ref<AbstractTweenPlayer> player = Animations()) {
@@ -133,7 +132,7 @@ bool View::BeginAppearing(Turn& turn) {
         player->SetPlayedReverse();
     }
     m_showState = ShowState::Showing;
-    WillAppear();
+    Run("OnViewWillAppear", [this] { OnViewWillAppear(m_appearedFirst); });
     if (turn == m_turn) return true;
     if (!IsHiding()) return false;
     turn = BeginTurn();
@@ -182,7 +181,7 @@ Routine View::ShowWithTween(Turn turn, Tween tween, Action mainViewCallback, Act
     for (const Ref<SubTabViewsByPrefabParts>& tabs : std::vector(ChildSubTabViewsByPrefabParts()))
         if (tabs) Run("ShowStart", [&] { tabs->ShowStart(); });
     if (turn != m_turn) co_return;
-    co_await ShowSubViews(tween);
+    co_await ShowSubViews(tween, ListChoice::Automatic);
     if (turn != m_turn) co_return;
     FinishAppearing(callback);
 }
@@ -190,14 +189,14 @@ Routine View::ShowWithTween(Turn turn, Tween tween, Action mainViewCallback, Act
 void View::FinishAppearing(const Action& callback) {
     SetActive(true);
     m_showState = ShowState::Shown;
-    DidAppear(std::exchange(m_appearedFirst, false));
+    Run("OnViewDidAppear", [this] { OnViewDidAppear(std::exchange(m_appearedFirst, false)); });
     Run("callback", callback);
 }
 
-Routine View::ShowSubViews(Tween tween) {
+Routine View::ShowSubViews(Tween tween, ListChoice choice) {
     std::vector<RoutineHandle> lists;
     for (const Ref<AbstractList>& list : std::vector(Lists())) {
-        if (!list || !list->Owner().IsActive() || !list->PlayAutomatically()) continue;
+        if (!list || !list->Owner().IsActive() || !(choice == ListChoice::All || list->PlayAutomatically())) continue;
         lists.push_back(AsyncStepExecutor::Start(list->CreateAndShowViews(tween)));
         if (playSubAnimationsSequentially) co_await lists.back();
     }
@@ -208,18 +207,35 @@ Routine View::ShowSubViews(Tween tween) {
 // Disappearing
 
 void View::Hide(Tween tween, HideOptions options) {
-    if (tween == Tween::Yes || Owner().IsActiveSelf()) SetActive(true); // its canvas may be off
+    if (!options.generateHide && (tween == Tween::Yes || Owner().IsActiveSelf()))
+        SetActive(true); // its canvas may be off
     const Turn turn = BeginTurn();
+    NoteHiding(std::move(options));
     m_showState = ShowState::Hiding;
-    if (options.callLifeCycle) WillDisappear(options.last);
+    if (m_hiding.callLifeCycle) Run("OnViewWillDisappear", [this] { OnViewWillDisappear(m_hiding.last); });
     if (turn != m_turn) return;
     if (tween == Tween::Yes && HasTween()) {
-        RunTurn(HideWithTween(turn, std::move(options)));
+        RunTurn(HideWithTween(turn));
         return;
     }
-    if (options.callLifeCycle) Run("OnSubViewsDidDisappear", [&] { OnSubViewsDidDisappear(options.last); });
-    Run("subViewCallback", options.subViewCallback);
-    FinishHiding(turn, options);
+    FinishHidingSubViews();
+    FinishHiding(turn);
+}
+
+/// A hide takes over the one that is under way: whoever closed the view still hears when it is gone.
+void View::NoteHiding(HideOptions options) {
+    if (IsHiding()) {
+        const auto both = [this](const Action& owed, const Action& next) -> Action {
+            return [this, owed, next] {
+                Run("callback", owed);
+                next();
+            };
+        };
+        options.last |= m_hiding.last;
+        options.subViewCallback = both(m_hiding.subViewCallback, options.subViewCallback);
+        options.callback = both(m_hiding.callback, options.callback);
+    }
+    m_hiding = std::move(options);
 }
 
 bool View::HideWhenShow(Tween tween, Action callback) {
@@ -228,34 +244,41 @@ bool View::HideWhenShow(Tween tween, Action callback) {
     return true;
 }
 
-Routine View::HideWithTween(Turn turn, HideOptions options) {
-    co_await HideSubViews();
+Routine View::HideWithTween(Turn turn) {
+    co_await HideSubViews(ListChoice::All);
     if (turn != m_turn) co_return;
-    if (options.callLifeCycle) Run("OnSubViewsDidDisappear", [&] { OnSubViewsDidDisappear(options.last); });
-    Run("subViewCallback", options.subViewCallback);
+    FinishHidingSubViews();
     if (turn != m_turn) co_return;
     if (const Ref<AbstractTweenPlayer> player = Animations()) {
         player->Initialize();
         co_await AsyncStepExecutor::Start(player->PlayReverseByCoroutine());
+    } else {
+        // TODO: tell the crash reporter (ZTCrash::ReportCustomLog) instead, once there is one.
+        engine::Log::Warning("View - HideWithTween() : tweenPlayer is null!" + m_viewName);
     }
-    FinishHiding(turn, options);
+    FinishHiding(turn);
 }
 
-void View::FinishHiding(Turn turn, const HideOptions& options) {
+void View::FinishHidingSubViews() {
+    if (m_hiding.callLifeCycle) Run("OnSubViewsDidDisappear", [this] { OnSubViewsDidDisappear(m_hiding.last); });
+    if (IsHiding()) Run("subViewCallback", std::exchange(m_hiding.subViewCallback, {}));
+}
+
+void View::FinishHiding(Turn turn) {
     if (turn != m_turn) return;
-    if (options.callLifeCycle) DidDisappear(options.last);
+    if (m_hiding.callLifeCycle) Run("OnViewDidDisappear", [this] { OnViewDidDisappear(m_hiding.last); });
     if (turn != m_turn) return;
     m_showState = ShowState::Hidden;
-    Run("callback", options.callback);
+    Run("callback", std::exchange(m_hiding.callback, {}));
     if (turn == m_turn) SetActive(false);
 }
 
-Routine View::HideSubViews() {
+Routine View::HideSubViews(ListChoice choice) {
     std::vector<Ref<AbstractList>> lists = Lists();
     if (!playHideAnimationReverse) std::ranges::reverse(lists);
     std::vector<RoutineHandle> hiding;
     for (const Ref<AbstractList>& list : lists) {
-        if (!list) continue;
+        if (!list || !(choice == ListChoice::All || list->PlayAutomatically())) continue;
         hiding.push_back(AsyncStepExecutor::Start(list->HideViews()));
         if (playSubAnimationsSequentially) co_await hiding.back();
     }
@@ -265,38 +288,39 @@ Routine View::HideSubViews() {
 
 // The steps
 
-void View::WillAppear() {
-    const bool first = m_appearedFirst;
+void View::OnViewCreate() {
+    m_tweenFirst = true;
+    m_blockViewLifecycleEvent = static_cast<bool>(GetComponent<BlockViewLifecycleEvent>());
+    m_blockViewTriggerEvent = static_cast<bool>(GetComponent<BlockViewTriggerEvent>());
+}
+
+void View::OnViewWillAppear(bool first) {
     if (!m_blockViewLifecycleEvent) {
         if (first) CallHooks<AbstractOnViewWillAppearFirst>(*this);
         CallHooks<AbstractOnViewWillAppear>(*this, first);
     }
     if (autoEnableButtons) EnableButtons(true);
     TellTriggers(true, Did::No, first);
-    Run("OnViewWillAppear", [&] { OnViewWillAppear(first); });
 }
 
-void View::DidAppear(bool first) {
+void View::OnViewDidAppear(bool first) {
     if (!m_blockViewLifecycleEvent) {
         if (first) CallHooks<AbstractOnViewDidAppearFirst>(*this);
         CallHooks<AbstractOnViewDidAppear>(*this, first);
     }
     TellTriggers(true, Did::Yes, first);
-    Run("OnViewDidAppear", [&] { OnViewDidAppear(first); });
 }
 
-void View::WillDisappear(bool last) {
+void View::OnViewWillDisappear(bool last) {
     if (!m_blockViewLifecycleEvent) CallHooks<AbstractOnViewWillDisappear>(*this, last);
     if (autoEnableButtons && m_listEnableButtons) EnableButtons(false);
     TellTriggers(false, Did::No, last);
     m_tweenFirst = false;
-    Run("OnViewWillDisappear", [&] { OnViewWillDisappear(last); });
 }
 
-void View::DidDisappear(bool last) {
+void View::OnViewDidDisappear(bool last) {
     if (!m_blockViewLifecycleEvent) CallHooks<AbstractOnViewDidDisappear>(*this, last);
     TellTriggers(false, Did::Yes, last);
-    Run("OnViewDidDisappear", [&] { OnViewDidDisappear(last); });
 }
 
 void View::TellTriggers(bool show, Did did, bool firstOrLast) {

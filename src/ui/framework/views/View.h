@@ -4,7 +4,10 @@
 ///     class CoinPanel : public View {
 ///         ENGINE_CLASS(CoinPanel, View)
 ///     protected:
-///         void OnViewWillAppear(bool first) override { m_amount->SetText(...); }
+///         void OnViewWillAppear(bool first) override {
+///             Base::OnViewWillAppear(first);
+///             m_amount->SetText(...);
+///         }
 ///     };
 ///
 /// Appearing: will appear, its animation, sub-views will appear, its tabs and lists, did appear. Disappearing: will
@@ -44,6 +47,7 @@ ENGINE_ENUM(ShowState)
 struct HideOptions {
     bool last = false;           ///< It is being closed, not just covered.
     bool callLifeCycle = true;   ///< Off for a view that never appeared: its steps don't run.
+    bool generateHide = false;   ///< It was just made, and isn't switched on for its disappearing.
     Action subViewCallback = {}; ///< When its lists are hidden, before its own animation.
     Action callback = {};        ///< When it is hidden.
 };
@@ -57,6 +61,7 @@ public:
     /// Whatever the state, all steps run. `mainViewCallback` is called before its tabs and lists are shown, `callback`
     /// at the very end. A view that is hidden or destroyed meanwhile calls neither.
     virtual void Show(Tween tween = Tween::Yes, Action mainViewCallback = {}, Action callback = {});
+    /// A view that is still disappearing owes the callbacks of that call too. One that is shown meanwhile calls none.
     virtual void Hide(Tween tween = Tween::Yes, HideOptions options = {});
     /// Unless it is shown already.
     virtual bool ShowWhenHide(Tween tween = Tween::Yes, Action mainViewCallback = {}, Action callback = {});
@@ -69,6 +74,8 @@ public:
     bool IsShowingOrShown() const { return IsShowing() || IsShown(); }
     bool IsShown() const { return m_showState == ShowState::Shown; }
     bool IsHiding() const { return m_showState == ShowState::Hiding; }
+    /// On its way out for good.
+    bool IsClosing() const { return IsHiding() && m_hiding.last; }
     bool IsHidden() const { return m_showState == ShowState::Hidden; }
 
     /// Ends it: back into its pool, or destroyed if `DestroyWhenClose` says so.
@@ -97,17 +104,28 @@ public:
     virtual void MatchUI();
 
 protected:
-    // The steps. Hooks and triggers have heard of a step when it is called. Classes that derive from a view with a step
-    // of its own call that one first.
+    // The steps. Those of this class call the hooks and tell the triggers. Every override calls its base's step: before
+    // its own work, or after it where hooks and triggers must find that work done.
 
-    virtual void OnViewCreate() {}
-    virtual void OnViewWillAppear(bool first) {}
+    virtual void OnViewCreate();
+    virtual void OnViewWillAppear(bool first);
     virtual void OnSubViewsWillAppear(bool first) {}
-    virtual void OnViewDidAppear(bool first) {}
-    virtual void OnViewWillDisappear(bool last) {}
+    virtual void OnViewDidAppear(bool first);
+    virtual void OnViewWillDisappear(bool last);
     virtual void OnSubViewsDidDisappear(bool last) {}
-    virtual void OnViewDidDisappear(bool last) {}
+    virtual void OnViewDidDisappear(bool last);
     virtual void OnViewDestroy() {}
+
+    /// Shows its lists; `All` takes in those that don't play by themselves.
+    enum class ListChoice { Automatic, All };
+    engine::Routine ShowSubViews(Tween tween, ListChoice choice);
+    engine::Routine HideSubViews(ListChoice choice);
+
+    // Those on its object and below it, inactive ones too, as they were at the first question.
+
+    const std::vector<engine::Ref<AbstractList>>& Lists();
+    const std::vector<engine::Ref<SubTabViews>>& ChildSubTabViews();
+    const std::vector<engine::Ref<SubTabViewsByPrefabParts>>& ChildSubTabViewsByPrefabParts();
 
     void OnCreate() override;
     void OnDestroy() override;
@@ -116,10 +134,6 @@ private:
     enum class Did { No, Yes };
     using Turn = uint32_t;
 
-    void WillAppear();
-    void DidAppear(bool first);
-    void WillDisappear(bool last);
-    void DidDisappear(bool last);
     void TellTriggers(bool show, Did did, bool firstOrLast);
     /// Runs a step of the view's class or a call-back. An error in it must not leave the view half-way.
     template <class Step>
@@ -132,16 +146,12 @@ private:
     void FinishAppearing(const Action& callback);
     engine::Routine ShowAtOnce(Turn turn, Action mainViewCallback, Action callback);
     engine::Routine ShowWithTween(Turn turn, Tween tween, Action mainViewCallback, Action callback);
-    engine::Routine HideWithTween(Turn turn, HideOptions options);
-    void FinishHiding(Turn turn, const HideOptions& options);
-    engine::Routine ShowSubViews(Tween tween);
-    engine::Routine HideSubViews();
+    void NoteHiding(HideOptions options);
+    engine::Routine HideWithTween(Turn turn);
+    void FinishHidingSubViews();
+    void FinishHiding(Turn turn);
     void SetActive(bool active);
     void EnableButtons(bool enable);
-
-    const std::vector<engine::Ref<AbstractList>>& Lists();
-    const std::vector<engine::Ref<SubTabViews>>& ChildSubTabViews();
-    const std::vector<engine::Ref<SubTabViewsByPrefabParts>>& ChildSubTabViewsByPrefabParts();
 
     bool playSubAnimationsSequentially = false; // lists come and go one after another
     bool playHideAnimationReverse = false;      // the first list goes first
@@ -155,6 +165,7 @@ private:
     bool m_tweenFirst = true;
     bool m_blockViewLifecycleEvent = false;
     bool m_blockViewTriggerEvent = false;
+    HideOptions m_hiding; // with the callbacks that are still owed
     Turn m_turn = 0;
     engine::RoutineHandle m_moving; // the present turn, while it waits
 

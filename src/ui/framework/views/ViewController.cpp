@@ -10,7 +10,7 @@ namespace game {
 
 using engine::Ref;
 
-CLASS_TABLE(ViewController, FIELD(transparent), FIELD(blockBackground), FIELD(siblingIndex))
+CLASS_TABLE(ViewController, FIELD(transparent), FIELD(blockBackground), FIELD(siblingIndex), METHOD(OnBackPressed))
 CLASS_TABLE(ViewControllerIn, FIELD(viewStackType))
 CLASS_TABLE(ViewControllerInMain)
 CLASS_TABLE(ViewControllerInGame)

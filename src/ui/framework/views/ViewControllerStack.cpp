@@ -6,6 +6,8 @@
 #include "engine/input/Input.h"
 #include "screens/lobby/SetInvisibleLobby.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
+#include "ui/framework/notices/ToastManager.h"
+#include "ui/framework/notices/ToastUI.h"
 
 #include <limits>
 
@@ -30,6 +32,18 @@ std::vector<ViewControllerStack::ViewRef>& ViewControllerStack::Views() const {
 
 ViewControllerStack::ViewRef ViewControllerStack::GetLastView() const {
     return Views().empty() ? nullptr : m_viewStack.back();
+}
+
+ViewControllerStack::ViewRef ViewControllerStack::GetLastViewExceptPopView() const {
+    const std::vector<ViewRef> staying = StayingFrom(GetLastView());
+    return staying.empty() ? nullptr : staying.front();
+}
+
+std::vector<ViewControllerStack::ViewRef> ViewControllerStack::StayingFrom(const ViewRef& view) const {
+    const std::vector<ViewRef>& views = Views();
+    std::vector<ViewRef> staying(std::find(views.rbegin(), views.rend(), view), views.rend());
+    std::erase_if(staying, [](const ViewRef& other) { return other->IsClosing(); });
+    return staying;
 }
 
 bool ViewControllerStack::HasViewInStack(const ViewRef& view) const {
@@ -241,13 +255,20 @@ bool ViewControllerStack::SetViewInViewStackCurrent(const ViewRef& view) {
 
 bool ViewControllerStack::PopView(const ViewRef& view, Tween tween) {
     if (!HasViewInStack(view)) return false;
-    HideView(
-        view, tween,
-        {.last = true, .subViewCallback = {this, [this, view] { ShowBelow(view); }}, .callback = {this, [this, view] {
-                                                                                                      Remove(view);
-                                                                                                      view->Destroy();
-                                                                                                  }}});
+    if (view->IsClosing()) {
+        if (tween == Tween::No) view->Hide(Tween::No); // ends the pop that is under way
+        return true;
+    }
+    const Action showBelow = {this, [this, view] { ShowBelow(view); }};
+    const Action finish = {this, [this, view] { FinishPop(view); }};
+    HideView(view, tween, {.last = true, .subViewCallback = showBelow, .callback = finish});
     return true;
+}
+
+void ViewControllerStack::FinishPop(const ViewRef& view) {
+    Remove(view);
+    view->Destroy();
+    ShowOrHideBlockBackgroundView(GetLastViewExceptPopView());
 }
 
 bool ViewControllerStack::PopLastView() {
@@ -256,21 +277,22 @@ bool ViewControllerStack::PopLastView() {
 
 void ViewControllerStack::ShowBelow(const ViewRef& popped) {
     if (useMultipleViews) return;
-    // Of several that are leaving, the lowest brings back what is below them all.
-    const std::vector<ViewRef>& views = Views();
-    const auto place = std::ranges::find(views, popped);
-    const auto isHiding = [](const ViewRef& view) { return view->IsHiding(); };
-    if (place == views.end() || place == views.begin() || isHiding(*std::prev(place)) ||
-        !std::all_of(place, views.end(), isHiding))
-        return;
-    const ViewRef below = *std::prev(place);
-    SetCurrentView(below, false);
-    if (!popped->IsTransparent()) ShowView(below, Tween::No);
+    const ViewRef below = GetLastViewExceptPopView();
+    const std::vector<ViewRef> covered = StayingFrom(popped);
+    if (covered.empty() || covered.front() != below) return; // a view above it stays
+    // Of several views that leave together, the first to get here brings back what is below them all.
+    if (m_currentView != below) {
+        SetCurrentView(below, false);
+        if (below && !popped->IsTransparent()) ShowView(below, Tween::No);
+    }
     ShowOrHideRelatedTransparentViews(below);
     ShowOrHideBlockBackgroundView(below);
 }
 
 void ViewControllerStack::ClearViewStack() {
+    // Who invited the player waits for an answer.
+    if (ExistsViewInStack(ToastUI::Class()) && ToastManager::IsCreated())
+        ToastManager::Instance()->ClearToastByType(ToastType::FriendlyMatchRequest, true, false);
     while (const ViewRef last = GetLastView()) {
         Remove(last);
         last->Destroy();
@@ -309,13 +331,9 @@ void ViewControllerStack::HideViewsExceptView(const ViewRef& view) {
 }
 
 void ViewControllerStack::ShowOrHideRelatedTransparentViews(const ViewRef& view) {
-    std::vector<ViewRef> views = Views();
-    views.erase(std::ranges::find(views, view) == views.end() ? views.begin() : std::ranges::find(views, view) + 1,
-                views.end());
     bool isVisible = true;
-    for (auto below = views.rbegin(); below != views.rend(); ++below) {
-        const ViewRef& shown = *below;
-        if (!shown) continue;
+    for (const ViewRef& shown : StayingFrom(view)) {
+        if (!shown || shown->IsClosing()) continue; // the steps of those above may have closed it
         if (isVisible) {
             if (!shown->IsShowingOrShown()) ShowView(shown, Tween::No);
             isVisible = shown && shown->IsTransparent();
@@ -329,16 +347,14 @@ void ViewControllerStack::ShowOrHideBlockBackgroundView(const ViewRef& view) {
     if (!HasViewInStack(view)) return;
     m_blockingView = view;
     if (!blockBackgroundObject) return;
-    const std::vector<ViewRef>& views = Views();
-    for (auto place = std::ranges::find(views, view); (*place)->IsTransparent(); --place) {
-        if ((*place)->BlocksBackground()) {
-            // Taking the blocker out moves those above it down by one.
-            const int above = (*place)->Owner().SiblingIndex();
-            blockBackgroundObject->SetSiblingIndex(blockBackgroundObject->SiblingIndex() < above ? above - 1 : above);
-            SundriesFunc::SetActive(blockBackgroundObject, true);
-            return;
-        }
-        if (place == views.begin()) break;
+    for (const ViewRef& below : StayingFrom(view)) {
+        if (!below->IsTransparent()) break;
+        if (!below->BlocksBackground()) continue;
+        // Taking the blocker out moves those above it down by one.
+        const int above = below->Owner().SiblingIndex();
+        blockBackgroundObject->SetSiblingIndex(blockBackgroundObject->SiblingIndex() < above ? above - 1 : above);
+        SundriesFunc::SetActive(blockBackgroundObject, true);
+        return;
     }
     blockBackgroundObject->SetSiblingIndex(0);
     SundriesFunc::SetActive(blockBackgroundObject, false);

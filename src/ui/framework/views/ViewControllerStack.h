@@ -28,7 +28,11 @@ public:
     ViewRef CurrentView() const { return m_currentView; }
     /// The topmost; absent for an empty stack.
     ViewRef GetLastView() const;
+    /// The topmost that isn't on its way out.
+    ViewRef GetLastViewExceptPopView() const;
     bool HasViewsInStack() const { return !Views().empty(); }
+    /// Whether a view would be left if one were closed.
+    bool HasViewsInStackExceptPopView() const { return Views().size() > 1; }
     /// Whether the back key may close one: some stacks keep their first view.
     bool HasViewsPossibieToPopFromStack() const { return Views().size() > (m_NeedsToHaveFirstView ? 1U : 0U); }
     bool HasViewInStack(const ViewRef& view) const;
@@ -36,6 +40,9 @@ public:
     bool ExistsViewInStack(const engine::ClassTable& componentClass) const;
     /// Whether the topmost view, or any, is of exactly that class.
     bool IsPlaying(const engine::ClassTable& viewClass, ViewSearch search = ViewSearch::OnTop) const;
+    bool IsPlayingHash(const engine::ClassTable& viewClass) const {
+        return IsPlaying(viewClass, ViewSearch::AlsoBehind);
+    }
     /// The lowest view of exactly that class.
     ViewRef GetPlaying(const engine::ClassTable& viewClass) const;
     /// All of them where the stack shows several views at once, else the lowest.
@@ -99,6 +106,7 @@ private:
     void FinishPush(const ViewRef& view);
     /// The topmost view is leaving: shows what it covered.
     void ShowBelow(const ViewRef& popped);
+    void FinishPop(const ViewRef& view);
     void Add(const ViewRef& view);
     void Remove(const ViewRef& view);
     void HideViewsExceptView(const ViewRef& view);
@@ -106,6 +114,8 @@ private:
     void ShowOrHideBlockBackgroundView(const ViewRef& view);
     void SetCurrentView(const ViewRef& view, bool isPushView);
     void SortViews();
+    /// From that view down to the bottom, without those that are on their way out.
+    std::vector<ViewRef> StayingFrom(const ViewRef& view) const;
     /// Those that still exist.
     std::vector<ViewRef>& Views() const;
 

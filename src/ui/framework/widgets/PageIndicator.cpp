@@ -10,13 +10,13 @@ namespace game {
 using engine::GameObject;
 using engine::Ref;
 
-CLASS_TABLE(PageIndicatorItem, FIELD(toggle))
+CLASS_TABLE(PageIndicatorItem, NEEDED_FIELD(toggle))
 CLASS_TABLE(PageIndicator, FIELD(indicatorRoot))
 CLASS_TABLE(PageIndicatorWithButton, FIELD(pageChangeEvent), FIELD(indicator), FIELD(prevButton), FIELD(nextButton),
             METHOD(OnClickPrev), METHOD(OnClickNext))
 
 void PageIndicatorItem::SetToggle(bool isOn) {
-    if (toggle) toggle->SetSwitch(isOn);
+    toggle->SetSwitch(isOn);
 }
 
 void PageIndicator::Initialize(int count, int firstIndex) {

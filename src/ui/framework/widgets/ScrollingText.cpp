@@ -9,19 +9,20 @@ namespace game {
 
 using engine::CanvasRect;
 
-CLASS_TABLE(ScrollingText, FIELD(text), FIELD(speed), FIELD(startDelay), FIELD(scrollCurve), METHOD(SetTextAndStart))
+CLASS_TABLE(ScrollingText, NEEDED_FIELD(text), FIELD(speed), FIELD(startDelay), FIELD(scrollCurve),
+            METHOD(SetTextAndStart))
 
 void ScrollingText::OnCreate() {
     m_startPos = CanvasRect::Of(Owner()).AnchoredPosition();
 }
 
 float ScrollingText::Width() const {
-    const engine::TextHolder* const label = text ? text->label() : nullptr;
+    const engine::TextHolder* const label = text->label();
     return label ? label->PreferredWidth() : 0.0f;
 }
 
 void ScrollingText::SetTextAndStart(std::string desc) {
-    if (text) text->SetText(std::move(desc));
+    text->SetText(std::move(desc));
     m_scrolling.Stop();
     CanvasRect& rect = CanvasRect::Of(Owner());
     rect.SetAnchoredPosition(m_startPos);

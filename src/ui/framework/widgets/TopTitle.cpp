@@ -6,9 +6,9 @@
 namespace game {
 
 ENUM_TABLE(TopTitleBar::BarType, MEMBER(Normal), MEMBER(Simple))
-CLASS_TABLE(TopTitle, FIELD(titleText))
+CLASS_TABLE(TopTitle, NEEDED_FIELD(titleText))
 CLASS_TABLE(TopTitleBar, FIELD(barObjects))
-CLASS_TABLE(TopTitleScroll, FIELD(contentText))
+CLASS_TABLE(TopTitleScroll, NEEDED_FIELD(contentText))
 CLASS_TABLE(TopTitleBarPrefabParts, FIELD(title), FIELD(barType))
 CLASS_TABLE(TopTitleScrollPrefabParts, FIELD(title), FIELD(contentTitle))
 
@@ -16,7 +16,7 @@ namespace {
 
 bool ShowText(const engine::Ref<LocalizeText>& label, const std::string& id) {
     if (id.empty()) return false;
-    if (label) label->SetTextByTableID(id);
+    label->SetTextByTableID(id);
     return true;
 }
 

@@ -5,13 +5,14 @@
 
 namespace game {
 
-CLASS_TABLE(UITextTypeWriter, FIELD(text), FIELD(letterPause), FIELD(typingSound), METHOD(TypeText), METHOD(Skip))
+CLASS_TABLE(UITextTypeWriter, NEEDED_FIELD(text), FIELD(letterPause), FIELD(typingSound), METHOD(TypeText),
+            METHOD(Skip))
 
 void UITextTypeWriter::TypeText(std::string msg) {
     m_typing.Stop();
     StopSound();
     m_message = std::move(msg);
-    if (text) m_typing = StartRoutine(Type());
+    m_typing = StartRoutine(Type());
 }
 
 engine::Routine UITextTypeWriter::Type() {
@@ -29,7 +30,7 @@ engine::Routine UITextTypeWriter::Type() {
 
 void UITextTypeWriter::Skip() {
     m_typing.Stop();
-    if (text) text->SetText(m_message);
+    text->SetText(m_message);
     StopSound();
 }
 

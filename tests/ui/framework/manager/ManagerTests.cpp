@@ -1,22 +1,10 @@
-#include "client/Client.h"
-#include "engine/content/Resources.h"
-#include "engine/input/Input.h"
-#include "engine/input/InputScript.h"
-#include "engine/objects/Engine.h"
-#include "engine/platform/Folders.h"
-#include "engine/platform/Settings.h"
-#include "tests/SampleContent.h"
-#include "tests/engine/platform/TemporaryFolder.h"
+#include "tests/ExpectedErrors.h"
+#include "tests/client/RunningClient.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/making/LastViewControllerData.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
-
-#include <chrono>
-#include <thread>
-
-#include <gtest/gtest.h>
 
 namespace game {
 
@@ -35,20 +23,11 @@ class Dialog : public ViewControllerInModal {
 CLASS_TABLE(Dialog)
 
 /// The sample's own interface, with three scenes.
-class ManagerTest : public testing::Test {
+class ManagerTest : public RunningClient {
 protected:
     ManagerTest() {
-        engine::Folders::Use(engine::Folders::Below(m_folder.Path()));
-        engine::Settings::Reload();
-        static const bool isRegistered = [] {
-            static const engine::ClassTable* const classes[] = {&Hall::Class(), &Dialog::Class()};
-            NameLayers();
-            engine::Classes::RegisterListed();
-            RegisterAllAssets();
-            engine::Classes::Register(classes);
-            return true;
-        }();
-        EXPECT_TRUE(isRegistered);
+        static const engine::ClassTable* const classes[] = {&Hall::Class(), &Dialog::Class()};
+        engine::Classes::Register(classes);
         m_folder.Write("Content/UI/Hall.prefab", "object Hall { Hall {} }");
         m_folder.Write("Content/UI/Dialog.prefab", "object Dialog { Dialog { transparent = true } }");
         m_folder.Write("Content/Table/ViewTable.asset", R"(ViewTable {
@@ -63,35 +42,18 @@ protected:
         })");
         for (const char* scene : {"TitleScene", "LobbyScene", "BattleScene"})
             m_folder.Write("Content/Scenes/" + std::string(scene) + ".scene", "object Thing {}");
-        UseSampleResources(m_folder, {m_folder.Path() + "/Content"});
-        engine::Resources::ServeScenes();
+        ServeContent();
         Manager::Instance();
         m_engine.RunFrame();
     }
 
-    /// Files are read beside the frames, and take what time they need.
-    bool WaitUntil(const std::function<bool()>& isDone) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-        while (!isDone() && std::chrono::steady_clock::now() < end) {
-            m_engine.RunFrame(0.05);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return isDone();
-    }
     void WaitForScene() {
         m_engine.RunFrame();
-        EXPECT_TRUE(WaitUntil([] { return !Manager::isVisibleLoadingScreen(); }));
+        WaitUntil([] { return !Manager::isVisibleLoadingScreen(); });
         m_engine.RunFrame();
     }
 
-    void PressBackKey() {
-        engine::InputScript script("key Escape");
-        script.Play();
-        m_engine.RunFrames(5);
-    }
-
-    TemporaryFolder m_folder;
-    engine::Engine m_engine;
+    void PressBackKey() { Play("back\nwait 0.1s"); }
 };
 
 TEST_F(ManagerTest, TakesTouchesUnlessALayerIsOff) {
@@ -113,7 +75,6 @@ TEST_F(ManagerTest, TakesTouchesUnlessALayerIsOff) {
 }
 
 TEST_F(ManagerTest, HandsTheBackKeyToTheFrontmostStackAndAsksBeforeItQuits) {
-    engine::Input::Join(m_engine);
     CreateUIView<Hall>()->Open(Tween::No);
     const Ref<Dialog> dialog = CreateUIView<Dialog>();
     dialog->Open(Tween::No);
@@ -127,7 +88,7 @@ TEST_F(ManagerTest, HandsTheBackKeyToTheFrontmostStackAndAsksBeforeItQuits) {
     EXPECT_FALSE(Manager::alert()->HasViewsInStack());
 
     PressBackKey();
-    EXPECT_TRUE(WaitUntil([] { return static_cast<bool>(Manager::GetPlaying<MessageBox>()); }));
+    WaitUntil([] { return static_cast<bool>(Manager::GetPlaying<MessageBox>()); });
     EXPECT_TRUE(Manager::GetPlaying<Hall>());
 }
 
@@ -149,6 +110,7 @@ TEST_F(ManagerTest, LoadsScenesOneAfterTheOtherAndOpensTheirViews) {
 }
 
 TEST_F(ManagerTest, SurvivesAMissingSceneAndView) {
+    const ExpectedErrors expected("NoScene"), alsoExpected("a parameter twice");
     Manager::LoadSceneAsync("NoScene", {.deepLink = "/NoView?a=1&a=2"});
     Manager::LoadSceneAsync("LobbyScene");
     WaitForScene();

@@ -62,12 +62,14 @@ TEST_F(MessageBoxTest, LeavesLettersToAText) {
     EXPECT_EQ(answers, 1);
 }
 
-TEST_F(MessageBoxTest, ClearingDropsWhatWaitsAndWhatIsBeingMade) {
+TEST_F(MessageBoxTest, ClearingDropsWhatWaitsButNotWhatIsBeingMade) {
     MessageBox::Show("", "open");
-    MessageBox::Show("", "waiting");
+    const engine::RoutineHandle making = MessageBox::Show("", "waiting");
     WaitForBox("open");
+    WaitUntil([&] { return !making.IsRunning(); });
     MessageBox::Show("", "being made");
     MessageBox::Clear();
+    WaitForBox("being made")->OnClickPositiveButton();
     ExpectNone();
     MessageBox::Show("", "next");
     WaitForBox("next");

@@ -25,12 +25,22 @@ protected:
     void OnViewWillAppear(bool first) override {
         Record(first ? "will appear, first" : "will appear");
         onWillAppear();
+        View::OnViewWillAppear(first);
     }
     void OnSubViewsWillAppear(bool first) override { Record("sub-views appear"); }
-    void OnViewDidAppear(bool first) override { Record(first ? "did appear, first" : "did appear"); }
-    void OnViewWillDisappear(bool last) override { Record(last ? "will disappear, last" : "will disappear"); }
+    void OnViewDidAppear(bool first) override {
+        View::OnViewDidAppear(first);
+        Record(first ? "did appear, first" : "did appear");
+    }
+    void OnViewWillDisappear(bool last) override {
+        View::OnViewWillDisappear(last);
+        Record(last ? "will disappear, last" : "will disappear");
+    }
     void OnSubViewsDidDisappear(bool last) override { Record("sub-views gone"); }
-    void OnViewDidDisappear(bool last) override { Record(last ? "did disappear, last" : "did disappear"); }
+    void OnViewDidDisappear(bool last) override {
+        View::OnViewDidDisappear(last);
+        Record(last ? "did disappear, last" : "did disappear");
+    }
     void OnViewDestroy() override { Record("destroyed"); }
 
 private:

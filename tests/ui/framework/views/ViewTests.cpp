@@ -1,4 +1,5 @@
 #include "engine/objects/Engine.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/ui/framework/views/RecordingViews.h"
 #include "ui/components/lifecycle/ViewHooks.h"
 
@@ -103,6 +104,7 @@ TEST_F(ViewSteps, MayCloseTheViewThemselves) {
 }
 
 TEST_F(ViewSteps, WithAnErrorDontKeepTheViewFromAppearing) {
+    const ExpectedErrors expected("no such text");
     const Ref<RecordingView> view = Make();
     view->onWillAppear = [] { throw engine::Error("no such text"); };
     view->Show();

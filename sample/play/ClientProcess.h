@@ -1,0 +1,35 @@
+/// The client's own program as a child of this one. Its managers last for a process, so a restart is a new process.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include <sys/types.h>
+
+namespace sample {
+
+class ClientProcess {
+public:
+    enum class Hands { Player, Script };
+
+    /// The command is the program and its arguments.
+    ClientProcess(std::vector<std::string> command, Hands hands);
+    /// Kills a client that still runs, as a phone may.
+    ~ClientProcess();
+    ClientProcess(const ClientProcess&) = delete;
+    ClientProcess& operator=(const ClientProcess&) = delete;
+
+    /// Returns when the line is played, with the seconds that the client's clock is ahead of the real one. None if the
+    /// client has failed; it has then said why.
+    std::optional<double> Play(const std::string& line);
+    /// Ends the script, and waits for the client's end. True if all went well.
+    bool Finish();
+
+private:
+    pid_t m_process = 0;
+    int m_lines = -1;
+    int m_answers = -1;
+};
+
+} // namespace sample

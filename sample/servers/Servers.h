@@ -1,0 +1,51 @@
+/// All servers that stand in for the live ones, on free ports of the loopback address.
+///
+/// They use the client's tables and settings, which exist once in a process: a client that plays against them runs in
+/// another. An engine must exist.
+#pragma once
+
+#include "sample/servers/ContentServer.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace standin {
+
+struct ServerPlaces {
+    std::string sampleFolder; ///< with "content" and "cdn"
+    std::string packedFolder; ///< keeps the packed content from run to run; runs take turns in it
+    std::string runFolder;    ///< this run's own, on the same disk: what is served, and what the servers save
+};
+
+class Servers {
+public:
+    /// Packs what has changed and starts them all. Raises an Error for damaged content.
+    explicit Servers(ServerPlaces places);
+
+    /// What a client needs to play against them.
+    std::vector<std::string> ClientArguments() const;
+
+    /// One by its name, or all with "". A server comes back on its port with what it has saved, and without faults.
+    /// These raise an Error for a name that there isn't.
+    void Stop(std::string_view name = "");
+    void Start(std::string_view name = "");
+
+    /// Of a path or a bundle: see `ContentServer`. False when no server knows that fault.
+    bool SetFault(std::string_view of, std::string_view fault, std::size_t amount, int times);
+    void ClearFaults();
+
+    void MoveClock(std::int64_t seconds);
+    /// Makes the account of that name, and has the client with that data folder signed in to it.
+    void PrepareAccount(std::string_view name, const std::string& clientDataFolder);
+
+private:
+    ServerPlaces m_places;
+    std::unique_ptr<ContentServer> m_content;
+    int m_contentPort = Server::AnyFreePort;
+    std::string m_contentAddress;
+};
+
+} // namespace standin

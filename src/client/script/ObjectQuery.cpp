@@ -1,0 +1,177 @@
+#include "client/script/ObjectQuery.h"
+
+#include "core/util/StringExtension.h"
+#include "engine/base/Error.h"
+#include "engine/base/NumberParse.h"
+#include "engine/base/Utf16.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/Graphic.h"
+#include "engine/canvas/TextHolder.h"
+#include "engine/canvas/widgets/Pointer.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
+#include "engine/fonts/Markup.h"
+#include "engine/objects/Scenes.h"
+#include "tables/localize/StringMng.h"
+#include "ui/framework/views/ViewController.h"
+
+namespace game::ObjectQuery {
+
+using engine::GameObject;
+using engine::Ref;
+using engine::Vector2;
+
+namespace {
+
+using Objects = std::vector<Ref<GameObject>>;
+
+bool IsThere(const GameObject& object) {
+    if (!object.IsActive()) return false;
+    if (const auto canvas = object.GetComponent<engine::Canvas>(); canvas && !canvas->IsEnabled()) return false;
+    const auto group = object.GetComponent<engine::CanvasGroup>();
+    return !group || !group->IsEnabled() || group->Alpha() > 0.0f;
+}
+
+template <class Visitor>
+void VisitWhatIsThere(const GameObject& object, const Visitor& visit) {
+    if (!IsThere(object)) return;
+    visit(object);
+    for (size_t index = 0; index < object.ChildCount(); ++index)
+        VisitWhatIsThere(*object.Child(index), visit);
+}
+
+Objects SceneRoots() {
+    Objects roots = engine::Scenes::Active().Roots();
+    std::ranges::copy(engine::Scenes::Kept().Roots(), std::back_inserter(roots));
+    return roots;
+}
+
+std::string AsRead(const std::string& text, engine::TextMarkup markup) {
+    std::string plain =
+        markup == engine::TextMarkup::On ? engine::ToUtf8(engine::ParseMarkup(engine::ToUtf16(text)).plain) : text;
+    std::ranges::replace(plain, '\n', ' ');
+    return plain;
+}
+
+/// What the client fills into a text may be anything.
+std::string PatternOfKey(std::string_view key) {
+    const StringMng& texts = StringMng::Instance();
+    const std::string* text = texts.FindString(key);
+    std::string pattern = AsRead(text ? *text : texts.GetBuiltInString(key), engine::TextMarkup::On);
+    for (size_t open = pattern.find('{'); open != std::string::npos; open = pattern.find('{', open))
+        pattern.replace(open, std::min(pattern.find('}', open), pattern.size()) - open + 1, "*");
+    return pattern;
+}
+
+bool Matches(std::string_view text, std::string_view pattern) {
+    const size_t star = pattern.find('*');
+    if (star == std::string_view::npos) return text == pattern;
+    if (!text.starts_with(pattern.substr(0, star))) return false;
+    for (size_t rest = star; rest <= text.size(); ++rest)
+        if (Matches(text.substr(rest), pattern.substr(star + 1))) return true;
+    return false;
+}
+
+/// Takes the mark and what follows it off the end.
+std::optional<std::string_view> TakeSuffix(std::string_view& step, char mark) {
+    const size_t place = step.find(mark);
+    if (place == std::string_view::npos) return std::nullopt;
+    return std::exchange(step, step.substr(0, place)).substr(place + 1);
+}
+
+Objects FindAmong(const Objects& trees, std::string_view step) {
+    const std::optional<std::string_view> text = TakeSuffix(step, '=');
+    const std::optional<std::string_view> number = TakeSuffix(step, '#');
+    Objects found;
+    for (const Ref<GameObject>& tree : trees)
+        VisitWhatIsThere(*tree, [&](const GameObject& object) {
+            if (object.Name() == step && (!text || Shows(object, *text)))
+                found.emplace_back(const_cast<GameObject*>(&object));
+        });
+    if (!number) return found;
+    const int place = engine::ParseInt32(*number).value_or(0);
+    if (place < 1) throw engine::Error("objects are counted from 1, as in \"Cell#1\"");
+    return std::cmp_less_equal(place, found.size()) ? Objects{found[static_cast<size_t>(place - 1)]} : Objects();
+}
+
+std::string PathOf(const GameObject& object) {
+    return object.Parent() ? PathOf(*object.Parent()) + "/" + object.Name() : object.Name();
+}
+
+/// The middle first, then places near the rim, for what is partly hidden.
+std::vector<Vector2> PointsOnCanvas(const engine::CanvasRect& place, engine::Canvas& canvas) {
+    const std::array<engine::Vector3, 4> corners = place.WorldCorners();
+    std::vector<Vector2> points;
+    for (const float up : {0.5f, 0.9f, 0.1f})
+        for (const float right : {0.5f, 0.9f, 0.1f})
+            points.push_back(
+                canvas.WorldToScreen(corners[0] + (corners[1] - corners[0]) * up + (corners[3] - corners[0]) * right));
+    return points;
+}
+
+std::vector<Vector2> PointsInScene(const GameObject& object) {
+    const Ref<engine::Camera> camera = engine::Camera::Main();
+    if (!camera) return {};
+    const auto renderer = object.GetComponentInChildren<engine::Renderer>();
+    const engine::Vector3 seen = camera->WorldToScreen(renderer ? renderer->GetBounds().Center() : object.Position());
+    if (seen.z <= 0.0f) return {};
+    return {Vector2{seen.x, seen.y}};
+}
+
+} // namespace
+
+Objects Find(std::string_view path) {
+    Objects trees = SceneRoots();
+    Objects found;
+    for (const std::string_view step : StringExtension::Split(path, '/')) {
+        found = FindAmong(trees, step);
+        trees.clear();
+        for (const Ref<GameObject>& object : found)
+            std::ranges::copy(object->Children(), std::back_inserter(trees));
+    }
+    return found;
+}
+
+std::vector<std::string> Texts(const GameObject& object) {
+    std::vector<std::string> texts;
+    VisitWhatIsThere(object, [&texts](const GameObject& each) {
+        for (const engine::Component* component : each.Components())
+            if (const auto* label = dynamic_cast<const engine::TextHolder*>(component); label && component->IsEnabled())
+                texts.push_back(AsRead(label->Text(), label->Markup()));
+    });
+    return texts;
+}
+
+bool Shows(const GameObject& object, std::string_view text) {
+    const std::string pattern = text.starts_with('$') ? PatternOfKey(text.substr(1)) : std::string(text);
+    return std::ranges::any_of(Texts(object), [&](const std::string& shown) { return Matches(shown, pattern); });
+}
+
+Reach ReachFor(const GameObject& object) {
+    engine::Canvas* const canvas = engine::Canvas::Around(object);
+    const auto place = object.GetComponent<engine::CanvasRect>();
+    const bool isOnCanvas = canvas && place;
+    if (isOnCanvas && engine::Pointer::GetCanvasTouches() == engine::Pointer::CanvasTouches::Off)
+        return {std::nullopt, "the interface takes no touches"};
+
+    const engine::Rect screen{0.0f, 0.0f, engine::Screen::Size().x, engine::Screen::Size().y};
+    std::string obstacle;
+    for (const Vector2& point : isOnCanvas ? PointsOnCanvas(*place, *canvas) : PointsInScene(object)) {
+        if (!screen.Contains(point)) continue;
+        const std::vector<Ref<engine::Graphic>> hits = engine::Canvas::GraphicsAt(point);
+        const GameObject* hit = hits.empty() ? nullptr : &hits.front()->Owner();
+        if (hit ? hit == &object || hit->IsDescendantOf(object) : !isOnCanvas) return {point, ""};
+        if (obstacle.empty()) obstacle = hit ? "a finger there meets " + PathOf(*hit) : "it takes no touches";
+    }
+    return {std::nullopt, obstacle.empty() ? "it is off the screen" : obstacle};
+}
+
+std::string OpenViews() {
+    std::string names;
+    for (const Ref<ViewController>& view : engine::Scenes::Find<ViewController>())
+        if (view->IsVisible()) names += (names.empty() ? "" : ", ") + view->Owner().Name();
+    return names.empty() ? "none" : names;
+}
+
+} // namespace game::ObjectQuery

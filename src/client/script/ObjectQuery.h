@@ -1,0 +1,38 @@
+/// Finds what a player sees, by the names of its objects and by its texts.
+///
+///     Close                     an active object of that name
+///     ShopUI/Close              one anywhere below the other
+///     Cell#3                    the third of that name
+///     Cell=Embercub/Buy         the cell that shows that text
+///
+/// A text is compared as a whole, without its tags and with blanks for its line breaks. "*" stands for any part of it,
+/// and "$KEY" for the text of that key in the client's language.
+#pragma once
+
+#include "engine/math/Vector2.h"
+#include "engine/objects/GameObject.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace game::ObjectQuery {
+
+/// In the order of the tree. What is inactive, switched off or faded out isn't there.
+std::vector<engine::Ref<engine::GameObject>> Find(std::string_view path);
+
+/// Of the labels on it and below it.
+std::vector<std::string> Texts(const engine::GameObject& object);
+bool Shows(const engine::GameObject& object, std::string_view text);
+
+struct Reach {
+    std::optional<engine::Vector2> point; ///< Of the screen, where a finger meets the object.
+    std::string obstacle;                 ///< Why there is none.
+};
+Reach ReachFor(const engine::GameObject& object);
+
+/// The views on the screen, as "LobbyUI, MessageBox".
+std::string OpenViews();
+
+} // namespace game::ObjectQuery

@@ -1,0 +1,185 @@
+#include "client/script/ScriptVerbs.h"
+
+#include "client/script/ObjectQuery.h"
+#include "client/script/ScriptPlayer.h"
+#include "engine/base/NumberFormat.h"
+#include "engine/draw/LineWords.h"
+#include "engine/input/Input.h"
+#include "engine/objects/Engine.h"
+#include "ui/framework/making/DeepLinkManager.h"
+
+namespace game {
+
+namespace {
+
+using engine::LineWords;
+
+/// Seconds until a line gives up.
+constexpr double ShortPatience = 10.0;
+constexpr double LongPatience = 60.0;
+
+double TimeAfter(std::string_view word, LineWords& words, double otherwise) {
+    return words.Take(word) ? words.Seconds("the time") : otherwise;
+}
+
+void Require(ScriptPlayer& player, double seconds, const std::function<std::string()>& obstacle) {
+    if (const std::string found = player.Await(seconds, obstacle); !found.empty())
+        throw engine::Error(engine::Format("after {0} s {1}", seconds, found));
+}
+
+std::string UnlessThere(const std::string& path) {
+    return ObjectQuery::Find(path).empty() ? "there is no " + path : "";
+}
+
+/// Waits until an object of that path can be reached and stands still.
+engine::Vector2 Aim(ScriptPlayer& player, const std::string& path) {
+    player.RestHand();
+    std::optional<engine::Vector2> aimed;
+    Require(player, ShortPatience, [&]() -> std::string {
+        const std::optional<engine::Vector2> before = std::exchange(aimed, std::nullopt);
+        std::string obstacle = "there is no " + path;
+        for (const auto& object : ObjectQuery::Find(path)) {
+            const ObjectQuery::Reach reach = ObjectQuery::ReachFor(*object);
+            aimed = reach.point;
+            if (aimed) return before && Distance(*before, *aimed) < 2.0f ? "" : path + " doesn't stand still";
+            obstacle = path + " can't be touched: " + reach.obstacle;
+        }
+        return obstacle;
+    });
+    return *aimed;
+}
+
+void TouchVerb(ScriptPlayer& player, LineWords& words) {
+    const engine::Vector2 point = Aim(player, words.Word("the object"));
+    player.Feed(engine::Format("touch {0} {1} for {2}s", point.x, point.y, TimeAfter("for", words, 0.05)));
+}
+
+void DragVerb(ScriptPlayer& player, LineWords& words) {
+    const engine::Vector2 from = Aim(player, words.Word("the object"));
+    engine::Vector2 to = from;
+    if (words.Take("to")) {
+        to = Aim(player, words.Word("the other object"));
+    } else if (words.Take("by")) {
+        to.x += words.Number("the way to the right");
+        to.y += words.Number("the way up");
+    } else {
+        words.Fail("a drag needs \"to\" or \"by\"");
+    }
+    player.Feed(
+        engine::Format("drag {0} {1} to {2} {3} in {4}s", from.x, from.y, to.x, to.y, TimeAfter("in", words, 0.3)));
+}
+
+void TypeVerb(ScriptPlayer& player, LineWords& words) {
+    Require(player, ShortPatience, [] { return engine::Input::IsTextOpen() ? "" : "no field takes text"; });
+    player.Feed("text \"" + words.Word("the text") + "\"");
+}
+
+void KeyVerb(ScriptPlayer& player, LineWords& words) {
+    player.RestHand();
+    player.Feed("key " + words.Word("the key"));
+}
+
+void BackVerb(ScriptPlayer& player, LineWords&) {
+    player.Play("key Escape");
+}
+
+void WaitVerb(ScriptPlayer& player, LineWords& words) {
+    player.Pass(words.Seconds("the time"));
+}
+
+void WaitForVerb(ScriptPlayer& player, LineWords& words) {
+    const std::string path = words.Word("the object");
+    Require(player, TimeAfter("within", words, LongPatience), [&] { return UnlessThere(path); });
+}
+
+void WaitGoneVerb(ScriptPlayer& player, LineWords& words) {
+    const std::string path = words.Word("the object");
+    Require(player, TimeAfter("within", words, LongPatience),
+            [&] { return ObjectQuery::Find(path).empty() ? "" : path + " is still there"; });
+}
+
+void WaitQuitVerb(ScriptPlayer& player, LineWords&) {
+    Require(player, ShortPatience, [] { return engine::Engine::IsQuitting() ? "" : "the client still runs"; });
+}
+
+void ExpectVerb(ScriptPlayer& player, LineWords& words) {
+    const std::string path = words.Word("the object");
+    const std::string text = words.Word("the text");
+    Require(player, TimeAfter("within", words, ShortPatience), [&]() -> std::string {
+        std::string shown;
+        for (const auto& object : ObjectQuery::Find(path)) {
+            if (ObjectQuery::Shows(*object, text)) return "";
+            for (const std::string& each : ObjectQuery::Texts(*object))
+                shown += " \"" + each + "\"";
+        }
+        return shown.empty() ? "there is no " + path + " with a text" : path + " shows" + shown;
+    });
+}
+
+void ExpectNoVerb(ScriptPlayer&, LineWords& words) {
+    const std::string path = words.Word("the object");
+    if (!ObjectQuery::Find(path).empty()) throw engine::Error(path + " is there");
+}
+
+void ExpectErrorVerb(ScriptPlayer& player, LineWords& words) {
+    player.ExpectError(words.Word("a part of the message"));
+}
+
+void OpenVerb(ScriptPlayer& player, LineWords& words) {
+    const std::string link = words.Word("the link");
+    const std::optional<DeepLinkParts> parts = DeepLinkManager::Parse(link);
+    if (!parts || parts->viewNames.empty()) words.Fail("\"" + link + "\" is no link");
+    DeepLinkManager::MoveWithDeepLinkAsync(link);
+    Require(player, ShortPatience, [&] { return UnlessThere(parts->viewNames.back()); });
+}
+
+void PictureVerb(ScriptPlayer& player, LineWords& words) {
+    const std::string name = words.Word("the picture's name");
+    player.Pass(TimeAfter("after", words, 0.6)); // also when none is taken: the run must be the same
+    player.TakePicture(name);
+}
+
+struct ScriptVerb {
+    std::string_view name;
+    std::string_view usage;
+    void (*play)(ScriptPlayer&, LineWords&);
+};
+
+// The first that fits is taken, so a verb of two words stands before its first word alone.
+constexpr ScriptVerb ScriptVerbs[] = {
+    {"touch", "OBJECT [for 1.5s]; it must be there, uncovered and still within 10 s", TouchVerb},
+    {"drag", "OBJECT to OBJECT [in 0.3s], or OBJECT by RIGHT UP [in 0.3s] in pixels", DragVerb},
+    {"type", "TEXT into the field that was touched", TypeVerb},
+    {"key", "Return, Backspace, ...", KeyVerb},
+    {"back", "is the phone's back key", BackVerb},
+    {"wait for", "OBJECT [within 60s]", WaitForVerb},
+    {"wait gone", "OBJECT [within 60s]", WaitGoneVerb},
+    {"wait quit", "until the client has ended by itself", WaitQuitVerb},
+    {"wait", "2s", WaitVerb},
+    {"expect no", "OBJECT, at this moment", ExpectNoVerb},
+    {"expect error", "TEXT: errors with it may be logged from now on, and one must be", ExpectErrorVerb},
+    {"expect", "OBJECT TEXT [within 10s], on it or below it", ExpectVerb},
+    {"open", "DEEP-LINK", OpenVerb},
+    {"picture", "NAME [after 0.6s]", PictureVerb},
+};
+
+} // namespace
+
+void PlayVerb(ScriptPlayer& player, engine::LineWords& words) {
+    for (const ScriptVerb& verb : ScriptVerbs) {
+        if (!words.TakePhrase(verb.name)) continue;
+        verb.play(player, words);
+        words.End();
+        return;
+    }
+    words.Fail("there is no verb \"" + words.Word("a verb") + "\"");
+}
+
+std::string DescribeVerbs() {
+    std::string text;
+    for (const ScriptVerb& verb : ScriptVerbs)
+        text += engine::Format("  {0} {1}\n", verb.name, verb.usage);
+    return text;
+}
+
+} // namespace game

@@ -1,0 +1,196 @@
+#include "net/tcp/ClientSessionInfo.h"
+
+#include "core/config/Config.h"
+#include "engine/platform/PeerTraffic.h"
+#include "net/http/SessionManager.h"
+#include "net/tcp/TcpFrames.h"
+
+#include <mutex>
+
+namespace game {
+
+namespace {
+
+/// A peer that sends faster than the frames take it is cut off here.
+constexpr size_t MostWaitingBytes = 16 * 1024 * 1024;
+constexpr float ConnectingCheckInterval = 1.0f;
+
+} // namespace
+
+/// What the sockets' thread has to tell of one connection. One that the session has dropped tells nobody.
+class ClientSessionInfo::Inbox {
+public:
+    explicit Inbox(std::string key) : m_parser(std::move(key)) {}
+
+    bool OnDataReceived(std::string_view bytes) {
+        std::vector<ProtoBufPacket> packets;
+        const bool isSound = m_parser.Parse(bytes, packets);
+        const std::lock_guard lock(m_mutex);
+        for (ProtoBufPacket& packet : packets) {
+            m_waitingBytes += SizeOf(packet);
+            m_receiveQueue.push_back(std::make_shared<const ProtoBufPacket>(std::move(packet)));
+        }
+        return isSound && m_waitingBytes <= MostWaitingBytes;
+    }
+
+    /// Null when none waits.
+    std::shared_ptr<const ProtoBufPacket> Take() {
+        const std::lock_guard lock(m_mutex);
+        if (m_receiveQueue.empty()) return nullptr;
+        std::shared_ptr<const ProtoBufPacket> packet = std::move(m_receiveQueue.front());
+        m_receiveQueue.pop_front();
+        m_waitingBytes -= SizeOf(*packet);
+        return packet;
+    }
+
+    size_t Count() {
+        const std::lock_guard lock(m_mutex);
+        return m_receiveQueue.size();
+    }
+
+    std::atomic<eSessionState> state = eSessionState::Connecting;
+    std::atomic<int> lastErrorCode = 0;
+    std::atomic<bool> hasPeerClosed = false;
+
+private:
+    static size_t SizeOf(const ProtoBufPacket& packet) {
+        return sizeof(packet) + packet.header.command.size() + packet.body.datas.size();
+    }
+
+    FrameParser m_parser;
+    std::mutex m_mutex;
+    std::deque<std::shared_ptr<const ProtoBufPacket>> m_receiveQueue;
+    size_t m_waitingBytes = 0;
+};
+
+bool IClientSessionInfo::SendPacket(std::string_view cmd, RecursiveRecv recursiveRecv,
+                                    std::initializer_list<PacketValue> parameters, SocketCallback response) {
+    const auto body = [&cmd, &parameters] {
+        const auto* attributes = SessionManager::Instance().GetMethodAttributes(cmd);
+        return PacketHelper::ToBytes(attributes ? *attributes : ParameterAttributes(), parameters);
+    };
+    return Send(cmd, body, recursiveRecv, std::move(response));
+}
+
+ClientSessionInfo::ClientSessionInfo() = default;
+
+ClientSessionInfo::~ClientSessionInfo() {
+    m_reconnectRoutine.Stop();
+}
+
+bool ClientSessionInfo::Connect(const std::string& serverip, int port) {
+    if (m_clientSession) return false;
+    const std::optional<engine::TcpAddress> address = engine::TcpAddress::Resolve(serverip, port);
+    if (!address) return false;
+    m_remotePoint = *address;
+    BeginAttempt();
+    return true;
+}
+
+void ClientSessionInfo::BeginAttempt() {
+    m_xorKey = Config::Instance().xorKeyString();
+    const auto inbox = m_inbox = std::make_shared<Inbox>(m_xorKey);
+    engine::PeerTraffic::Sent();
+    m_clientSession = std::make_unique<engine::TcpConnection>(
+        m_remotePoint, engine::TcpEvents{.connected =
+                                             [inbox] {
+                                                 inbox->state = eSessionState::Connected;
+                                                 engine::PeerTraffic::Received();
+                                             },
+                                         .failed =
+                                             [inbox](int code) {
+                                                 inbox->lastErrorCode = code;
+                                                 inbox->state = eSessionState::Closed;
+                                                 engine::PeerTraffic::Received();
+                                             },
+                                         .received =
+                                             [inbox](std::string_view bytes) {
+                                                 const bool isSound = inbox->OnDataReceived(bytes);
+                                                 engine::PeerTraffic::Received();
+                                                 return isSound;
+                                             },
+                                         .closed =
+                                             [inbox] {
+                                                 inbox->hasPeerClosed = true;
+                                                 engine::PeerTraffic::Received();
+                                             }});
+}
+
+bool ClientSessionInfo::Disconnect() {
+    m_clientSession.reset();
+    m_inbox.reset();
+    m_sendQueue.clear();
+    return true;
+}
+
+eSessionState ClientSessionInfo::GetSessionState() const {
+    return m_inbox ? m_inbox->state.load() : eSessionState::Closed;
+}
+
+int ClientSessionInfo::GetLastErrorCode() const {
+    return m_inbox ? m_inbox->lastErrorCode.load() : 0;
+}
+
+bool ClientSessionInfo::EnableReconnect(bool enable, int tryCount, float interval) {
+    m_enableSocketReconnect = enable;
+    m_reconnectTryCount = tryCount;
+    m_reconnectInterval = interval;
+    if (!enable) m_reconnectRoutine.Stop();
+    return true;
+}
+
+bool ClientSessionInfo::Send(std::string_view cmd, const Body& body, RecursiveRecv recursiveRecv,
+                             SocketCallback response) {
+    SessionManager& manager = SessionManager::Instance();
+    if (GetSessionState() == eSessionState::Closed) {
+        if (recursiveRecv == RecursiveRecv::Yes) manager.RecursiveRecvPacket(cmd, body());
+        // TODO: while PacketRecordTF's doUpdate is set, hand the command and its body to its AddPacket.
+        return false;
+    }
+    std::string datas = body();
+    manager.MakeCmdStringHash(cmd);
+    m_sendQueue.push_back(MakeFrame(cmd, datas, m_xorKey));
+    if (recursiveRecv == RecursiveRecv::Yes) manager.RecursiveRecvPacket(cmd, std::move(datas));
+    manager.AddSocketCallback(response.responseCommand, std::move(response.callback));
+    return true;
+}
+
+void ClientSessionInfo::Update() {
+    if (!IsConnected()) return;
+    FlushSocketSendQueue();
+    FlushSocketReceiveQueue();
+    // A server's last words say why it closes, so the session ends only when they have been heard.
+    if (!m_inbox || !m_inbox->hasPeerClosed || m_inbox->Count() > 0) return;
+    Disconnect();
+    if (m_enableSocketReconnect && !m_reconnectRoutine.IsRunning())
+        m_reconnectRoutine =
+            engine::AsyncStepExecutor::Start(ReconnectRoutine(m_reconnectTryCount, m_reconnectInterval));
+}
+
+void ClientSessionInfo::FlushSocketSendQueue() {
+    while (!m_sendQueue.empty() && m_clientSession->IsConnected()) {
+        engine::PeerTraffic::Sent();
+        m_clientSession->Send(std::move(m_sendQueue.front()));
+        m_sendQueue.pop_front();
+    }
+}
+
+void ClientSessionInfo::FlushSocketReceiveQueue() {
+    // What comes meanwhile waits, or a peer could hold the frame for ever. A handler may disconnect, or connect anew.
+    const std::shared_ptr<Inbox> inbox = m_inbox;
+    for (size_t left = inbox->Count(); left > 0 && inbox == m_inbox; --left)
+        if (!SessionManager::Instance().OnSocketPacket(inbox->Take())) return;
+}
+
+engine::Routine ClientSessionInfo::ReconnectRoutine(int tryCount, float interval) {
+    for (int attempt = 0; attempt < tryCount; ++attempt) {
+        co_await engine::WaitRealSeconds(interval);
+        // A new login may have connected meanwhile.
+        if (GetSessionState() == eSessionState::Closed) BeginAttempt();
+        while (GetSessionState() == eSessionState::Connecting)
+            co_await engine::WaitRealSeconds(ConnectingCheckInterval);
+        if (IsConnected()) co_return;
+    }
+}
+
+} // namespace game

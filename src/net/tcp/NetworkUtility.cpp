@@ -1,0 +1,25 @@
+#include "net/tcp/NetworkUtility.h"
+
+namespace game {
+
+void NetworkUtility::CopyFieldsByName(const engine::ClassTable& sourceType, const void* source,
+                                      const engine::ClassTable& targetType, void* target) {
+    using engine::ValueKind;
+    for (const engine::Member* field : targetType.Fields()) {
+        const engine::Member* sourceField = sourceType.FindField(field->name);
+        if (!sourceField) continue;
+        const engine::ValueType& type = *field->type;
+        const void* from = static_cast<const char*>(source) + sourceField->offset;
+        void* to = static_cast<char*>(target) + field->offset;
+        if (sourceField->type == &type && type.assign)
+            type.assign(to, from);
+        else if (sourceField->type == &type)
+            std::memcpy(to, from, type.size);
+        else if (sourceField->type->kind == ValueKind::Record && type.kind == ValueKind::Record)
+            CopyFieldsByName(sourceField->type->table(), from, type.table(), to);
+        else if (sourceField->type->kind == ValueKind::Record && type.kind == ValueKind::SharedRecord)
+            CopyFieldsByName(sourceField->type->table(), from, type.element->table(), type.shared->make(to));
+    }
+}
+
+} // namespace game

@@ -1,0 +1,17 @@
+// How the sanitizers behave in the tests, and in the client that journeys play.
+
+// Read by the sanitizers before main. What the environment's ASAN_OPTIONS and UBSAN_OPTIONS say goes first.
+extern "C" const char* __asan_default_options() {
+    return "print_suppressions=0:detect_leaks=1:strict_string_checks=1:check_initialization_order=1:"
+           "external_symbolizer_path=" TEST_SYMBOLIZER;
+}
+
+extern "C" const char* __ubsan_default_options() {
+    return "print_stacktrace=1:external_symbolizer_path=" TEST_SYMBOLIZER;
+}
+
+// Graphics drivers leak a little, and are unloaded before leaks are looked for: only they have no module any more. The
+// sound decoder loses a small record with every Ogg file that breaks off in its header.
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:<unknown module>\nleak:vorbis_info_init\n";
+}

@@ -1,0 +1,85 @@
+#include "engine/base/Error.h"
+#include "engine/base/Log.h"
+#include "engine/objects/Clock.h"
+#include "engine/objects/Instantiate.h"
+#include "engine/platform/PeerTraffic.h"
+#include "tables/localize/LocalizationManager.h"
+#include "tests/client/RunningClient.h"
+
+namespace game {
+namespace {
+
+class ScriptPlayerTest : public RunningClient {
+protected:
+    ScriptPlayerTest() {
+        m_folder.Write("Content/Stall.prefab", R"(object Stall {
+            Canvas {}
+            object Cell { CanvasRect {} Label { m_text = "<b>100</b>\ncoins", m_takesTouches = false } }
+            object Cell { CanvasRect {} Label { m_text = "Yes", m_takesTouches = false } }
+            object Hidden { CanvasRect {} CanvasGroup { m_alpha = 0 } }
+            object Covered { CanvasRect { m_sizeDelta = (100, 100) } Image {} }
+            object Cover { CanvasRect { m_sizeDelta = (200, 200) } Image {} }
+            object Far { CanvasRect { m_anchoredPosition = (2000, 0), m_sizeDelta = (100, 100) } Image {} }
+            copy "UI/Parts/InputField" Field { CanvasRect { m_anchoredPosition = (0, 300) } }
+        })");
+        ServeContent();
+        LocalizationManager::Instance().Initialization();
+        LocalizationManager::Instance().ChangeLanguage("English");
+        StringMng::Instance().Initialization();
+        engine::Instantiate(engine::Resources::Load<engine::GameObject>("Stall"));
+    }
+
+    std::string FailureOf(std::string_view script) {
+        try {
+            Play(script);
+            m_player.Finish();
+            return "";
+        } catch (const engine::Error& error) {
+            return error.what();
+        }
+    }
+};
+
+TEST_F(ScriptPlayerTest, ALineFailsUnlessItComesTrue) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"touch Stall/Cover", ""},
+        {"touch Nothing", "after 10 s there is no Nothing"},
+        {"touch Covered", "after 10 s Covered can't be touched: a finger there meets Stall/Cover"},
+        {"touch Far", "after 10 s Far can't be touched: it is off the screen"},
+        {"wait for Hidden within 1s", "after 1 s there is no Hidden"},
+        {"wait gone Cover within 1s", "after 1 s Cover is still there"},
+        {"expect no Cover/Stall", ""},
+        {"expect no Cell=Yes", "Cell=Yes is there"},
+        {"expect Cell#1 \"100 coins\"", ""},
+        {"expect Cell#1 1*s", ""},
+        {"expect Cell#1 10 within 1s", "after 1 s Cell#1 shows \"100 coins\""},
+        {"expect Cell#2 $BUILT_IN_EXIT_BTN_YES", ""},
+        {"touch Field\ntype \"Mia 2\"\nkey Return\nexpect Field \"Mia 2\"", ""},
+        {"wait 2", "line 1: the time is written as 1.5s, not as \"2\""},
+        {"\ndance", "line 2: there is no verb \"dance\""},
+        {"expect error rain", "no error with \"rain\" was logged"},
+    };
+    for (const auto& [script, failure] : cases)
+        EXPECT_EQ(FailureOf(script), failure) << script;
+}
+
+TEST_F(ScriptPlayerTest, OnlyAnErrorThatIsExpectedMayBeLogged) {
+    m_player.FailAtLoggedErrors();
+    Play("expect error rain");
+    engine::Log::Error("it rains");
+    EXPECT_EQ(FailureOf("wait 1s"), "");
+    engine::Log::SetEnabled(false);
+    engine::Log::Error("it snows");
+    EXPECT_EQ(FailureOf("wait 1s"), "an error was logged: it snows");
+}
+
+TEST_F(ScriptPlayerTest, TheClockDoesntOutrunAPeer) {
+    Pass(0.1);
+    const double start = engine::Clock::RealSinceStart();
+    engine::PeerTraffic::Sent();
+    Pass(0.5);
+    EXPECT_GT(engine::Clock::RealSinceStart() - start, 0.4);
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,114 @@
+#include "devtools/packing/JoinedContent.h"
+#include "engine/content/PackBundles.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Picture.h"
+#include "tables/TableFile.h"
+#include "tests/engine/platform/TemporaryFolder.h"
+#include "tests/tables/TableFixture.h"
+
+#include <filesystem>
+
+namespace game {
+
+namespace {
+
+class JoinedContentTest : public TableTest {
+protected:
+    JoinedContentTest() { engine::RegisterDrawAssets(); }
+
+    void Write(const std::string& path, const std::string& text) { m_folder.Write("Assets/Resources/" + path, text); }
+
+    std::shared_ptr<JoinedContent> Join() const {
+        return std::make_shared<JoinedContent>(m_folder.Path(), JoinedContent::Half::Downloaded);
+    }
+
+    auto Pack() const { return engine::PackBundles(m_list, Join(), m_folder.Path() + "/packed", ShippedTable); }
+
+    TemporaryFolder m_folder;
+    const std::string m_list = m_folder.Write("bundles.txt", R"(models ["**/Model/*"] rest ["**"])");
+};
+
+TEST_F(JoinedContentTest, SmallFilesBecomeWhatTheClientLoads) {
+    Write("Texts/Mail.texts", R"(MAIL "Mail, new\nand old" "우편" "メール" "邮件")");
+    Write("UI/Shop.texts", R"(SHOP "Shop" "상점" "ショップ" "商店")");
+    Write("Table/Prices.csv", "Key,gold\nint,int\n1,10");
+    Write("Table/Prices/Shop.csv", "Key,gold\nint,int\n2,20\n");
+    Write("Table/Prices.xml", R"(<Table InverseSearchField="gold"/>)");
+    m_folder.Write("Resources/UI/Base.prefab", "object Base { LoadingScreen {} }");
+    Write("UI/Shop.prefab", R"(copy "UI/Base" Shop {})");
+    Write("UI/Plain.prefab", "object Plain { object LoadingScreen { LoadingScreen {} } }");
+    Write("UI/Goods.atlas", "");
+    Write("UI/Goods/Apple.png", engine::Picture(300, 2).ToPng());
+    Write("UI/Goods/Sheet.png", engine::Picture(8, 8).ToPng());
+    Write("UI/Goods/Sheet.atlas", "texture \"UI/Goods/Sheet.png\"\nsprite Pear 0 0 4 4");
+
+    const auto content = Join();
+    const auto text = [&](const std::string& path) {
+        const auto found = std::ranges::find(content->Paths(), "Assets/Resources/" + path);
+        return found == content->Paths().end() ? "none" : *content->Read(found - content->Paths().begin());
+    };
+    EXPECT_EQ(text("Table/Variants/en-us/StringTable_New.csv"),
+              "Key,text\nstring,string\nMAIL,\"Mail, new\\nand old\"\nSHOP,Shop\n");
+    EXPECT_EQ(text("Table/Variants/zh-cn/StringTable_New.csv"), "Key,text\nstring,string\nMAIL,邮件\nSHOP,商店\n");
+    EXPECT_EQ(text("Table/Prices.csv"), "Key,gold\nint,int\n1,10\n2,20\n");
+    EXPECT_EQ(text("Table/Prices/Shop.csv"), "none");
+    EXPECT_EQ(text("UI/Goods.atlas"), "\ntexture \"UI/Goods/Sheet.png\"\nsprite Pear 0 0 4 4"
+                                      "\ntexture \"UI/Goods/Apple.png\"\nsprite \"Apple\" 0 0 300 2");
+    const auto has = [&](const std::string& path, const char* part) {
+        return text(path).find(part) != std::string::npos;
+    };
+    EXPECT_TRUE(has("Table/TableList.xml",
+                    R"(InverseSearchField="gold" Name="prices" FileName="Assets/Resources/Table/Prices.csv")"));
+    EXPECT_TRUE(has("ViewTable/ViewTable.asset", "Assets/Resources/UI/Shop.prefab"));
+    EXPECT_FALSE(has("ViewTable/ViewTable.asset", "Plain"));
+    EXPECT_TRUE(has("ViewTable/SpriteAtlasTable.asset", "\"Assets/Resources/UI/Goods\""));
+    EXPECT_FALSE(has("ViewTable/SpriteAtlasTable.asset", "Sheet"));
+}
+
+TEST_F(JoinedContentTest, OneRunNamesAllFaults) {
+    Write("A.texts", "SHORT \"a\" \"b\"\nKEY \"a\" \"b\" \"c\" \"d\"");
+    Write("B.texts", R"(KEY "a" "b" "c" "d")");
+    Write("Table/Prices.csv", "Key,gold\nint,int\n");
+    Write("Table/Prices/Mail.csv", "Key,gems\nint,int\n");
+    Write("Table/Prices/Shop.csv", "Key,gold\nint,int\nx,1\n2,2\ny,3\n");
+    Write("Twisted.atlas", "sprite Early 0 0 1 1");
+    Write("Typo.prefab", "object Typo {\nLable {}\nLabel { m_txet = \"\", m_fontSize = big }\n}");
+    Write("Unbound.prefab", "object Unbound { ToolTip {} }");
+    EXPECT_FALSE(Pack());
+
+    const std::vector<std::string> problems = TakeProblems();
+    const std::vector<std::string> expected{"A.texts:1:1: here stands KEY",
+                                            "B.texts: KEY is in Assets/Resources/A.texts already",
+                                            "Mail.csv: its two head lines",
+                                            "Shop.csv: line 3: the key \"x\" is no whole number; line 5",
+                                            "Nothing goes into the bundle models",
+                                            "the texture must come first",
+                                            "Typo.prefab:2:1: there is no component Lable",
+                                            "Typo.prefab:3:9: Label has no field m_txet",
+                                            "Typo.prefab:3:35:",
+                                            "Unbound.prefab:1:26: ToolTip needs description"};
+    ASSERT_EQ(problems.size(), expected.size()) << testing::PrintToString(problems);
+    for (size_t index = 0; index < expected.size(); ++index)
+        EXPECT_NE(problems[index].find(expected[index]), std::string::npos) << problems[index];
+}
+
+TEST_F(JoinedContentTest, OnlyTheBundleOfAChangedFileIsPackedAgain) {
+    const auto packedAt = [&](const char* bundle) {
+        return std::filesystem::last_write_time(m_folder.Path() + "/packed/" + bundle);
+    };
+    Write("Shop.prefab", "object Shop {}");
+    Write("Model/Tree.prefab", R"(copy "Shop" Tree {})");
+    ASSERT_TRUE(Pack());
+    const auto longAgo = packedAt("models") - std::chrono::hours(1);
+    for (const char* bundle : {"models", "rest"})
+        std::filesystem::last_write_time(m_folder.Path() + "/packed/" + bundle, longAgo);
+
+    Write("Shop.prefab", "object Shop { active false }");
+    EXPECT_EQ(Pack().value().front().dependencies, std::vector<std::string>{"rest"});
+    EXPECT_EQ(packedAt("models"), longAgo);
+    EXPECT_NE(packedAt("rest"), longAgo);
+}
+
+} // namespace
+
+} // namespace game
