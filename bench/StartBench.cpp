@@ -4,8 +4,7 @@
 #include "engine/base/Error.h"
 #include "engine/objects/Engine.h"
 #include "engine/platform/Folders.h"
-#include "sample/servers/ContentServer.h"
-#include "sample/servers/PublishedContent.h"
+#include "sample/servers/Servers.h"
 
 #include <chrono>
 #include <filesystem>
@@ -95,22 +94,17 @@ void MeasureStart() {
     const std::string folder =
         (std::filesystem::temp_directory_path() / "start-bench-").string() + std::to_string(getpid());
     std::filesystem::remove_all(folder);
-    standin::ContentServer server(folder + "/served");
-    const std::string address = server.server().Url("");
-    engine::Folders::Use(engine::Folders::Below(folder + "/publisher"));
-    {
-        engine::Engine engine;
-        if (!standin::PublishContent({.sampleFolder = "sample",
-                                      .servedFolder = folder + "/served",
-                                      .shippedFolder = folder + "/shipped",
-                                      .address = address}))
-            return;
-    }
-    ClientProcess client(folder, address);
-    client.Run("wait for MessageBox_Build\nwait 0.5s\nkey Return\nwait for LobbyUI\n", 1); // the patch
+    engine::Folders::Use(engine::Folders::Below(folder + "/servers"));
+    const engine::Engine engine;
+    const standin::Servers servers({"sample", folder + "/packed", folder});
+    standin::Servers::OfferPlayerID("Robin", folder + "/data");
+    ClientProcess client(folder, servers.ClientArguments().back());
+    client.Run("wait for TestClientIDForm\nwait 0.5s\nkey Return\nwait for MessageBox_Build\nwait 0.5s\nkey Return\n"
+               "wait for SelectAccountPopup\n",
+               1); // the patch
 
-    // The logo is the first thing that the title shows when the sequences have ended.
-    const Spent start = client.Run("wait for TitleLogo\n", 5);
+    // The login form is the first thing that the title shows when the sequences have ended.
+    const Spent start = client.Run("wait for TestClientIDForm\n", 5);
     const Spent empty = client.Run("wait 0.1s\n", 5, "LoadingScene");
     bench::Value("start: until the start-up sequences have ended", "s", start.seconds, {.atMost = 1});
     bench::Value("start: processor time of it, beyond an empty client's", "ms",

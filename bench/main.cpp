@@ -11,6 +11,7 @@ void MeasurePools();
 void MeasureRelay();
 void MeasureTables();
 void MeasureCanvas();
+void MeasureActors();
 void MeasurePatch();
 void MeasureViews();
 void MeasureStart();
@@ -24,8 +25,9 @@ struct Group {
 
 // In the order in which they are printed.
 constexpr Group Groups[] = {
-    {"objects", MeasureObjects}, {"pools", MeasurePools}, {"relay", MeasureRelay}, {"tables", MeasureTables},
-    {"canvas", MeasureCanvas},   {"patch", MeasurePatch}, {"views", MeasureViews}, {"start", MeasureStart},
+    {"objects", MeasureObjects}, {"pools", MeasurePools},   {"relay", MeasureRelay},
+    {"tables", MeasureTables},   {"canvas", MeasureCanvas}, {"actors", MeasureActors},
+    {"patch", MeasurePatch},     {"views", MeasureViews},   {"start", MeasureStart},
 };
 
 /// In a process of its own: the game's managers live as long as their process and would carry over.

@@ -19,16 +19,16 @@ struct Journey::Verb {
 const Journey::Verb Journey::Verbs[] = {
     {"include", "NAME: the lines of another file, as steps/to-lobby", &Journey::Include},
     {"language", "ko: the device's, before the client starts; else en", &Journey::Language},
-    {"screen", "720x1560, before the client starts", &Journey::Screen},
+    {"screen", "720x1560: before the client starts", &Journey::Screen},
     {"account", "NAME: a prepared one, before the client starts", &Journey::Account},
     {"restart", "[all]: ends the client, and with \"all\" the servers; they start again on their data",
      &Journey::Restart},
-    {"kill", "ends the client without a warning; it starts again on its data", &Journey::Kill},
+    {"kill", ": ends the client without a warning; it starts again on its data", &Journey::Kill},
     {"stop", "SERVER", &Journey::StopServer},
     {"start", "SERVER", &Journey::StartServer},
     {"clock", "+90s, +15m, +2h or +1d: moves the servers' clock", &Journey::Clock},
     {"fault", "OF KIND [by AMOUNT] [times 1]: see sample/servers/Servers.h", &Journey::Fault},
-    {"mend", "ends all faults", &Journey::Mend},
+    {"mend", ": ends all faults", &Journey::Mend},
 };
 
 Journey::Journey(standin::Servers& servers, std::string folder, std::vector<std::string> clientCommand,

@@ -111,8 +111,10 @@ bool Run(const Options& options, const std::string& buildFolder) {
     engine::ErrorWatch serverErrors;
     engine::Folders::Use(engine::Folders::Below(runFolder + "/servers"));
     const engine::Engine engine;
-    standin::Servers servers({"sample", buildFolder + "/packed", runFolder});
+    const auto seed = options.IsScripted() ? std::optional<std::uint64_t>(1) : std::nullopt;
+    standin::Servers servers({"sample", buildFolder + "/packed", runFolder, seed});
     const std::string dataFolder = runFolder + "/client";
+    if (options.IsScripted()) standin::Servers::OfferPlayerID("Robin", dataFolder);
     const std::vector<std::string> command = ClientCommand(options, servers, buildFolder + "/client", dataFolder);
     sample::Journey journey(servers, "sample/journeys", command, dataFolder);
     journey.Play(options.firstLines, "--do");

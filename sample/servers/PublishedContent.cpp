@@ -235,18 +235,23 @@ void PublishConfiguration(const ContentPlaces& places) {
         publish(game::CDNZoneConfig::GetRemoteFilePath(zone + folder, platform),
                 Config::GetEncryptedData(zoneConfig, game::CDNZoneConfig::GetAESKey()).value());
     }
-    publish(game::CDNServerConfig::GetRemoteFilePath("live"), source("server.json"));
+    std::string server = source("server.json");
+    game::StringExtension::ReplaceAll(server, "{0}", places.gameAddress);
+    publish(game::CDNServerConfig::GetRemoteFilePath("live"), server);
     publish(Config::MaintenanceMsgFileName, source(Config::MaintenanceMsgFileName));
 }
 
 } // namespace
 
-bool PublishContent(const ContentPlaces& places) {
+void UseClientSettings(const std::string& sampleFolder) {
     engine::Classes::RegisterListed();
     game::RegisterAllAssets();
     game::NameLayers();
-    // The client's own settings say where it looks and by which keys it reads.
-    engine::Resources::SetFolders({places.sampleFolder + "/content/Resources"});
+    engine::Resources::SetFolders({sampleFolder + "/content/Resources"});
+}
+
+bool PublishContent(const ContentPlaces& places) {
+    UseClientSettings(places.sampleFolder);
     PublishConfiguration(places);
     const std::string packed = places.packedFolder.empty() ? places.servedFolder + "/packed" : places.packedFolder;
     const FolderLock lock(packed);

@@ -41,10 +41,14 @@ struct ContentPlaces {
     /// Keeps what was packed, so that only changes are packed again. Runs may share it, also at the same time. Empty
     /// for one below the served folder.
     std::string packedFolder = {};
+    std::string gameAddress = {}; ///< of the game server
 };
 
 /// Where the bundles lie below the served folder.
 std::string PathOfBundles();
+
+/// Lets this process read the client's own settings, which say where it looks and by which keys it reads.
+void UseClientSettings(const std::string& sampleFolder);
 
 /// Packs those of the sample's bundles whose sources have changed. False for damaged content, whose faults are all
 /// logged. An engine must exist.

@@ -1,7 +1,11 @@
 #include "sample/servers/Servers.h"
 
+#include "core/config/Config.h"
 #include "engine/base/Error.h"
+#include "engine/platform/Folders.h"
+#include "engine/platform/Settings.h"
 #include "sample/servers/PublishedContent.h"
+#include "sdk/game/QZZanthorS.h"
 
 #include <filesystem>
 
@@ -9,7 +13,7 @@ namespace standin {
 
 namespace {
 
-constexpr std::string_view ServerNames[] = {"", "content"};
+constexpr std::string_view ServerNames[] = {"", "content", "game"};
 
 bool IsMeant(std::string_view server, std::string_view name) {
     if (std::ranges::find(ServerNames, name) == std::end(ServerNames))
@@ -24,12 +28,18 @@ Servers::Servers(ServerPlaces places) : m_places(std::move(places)) {
         std::filesystem::remove_all(m_places.runFolder + folder);
         std::filesystem::create_directories(m_places.runFolder + folder);
     }
+    UseClientSettings(m_places.sampleFolder);
+    m_gameOptions = {.sampleFolder = m_places.sampleFolder,
+                     .saveFile = m_places.runFolder + "/game.json",
+                     .promisedKey = game::Config::Instance().promisedKey(),
+                     .seed = m_places.seed};
     Start();
     if (!PublishContent({.sampleFolder = m_places.sampleFolder,
                          .servedFolder = m_places.runFolder + "/served",
                          .shippedFolder = m_places.runFolder + "/shipped",
                          .address = m_contentAddress,
-                         .packedFolder = m_places.packedFolder}))
+                         .packedFolder = m_places.packedFolder,
+                         .gameAddress = m_game->Url()}))
         throw engine::Error("The sample's content is damaged");
 }
 
@@ -41,6 +51,7 @@ std::vector<std::string> Servers::ClientArguments() const {
 
 void Servers::Stop(std::string_view name) {
     if (IsMeant("content", name)) m_content.reset();
+    if (IsMeant("game", name)) m_game.reset();
 }
 
 void Servers::Start(std::string_view name) {
@@ -49,23 +60,41 @@ void Servers::Start(std::string_view name) {
         m_contentPort = m_content->server().Port();
         m_contentAddress = m_content->server().Url("");
     }
+    if (IsMeant("game", name) && !m_game) {
+        m_game = std::make_unique<GameServer>(m_gameOptions);
+        m_gameOptions.port = m_game->Port();
+    }
 }
 
 bool Servers::SetFault(std::string_view of, std::string_view fault, std::size_t amount, int times) {
-    return m_content && m_content->SetFault(of, fault, amount, times);
+    return (m_game && m_game->SetFault(of, fault, amount, times)) ||
+           (m_content && m_content->SetFault(of, fault, amount, times));
 }
 
 void Servers::ClearFaults() {
     if (m_content) m_content->server().ClearFaults();
+    if (m_game) m_game->ClearFaults();
 }
 
-void Servers::MoveClock(std::int64_t) {
-    // TODO: move the game server's clock; the content server has none.
+void Servers::MoveClock(std::int64_t seconds) {
+    m_gameOptions.clockOffset += seconds;
+    if (m_game) m_game->MoveClock(seconds);
 }
 
-void Servers::PrepareAccount(std::string_view name, const std::string&) {
-    // TODO: have the game server make the account, and store its session in the client's data.
-    throw engine::Error("there is no prepared account \"" + std::string(name) + "\"");
+void Servers::PrepareAccount(std::string_view name, const std::string& clientDataFolder) {
+    if (!m_game) throw engine::Error("the game server doesn't run");
+    m_game->PrepareAccount(std::string(name));
+    OfferPlayerID(name, clientDataFolder);
+}
+
+void Servers::OfferPlayerID(std::string_view playerID, const std::string& clientDataFolder) {
+    using namespace engine::Folders;
+    const engine::FolderSet own{PersistentData(), TemporaryCache(), BuiltInContent(), ApplicationData()};
+    Use(Below(clientDataFolder));
+    engine::Settings::Reload();
+    game::QZZanthorS().SetClientID(playerID);
+    Use(own);
+    engine::Settings::Reload();
 }
 
 } // namespace standin

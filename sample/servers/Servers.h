@@ -5,6 +5,7 @@
 #pragma once
 
 #include "sample/servers/ContentServer.h"
+#include "sample/servers/game/GameServer.h"
 
 #include <cstdint>
 #include <memory>
@@ -18,6 +19,7 @@ struct ServerPlaces {
     std::string sampleFolder; ///< with "content" and "cdn"
     std::string packedFolder; ///< keeps the packed content from run to run; runs take turns in it
     std::string runFolder;    ///< this run's own, on the same disk: what is served, and what the servers save
+    std::optional<std::uint64_t> seed = {}; ///< of the game's draws
 };
 
 class Servers {
@@ -33,19 +35,24 @@ public:
     void Stop(std::string_view name = "");
     void Start(std::string_view name = "");
 
-    /// Of a path or a bundle: see `ContentServer`. False when no server knows that fault.
+    /// Of a path or a bundle (see `ContentServer`), or of a command (see `GameServer`). False when no server knows that
+    /// fault.
     bool SetFault(std::string_view of, std::string_view fault, std::size_t amount, int times);
     void ClearFaults();
 
     void MoveClock(std::int64_t seconds);
-    /// Makes the account of that name, and has the client with that data folder signed in to it.
+    /// Makes the account of "sample/accounts/NAME.json", and offers the client its player id, which is NAME.
     void PrepareAccount(std::string_view name, const std::string& clientDataFolder);
+    /// Puts the id into the login form of the client with that data folder, which doesn't run yet.
+    static void OfferPlayerID(std::string_view playerID, const std::string& clientDataFolder);
 
 private:
     ServerPlaces m_places;
     std::unique_ptr<ContentServer> m_content;
     int m_contentPort = Server::AnyFreePort;
     std::string m_contentAddress;
+    std::unique_ptr<GameServer> m_game;
+    GameServerOptions m_gameOptions;
 };
 
 } // namespace standin

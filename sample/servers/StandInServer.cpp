@@ -121,6 +121,7 @@ struct Server::Implementation : httplib::Server {
     bool process_and_close_socket(socket_t socket) override;
     void Serve(const httplib::Request& received, httplib::Response& sent);
     std::optional<Fault> TakeFault(const std::string& path);
+    std::optional<Fault> PickFault(const Request& request);
     Response Answer(const Request& request);
 
     int port = 0;
@@ -132,6 +133,7 @@ struct Server::Implementation : httplib::Server {
     std::vector<std::pair<std::string, std::string>> folders;
     std::map<std::string, standin::Handler, std::less<>> handlers;
     std::map<std::string, Fault, std::less<>> faults;
+    FaultPicker faultPicker;
     std::map<std::string, int, std::less<>> counts;
 
     std::mutex handling;
@@ -203,7 +205,7 @@ void Server::Implementation::Serve(const httplib::Request& received, httplib::Re
     const Request request{received.method, received.path,
                           question == std::string::npos ? "" : received.target.substr(question + 1),
                           t_connection.headers, received.body};
-    const std::optional<Fault> fault = TakeFault(request.path);
+    const std::optional<Fault> fault = PickFault(request);
     if (fault && fault->kind == Fault::Kind::Refuse) return ResetConnection();
 
     Response response = fault && fault->kind == Fault::Kind::Answer ? fault->answer : Answer(request);
@@ -230,6 +232,14 @@ std::optional<Fault> Server::Implementation::TakeFault(const std::string& path) 
         --found->second.times;
     }
     return found->second;
+}
+
+std::optional<Fault> Server::Implementation::PickFault(const Request& request) {
+    if (std::optional<Fault> fault = TakeFault(request.path)) return fault;
+    std::unique_lock lock(mutex);
+    const FaultPicker picker = faultPicker;
+    lock.unlock();
+    return picker ? picker(request) : std::nullopt;
 }
 
 Response Server::Implementation::Answer(const Request& request) {
@@ -289,6 +299,11 @@ void Server::SetFault(std::string path, Fault fault) {
 void Server::ClearFaults() {
     const std::lock_guard lock(m_implementation->mutex);
     m_implementation->faults.clear();
+}
+
+void Server::PickFaults(FaultPicker picker) {
+    const std::lock_guard lock(m_implementation->mutex);
+    m_implementation->faultPicker = std::move(picker);
 }
 
 int Server::RequestCount(std::string_view path) const {

@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -49,6 +50,8 @@ struct Fault {
     int times = Always; // how many requests it strikes
 };
 
+using FaultPicker = std::function<std::optional<Fault>(const Request&)>;
+
 /// Listens from its making to its end, with one thread for each connection. A successful GET answers byte ranges and
 /// "If-None-Match" by itself, whether the body comes from a folder or a handler.
 class Server {
@@ -71,6 +74,8 @@ public:
 
     void SetFault(std::string path, Fault fault);
     void ClearFaults();
+    /// For faults that hang on more than the path. Asked on the server's threads, about requests that no other strikes.
+    void PickFaults(FaultPicker picker);
 
     /// Requests that came for a path, those that a fault struck included.
     int RequestCount(std::string_view path) const;

@@ -108,7 +108,11 @@ Client::Client(const ClientOptions& options) {
     engine::Sound::Join(engine, options.sound == ClientSound::Speakers ? engine::SoundOutput::Speakers
                                                                        : engine::SoundOutput::Stepped);
     engine::Resources::ServeScenes();
-    if (!options.server.empty()) Config::Instance().buildConfig()->SetCdnURL(options.server);
+    if (!options.server.empty()) {
+        const auto settings = Config::Instance().buildConfig();
+        if (!settings) throw engine::Error("The content isn't the client's: it has no settings of the build");
+        settings->SetCdnURL(options.server);
+    }
     if (options.firstScene.empty()) return;
     const std::shared_ptr<engine::SceneLoad> load = engine::Scenes::Load(options.firstScene);
     engine.RunFrame();

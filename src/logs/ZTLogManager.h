@@ -26,6 +26,8 @@ public:
     void FailedPatch(std::string_view fileName) {}
     // TODO: send this log.
     void RefreshLogin() {}
+    // TODO: send the record.
+    void DeleteUserSlot(std::int64_t userNo, int slot, int slotCount) {}
     /// Once in a process.
     // TODO: send this log.
     void AppOpen() {}

@@ -15,6 +15,8 @@ class StageTF : public ComponentEx {
 public:
     /// Day until the player has opened the night.
     static TableEnum::WorldMode GetWorldType() { return TableEnum::WorldMode::Day; }
+    // TODO: store the mode.
+    static bool SetWorldType(TableEnum::WorldMode worldType) { return false; }
     static bool IsWorldDay() { return GetWorldType() == TableEnum::WorldMode::Day; }
 
     /// The stage that is being played; null for none.

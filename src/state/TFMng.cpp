@@ -3,6 +3,9 @@
 #include "assets/loader/GlobalResourceTF.h"
 #include "assets/thumbnails/ThumbnailTF.h"
 #include "state/UserInfoTF.h"
+#include "state/inventory/DeckTF.h"
+#include "state/inventory/DictionaryTF.h"
+#include "state/inventory/InvenTF.h"
 
 namespace game {
 
@@ -16,13 +19,13 @@ void TFMng::Initialization() {
     CreateTF<GlobalResourceTF>(true);
     // TODO: CreateTF<PeriodAccountEffectTF>(true);
     // TODO: CreateTF<WantedDungeonTF>(false);
-    // TODO: CreateTF<DeckTF>(true);
+    CreateTF<DeckTF>(true);
     // TODO: CreateTF<StageTF>(true);
     // TODO: CreateTF<QuestTF>(true);
     // TODO: CreateTF<EventTF>(true);
     // TODO: CreateTF<BattleDeckTF>(false);
     // TODO: CreateTF<BattleRuleTF>(false);
-    // TODO: CreateTF<InvenTF>(false);
+    CreateTF<InvenTF>(false);
     // TODO: CreateTF<PostTF>(false);
     // TODO: CreateTF<FriendsInfoTF>(false);
     // TODO: CreateTF<ShopTF>(false);
@@ -34,7 +37,7 @@ void TFMng::Initialization() {
     // TODO: CreateTF<LobbyTF>(false);
     CreateTF<ThumbnailTF>(false);
     // TODO: CreateTF<VisitFriendTF>(false);
-    // TODO: CreateTF<DictionaryTF>(false);
+    CreateTF<DictionaryTF>(false);
     // TODO: CreateTF<AttendanceTF>(false);
     // TODO: CreateTF<ChatTF>(false);
     // TODO: CreateTF<HushelGuideTF>(false);

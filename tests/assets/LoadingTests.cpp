@@ -4,12 +4,16 @@
 #include "assets/loader/TemplateLoader.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "core/util/AssetLoads.h"
+#include "engine/animation/Animator.h"
 #include "engine/base/Files.h"
 #include "engine/draw/Display.h"
+#include "engine/objects/Instantiate.h"
+#include "engine/particles/ParticleSystem.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/assets/ServeBundle.h"
 #include "tests/core/ClientFixture.h"
 #include "ui/framework/notices/MessageBox.h"
+#include "ui/framework/views/ViewController.h"
 
 using namespace game;
 using engine::GameObject;
@@ -27,6 +31,7 @@ protected:
         engine::Classes::RegisterListed();
         Write("Frames/Frame.prefab", "object Frame { object Close {} }");
         Write("Screens/Shop.prefab", "object Shop { copy \"Frames/Frame.prefab\" Frame {} }");
+        Write("Effect/Smoke.prefab", "object Smoke { ParticleSystem { m_loop = true m_rate = 20 } }");
         Write("ViewTable/EffectTable.asset", "EffectTable {}");
         Write("Actor/Shadow/ActorShadowPrefab.prefab", "object ActorShadowPrefab {}");
         const std::string list = m_folder.Write("list.txt", R"(frames [ "Assets/Resources/Frames/*" ]
@@ -163,4 +168,24 @@ TEST_F(LoadingTest, ATemplateLoaderPlacesOneCopyHoweverOftenItIsPooled) {
         }
         ObjectPoolMng::Instance().ResetPools();
     }
+}
+
+TEST_F(LoadingTest, AViewThatMovesOnlyOnceComesBackWithItsEffectsRunningAndItsAnimatorsOff) {
+    m_folder.Write("Built/Chimney.prefab", R"(object Chimney {
+        ViewControllerInMain { tweenFirstOnly = true }
+        object Top { TemplateLoader { m_TemplatePath = "Effect/Smoke" } Animator {} AnimatorPlayer {} } })");
+    engine::Resources::SetFolders({m_folder.Path() + "/Built"});
+    const Ref<GameObject> chimney = engine::Instantiate(engine::Resources::Load<GameObject>("Chimney"));
+    const auto view = chimney->GetComponent<ViewController>();
+    view->Show(Tween::No);
+    const auto smoke = chimney->GetComponentInChildren<engine::ParticleSystem>(engine::Search::WithInactive);
+    const auto animator = chimney->GetComponentInChildren<engine::Animator>(engine::Search::WithInactive);
+    EXPECT_EQ(smoke->ParticleCount(), 0u);
+    EXPECT_TRUE(animator->IsEnabled());
+
+    view->Hide(Tween::No);
+    chimney->SetActive(false);
+    view->Show(Tween::No);
+    EXPECT_GT(smoke->ParticleCount(), 10u);
+    EXPECT_FALSE(animator->IsEnabled());
 }

@@ -19,6 +19,8 @@ public:
     /// By asset path, in the player's quality and language. False for the path that is shown already, and for an empty
     /// one, which shows nothing.
     bool LoadAndSetPortrait(const std::string& assetPath, Load load = Load::OverFrames);
+    /// Hides it.
+    void SetEmptyPortrait() { Owner().SetActive(false); }
     /// Hides it, and the next request counts as new.
     void ResetPortrait();
 
@@ -40,6 +42,13 @@ template <class Element, class Picture>
 class LoadAsyncImageWithType : public LoadAsyncImage {
 public:
     engine::Ref<Element> portrait() const { return GetComponent<Element>(); }
+    /// False without the graphic.
+    bool CrossFadeColor(const engine::Color& tint, float seconds, engine::FadeClock clock = engine::FadeClock::Real,
+                        engine::FadePart part = engine::FadePart::ColorAndAlpha) {
+        const engine::Ref<Element> element = portrait();
+        if (element) element->CrossFadeColor(tint, seconds, clock, part);
+        return static_cast<bool>(element);
+    }
 
 protected:
     virtual void SetPortrait(Element& element, const engine::Ref<Picture>& picture) = 0;

@@ -147,18 +147,18 @@ struct ScriptVerb {
 
 // The first that fits is taken, so a verb of two words stands before its first word alone.
 constexpr ScriptVerb ScriptVerbs[] = {
-    {"touch", "OBJECT [for 1.5s]; it must be there, uncovered and still within 10 s", TouchVerb},
-    {"drag", "OBJECT to OBJECT [in 0.3s], or OBJECT by RIGHT UP [in 0.3s] in pixels", DragVerb},
-    {"type", "TEXT into the field that was touched", TypeVerb},
+    {"touch", "OBJECT [for 1.5s]: it must be there, uncovered and still within 10 s", TouchVerb},
+    {"drag", "OBJECT to OBJECT [in 0.3s], or OBJECT by RIGHT UP [in 0.3s]: pixels", DragVerb},
+    {"type", "TEXT: into the field that was touched", TypeVerb},
     {"key", "Return, Backspace, ...", KeyVerb},
-    {"back", "is the phone's back key", BackVerb},
+    {"back", ": the phone's back key", BackVerb},
     {"wait for", "OBJECT [within 60s]", WaitForVerb},
     {"wait gone", "OBJECT [within 60s]", WaitGoneVerb},
-    {"wait quit", "until the client has ended by itself", WaitQuitVerb},
+    {"wait quit", ": until the client has ended by itself", WaitQuitVerb},
     {"wait", "2s", WaitVerb},
-    {"expect no", "OBJECT, at this moment", ExpectNoVerb},
+    {"expect no", "OBJECT: at this moment", ExpectNoVerb},
     {"expect error", "TEXT: errors with it may be logged from now on, and one must be", ExpectErrorVerb},
-    {"expect", "OBJECT TEXT [within 10s], on it or below it", ExpectVerb},
+    {"expect", "OBJECT TEXT [within 10s]: on it or below it", ExpectVerb},
     {"open", "DEEP-LINK", OpenVerb},
     {"picture", "NAME [after 0.6s]", PictureVerb},
 };

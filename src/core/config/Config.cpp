@@ -418,6 +418,10 @@ std::string Config::cdnZoneConfigKey() const {
     return m_buildConfig ? m_buildConfig->cdnZoneConfigKey() : MainFrameSettings::DefaultCdnZoneConfigKey;
 }
 
+std::string Config::promisedKey() const {
+    return m_buildConfig ? m_buildConfig->promisedKey() : MainFrameSettings::DefaultPromisedKey;
+}
+
 std::string Config::platformCode() {
     return isDevice_IOS() ? "ios" : "android";
 }

@@ -156,6 +156,8 @@ public:
     // The keys of the two encrypted files on the CDN; never shown or logged.
     std::string cdnConfigKey() const;
     std::string cdnZoneConfigKey() const;
+    /// The key shared with the game server; never shown or logged.
+    std::string promisedKey() const;
 
     /// The word for the platform in file names: "android" or "ios".
     static std::string platformCode();

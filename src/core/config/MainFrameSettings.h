@@ -74,6 +74,9 @@ public:
     static constexpr const char* DefaultCdnZoneConfigKey = "cdn-zone-key-001";
     const std::string& cdnConfigKey() const { return m_CdnConfigKey; }
     const std::string& cdnZoneConfigKey() const { return m_CdnZoneConfigKey; }
+    /// What client and game server encrypt with before there is a session: 16 characters, as secret as those above.
+    static constexpr const char* DefaultPromisedKey = "game-server-key1";
+    const std::string& promisedKey() const { return m_PromisedKey; }
 
 protected:
     bool m_UseDeveloperOptions = true;
@@ -99,6 +102,7 @@ protected:
     std::string m_XorKeyString = DefaultXorKeyString;
     std::string m_CdnConfigKey = DefaultCdnConfigKey;
     std::string m_CdnZoneConfigKey = DefaultCdnZoneConfigKey;
+    std::string m_PromisedKey = DefaultPromisedKey;
 };
 
 /// The one way to the settings of this build.

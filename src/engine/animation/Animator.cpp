@@ -29,6 +29,7 @@ void AnimatorController::OnLoaded() {
 
 void Animator::SetController(const Ref<AnimatorController>& controller) {
     m_controller = controller;
+    m_shownStates.clear();
     Restart();
 }
 
@@ -129,7 +130,10 @@ void Animator::Step() {
 
     const auto show = [&](std::optional<Visit>& visit, float weight) {
         if (!visit || !visit->clip) return;
-        if (!visit->clip->m_isBound) m_pose.Bind(*visit->clip, Owner());
+        if (!visit->clip->m_isBound) {
+            visit->clip->m_hasWarned = !m_shownStates.insert(visit->state).second;
+            m_pose.Bind(*visit->clip, Owner());
+        }
         visit->clip->SetWeight(weight);
         m_pose.Add(*visit->clip);
     };

@@ -17,6 +17,8 @@
 
 #include "engine/animation/ClipPlayer.h"
 
+#include <set>
+
 namespace engine {
 
 struct AnimatorTransition {
@@ -115,6 +117,7 @@ private:
     float m_fadeSeconds = 0.0f;
     float m_fade = 0.0f; // the next state's share
     ClipPose m_pose;
+    std::set<size_t> m_shownStates; // what their clips miss has been logged
 };
 
 } // namespace engine

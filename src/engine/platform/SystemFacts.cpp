@@ -3,8 +3,11 @@
 #include "engine/base/Log.h"
 #include "engine/base/TextCase.h"
 
+#include <arpa/inet.h>
 #include <cstdlib>
 #include <fstream>
+#include <ifaddrs.h>
+#include <net/if.h>
 #include <spawn.h>
 #include <sys/statvfs.h>
 #include <sys/wait.h>
@@ -102,6 +105,19 @@ std::optional<std::int64_t> FreeDiskSpace(const std::string& folder) {
         return std::nullopt;
     }
     return static_cast<std::int64_t>(disk.f_bavail) * static_cast<std::int64_t>(disk.f_frsize);
+}
+
+std::string LocalNetworkAddress() {
+    char text[INET_ADDRSTRLEN] = "0.0.0.0";
+    ifaddrs* interfaces = nullptr;
+    if (getifaddrs(&interfaces) != 0) return text;
+    for (const ifaddrs* each = interfaces; each; each = each->ifa_next) {
+        if (!each->ifa_addr || each->ifa_addr->sa_family != AF_INET || (each->ifa_flags & IFF_LOOPBACK)) continue;
+        inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(each->ifa_addr)->sin_addr, text, sizeof(text));
+        break;
+    }
+    freeifaddrs(interfaces);
+    return text;
 }
 
 bool OpenWebAddress(const std::string& address) {

@@ -56,6 +56,9 @@ SystemLanguage LanguageOfLocale(std::string_view locale);
 /// Bytes that the client may still write below `folder`; nothing when the system can't tell.
 std::optional<std::int64_t> FreeDiskSpace(const std::string& folder);
 
+/// The device's IPv4 address in its network; "0.0.0.0" outside of any.
+std::string LocalNetworkAddress();
+
 /// Hands an address to the system's browser, store or messenger. Addresses come from tables and servers: any scheme but
 /// "http", "https", "market" and "line" is refused, and no shell ever sees the text. False when nothing was opened.
 bool OpenWebAddress(const std::string& address);

@@ -1,5 +1,8 @@
-/// Sends commands to the game server, one after the other, and tries again what fails. Game code posts through
-/// SessionManager.
+/// Sends commands to the game server, one after the other, and tries again what fails: at once, then a few times at an
+/// interval, then as often as the player wants. Game code posts through SessionManager.
+///
+/// Every request ends in one callback, with the reply or a failure, but for those that are dropped: by Initialize, and
+/// behind one that the player gives up.
 #pragma once
 
 #include "core/ComponentEx.h"
@@ -28,6 +31,8 @@ class HttpRequest : public ComponentEx, public ComponentSingleton<HttpRequest> {
 
 public:
     using Callback = std::function<void(const HttpRequestResult&)>;
+    /// The name under which it asks for the network signal and the loading indicator.
+    static constexpr const char* INDICATOR_KEY = "RequestHttp";
 
     std::function<void(engine::JsonValue& request)> OnPreProcessRequestNecessaryKey;
     /// Says whether a reply tells of success, and may rewrite it.
@@ -36,21 +41,47 @@ public:
     std::function<void(const HttpReply&)> OnHttpRequest;
 
     /// Gives up the request that is under way and those that wait. Nobody is called back.
-    void Initialize() { m_packetQueue.clear(); }
+    void Initialize();
 
     void Post(const std::string& url, const HttpRequestPacket& packet, Callback callback = nullptr);
+    /// For a command without a class. Texts that are numbers travel as numbers, null as an empty text.
+    void Post(const std::string& url, const std::string& commandHeader, Callback callback,
+              const engine::JsonValue::Members& paramKeyValues);
+    void AddToRequestQueue(HttpRequestData request);
 
     /// The requests that haven't started; while the component is disabled, none starts.
     std::deque<HttpRequestData>& packetQueue() { return m_packetQueue; }
+    int requestRoutineCount() const { return m_requestRoutine.IsRunning() ? 1 : 0; }
+    /// The player gave a request up and none has got through since: failures aren't asked about.
+    bool lostConnect() const { return m_lostConnect; }
+
     /// Ends a request with the text that the server answered.
     void Receive(const HttpRequestData& request, std::string_view replyText);
 
+    /// Puts the client's end off while a request is under way; tells whether it did.
+    static bool CheckForDelayedQuit();
+    /// The reply that stands for a failure of the client's own.
+    static engine::JsonValue CreateDummyResponse(const std::string& command, const std::string& desc);
     /// A number where the text is one and would be written the same way again; "0012" stays a text.
     static engine::JsonValue ValueOfText(const std::string& text);
 
+protected:
+    void OnCreate() override;
+    void OnFrame() override;
+
 private:
+    class Attempt;
+
+    engine::Routine RequestRoutine(HttpRequestData request);
+    engine::Routine AskPlayer(std::string command, int status);
+    void Fail(const HttpRequestData& request, const char* code);
+    void SendCallback(const HttpRequestData& request, const HttpRequestResult& result);
+
     std::deque<HttpRequestData> m_packetQueue;
+    engine::RoutineHandle m_requestRoutine;
     int m_keyOfRequestRoutine = 0;
+    bool m_lostConnect = false;
+    bool m_quitsWhenDone = false;
 };
 
 } // namespace game

@@ -1,6 +1,11 @@
 /// What the player sees of a failed reply, and where the game goes from there.
 #pragma once
 
+#include "engine/objects/Routine.h"
+
+#include <string>
+#include <string_view>
+
 namespace game {
 
 struct HttpResponsePacket;
@@ -8,9 +13,23 @@ struct HttpResponsePacket;
 namespace ServerErrors {
 
 /// Starts what belongs to the reply's code. False only without a reply.
-inline bool CheckHttpPacketError(const HttpResponsePacket* response) {
-    return response != nullptr; // TODO: the table of codes
-}
+bool CheckHttpPacketError(const HttpResponsePacket* response);
+
+// Boxes with the texts of two ids, and what their button does.
+void ShowMessageBoxAndGoToLastState(std::string_view title, std::string_view message);
+void ShowMessageBoxAndRestart(std::string_view title, std::string_view message);
+
+/// Fetches the notice of maintenance, and ends when the player has closed it.
+engine::Routine ShowMaintenancePopup();
+
+/// While it lives, the login can't go on without a good reply to the command: whatever fails it leads to the title.
+class LoginStep {
+public:
+    explicit LoginStep(std::string command);
+    ~LoginStep();
+    LoginStep(const LoginStep&) = delete;
+    LoginStep& operator=(const LoginStep&) = delete;
+};
 
 } // namespace ServerErrors
 

@@ -189,8 +189,10 @@ void SessionManager::OnPreProcessRequestNecessaryKey(engine::JsonValue& request)
 }
 
 bool SessionManager::OnPreProcessResponseValid(engine::JsonValue& reply) {
-    const engine::JsonValue* err = reply.Find("err");
-    if (!err || err->AsInt64() != 0) return false;
+    // Listeners would read a missing "err" as 0, and so as a success.
+    if (!reply.Find("err"))
+        reply = HttpRequest::CreateDummyResponse(*reply["command"].AsText(), ClientError::Unreadable);
+    if (reply["err"].AsInt64() != 0) return false;
     engine::JsonValue* desc = reply.Find("desc");
     if (!desc || !desc->IsObject()) return true;
 
@@ -198,7 +200,7 @@ bool SessionManager::OnPreProcessResponseValid(engine::JsonValue& reply) {
     reply.Remove("desc");
     for (const auto& [name, value] : inner.GetMembers())
         if (name != "desc" && name != "command") reply[name] = std::move(*inner.Find(name));
-    return true;
+    return reply["err"].AsInt64() == 0;
 }
 
 void SessionManager::OnHttpDataReceived(const HttpReply& reply) {

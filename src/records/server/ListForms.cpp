@@ -9,6 +9,13 @@ std::string IdList(const std::vector<std::int64_t>& ids) {
     return StringExtension::ToStringWithToken(ids, ",");
 }
 
+std::string SerialList(const std::vector<unique::id>& things) {
+    std::vector<std::int64_t> serials;
+    for (const unique::id& thing : things)
+        serials.push_back(thing.osn);
+    return IdList(serials);
+}
+
 std::string Pair(std::int64_t number, std::int64_t count) {
     return PairList({{number, count}});
 }

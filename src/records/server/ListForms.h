@@ -1,6 +1,8 @@
 /// Lists inside the texts of packets. No request carries an array, and some replies use these forms too.
 #pragma once
 
+#include "records/UniqueId.h"
+
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -13,6 +15,8 @@ using NumberPair = std::pair<std::int64_t, std::int64_t>;
 
 /// "7,8,9"
 std::string IdList(const std::vector<std::int64_t>& ids);
+/// The same of owned things, which travel without their owner.
+std::string SerialList(const std::vector<unique::id>& things);
 /// "7-1": a thing and its count.
 std::string Pair(std::int64_t number, std::int64_t count);
 /// "7-1,8-2"

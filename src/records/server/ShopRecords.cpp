@@ -2,6 +2,7 @@
 
 #include "core/time/TimeManager.h"
 #include "engine/base/NumberFormat.h"
+#include "records/MedalData.h"
 #include "state/ShopTF.h"
 
 namespace game {
@@ -63,6 +64,18 @@ std::int32_t ShopPackageInfo::totalQty() const {
 
 std::int32_t ShopBonusInfo::totalQty() const {
     return static_cast<std::int32_t>(std::clamp<std::int64_t>(std::int64_t{itemQty} + bonusQty, INT32_MIN, INT32_MAX));
+}
+
+std::shared_ptr<BaseItemData> RandomPickNoticeInfo::GetItemData() const {
+    if (labTy == TableEnum::lableType::Item) {
+        const auto item = std::make_shared<RewardItemData>();
+        item->Set(val, 0, qty);
+        return item;
+    }
+    if (labTy != TableEnum::lableType::Medal) return nullptr;
+    const auto character = std::make_shared<CharacterData>();
+    character->SetCharacterID(val);
+    return character;
 }
 
 const engine::OrderedMap<std::int32_t, float>& RandomPickNoticeInfoData::gradeProb() const {

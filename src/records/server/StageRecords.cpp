@@ -1,5 +1,6 @@
 #include "records/server/StageRecords.h"
 
+#include "records/MedalData.h"
 #include "state/UserInfoTF.h"
 
 namespace game {
@@ -22,6 +23,13 @@ CLASS_TABLE(MedalUsageStatInfo, FIELD(fennikID), FIELD(per), FIELD(cRank), FIELD
 bool WantedStageInfo::IsJoinedStage() const {
     const auto found = joiningUsers.find(std::to_string(UserInfoTF::usn));
     return found != joiningUsers.end() && found->second >= 0;
+}
+
+const std::shared_ptr<MedalData>& MedalUsageStatInfo::GetMedalData() {
+    if (m_medalData) return m_medalData;
+    m_medalData = std::make_shared<MedalData>();
+    m_medalData->Set(fennikID, 1, 0, 0);
+    return m_medalData;
 }
 
 } // namespace game

@@ -4,6 +4,8 @@
 #include "engine/canvas/Image.h"
 #include "engine/draw/SpriteAtlas.h"
 #include "net/packets/StagePackets.h"
+#include "state/inventory/InvenTF.h"
+#include "state/inventory/MedalInven.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
@@ -26,9 +28,8 @@ CLASS_TABLE(SampleBattleUI)
 void SampleMedals::OnFirstFrame() {
     AbstractGridList::OnFirstFrame();
     ItemList medals;
-    const auto isMedal = [](const THCharList& row) { return row.tribe != TableEnum::TRIBE::Player; };
-    for (const THCharList* row : GTableMng::Instance().FindItems<THCharList>(isMedal))
-        medals.push_back(std::make_shared<SampleMedalData>(row->key));
+    for (const engine::Ref<QZMedal>& medal : InvenTF::Medals()->listMedal())
+        medals.push_back(std::make_shared<SampleMedalData>(medal->charListTableID()));
     SetItems(std::move(medals));
 }
 

@@ -1,4 +1,4 @@
-/// What the sample shows where the game's own screens aren't built yet: the medals of the character table, a button for
+/// What the sample shows where the game's own screens aren't built yet: the player's medals, a button for
 /// each kind of notice, and a scene to go to and come back from.
 #pragma once
 
@@ -23,7 +23,7 @@ public:
     std::string_view prefix() const override { return "SampleMedal"; }
 };
 
-/// All medals. A touched one opens its popup.
+/// The medals that the player owns. A touched one opens its popup.
 class SampleMedals : public GridList<SampleMedalData> {
     ENGINE_CLASS(SampleMedals, GridList<SampleMedalData>)
 

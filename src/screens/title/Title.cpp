@@ -8,6 +8,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
+#include "screens/title/LoginSequence.h"
 #include "screens/title/TitleSequences.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "ui/framework/Constants.h"
@@ -85,15 +86,28 @@ Routine Title::DoSequenceByCoroutine() {
     ShowTouchToPlay(false);
     if (m_initializeAssetBundles) co_await InitializeResources();
     co_await ShowArt();
+    if (m_initializeAssetBundles) co_await TitlePreSequence();
     while (UI::Manager::IsPlaying("CompanySplash"))
         co_await UI::Constants::WaitForLoading;
     co_await PlayEntryAnimations();
     if (m_initializeAssetBundles) co_await TitleSequence::Start();
-    co_await TitlePostSequence();
+    const auto postSequence = TitlePostSequence::Start();
+    co_await postSequence;
+    m_getAccountInfo = postSequence->getAccountInfo();
     if (Config::Instance().useZanthorS())
         ShowTouchToPlay(true);
     else
+        co_await DoLoginSequenceByCoroutine();
+}
+
+Routine Title::DoLoginSequenceByCoroutine() {
+    ShowTouchToPlay(false);
+    const auto login = LoginSequence::Start(m_getAccountInfo, m_loginTryCount++ == 0);
+    co_await login;
+    if (login->isSuccess())
         MoveToNextScene();
+    else
+        ShowTouchToPlay(true);
 }
 
 Routine Title::InitializeResources() {
@@ -111,8 +125,7 @@ void Title::ShowTouchToPlay(bool show) {
 }
 
 void Title::OnClickTouchToPlay() {
-    ShowTouchToPlay(false);
-    MoveToNextScene();
+    StartRoutine(DoLoginSequenceByCoroutine());
 }
 
 void Title::MoveToNextScene() {

@@ -12,6 +12,7 @@ class Texture;
 namespace game {
 
 class AnimationPlayerReverseByForward;
+struct GetAccountInfoResponse;
 
 class Title : public ViewControllerInMain {
     ENGINE_CLASS(Title, ViewControllerInMain)
@@ -30,6 +31,7 @@ protected:
 private:
     void DoSequence();
     engine::Routine DoSequenceByCoroutine();
+    engine::Routine DoLoginSequenceByCoroutine();
     engine::Routine InitializeResources();
     engine::Routine ShowArt();
     engine::Routine ShowBackgroundTexture();
@@ -55,6 +57,8 @@ private:
     bool m_initializeAssetBundles = true;
     std::vector<engine::Ref<AnimationPlayerReverseByForward>> m_entryAnimations;
     engine::RoutineHandle m_doSequence;
+    std::shared_ptr<const GetAccountInfoResponse> m_getAccountInfo;
+    int m_loginTryCount = 0;
 
     static inline bool s_initializedOnce = false; // in this process, whatever is reset
 };

@@ -5,10 +5,16 @@
 #include "core/MainFrame.h"
 #include "core/config/Config.h"
 #include "core/config/ConfigDownloads.h"
+#include "devtools/TestClientIDForm.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/SystemFacts.h"
+#include "net/login/NetworkFramePackets.h"
 #include "screens/title/PatchInWebToonUI.h"
+#include "sdk/crash/ZTCrash.h"
+#include "sdk/game/Plugins.h"
+#include "sdk/game/QZZanthorS.h"
 #include "ui/framework/loading/LoadingIndicatorHold.h"
+#include "ui/framework/making/OpenAndWait.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
 
@@ -28,6 +34,13 @@ bool NeedsToDownload() {
 }
 
 } // namespace
+
+Routine TitlePreSequence() {
+    LoadingIndicatorHold indicator("Title_Loading");
+    indicator.Begin();
+    // TODO: with the SDK, the terms of service.
+    if (!Config::Instance().useZanthorS()) co_await OpenAndWaitViewControllerAsyncOperation<TestClientIDForm>::Start();
+}
 
 std::shared_ptr<TitleSequence> TitleSequence::Start() {
     auto sequence = std::make_shared<TitleSequence>();
@@ -63,7 +76,23 @@ bool TitleSequence::CheckStorageSize() {
     return !free || remaining + reserve < *free;
 }
 
-Routine TitlePostSequence() {
+std::shared_ptr<TitlePostSequence> TitlePostSequence::Start() {
+    auto sequence = std::make_shared<TitlePostSequence>();
+    sequence->m_routine = engine::AsyncStepExecutor::Start(sequence->DoSequence());
+    return sequence;
+}
+
+Routine TitlePostSequence::DoSequence() {
+    const std::string playerID = Plugins::zanthorS().clientID();
+    co_await InitializeManagers();
+    // TODO: refresh the movies, sign in to the SDK and load the push settings.
+    ZTCrash::SetUserKey(playerID);
+    const auto lookUp = NetworkFramePackets::SendGetAccountInfoAsyncOperation::Start(playerID, true);
+    co_await NetworkFramePackets::WaitAsLoginStep(lookUp);
+    m_getAccountInfo = std::make_shared<const GetAccountInfoResponse>(lookUp->response());
+}
+
+Routine TitlePostSequence::InitializeManagers() {
     LoadingIndicatorHold indicator("Title_Loading");
     if (MainFrame::NeedsToInitializeManagersForTable() || MainFrame::NeedsToInitializeManagersForViewTable()) {
         co_await indicator.Show();

@@ -7,6 +7,11 @@
 
 namespace game {
 
+struct GetAccountInfoResponse;
+
+/// Without the platform SDK, asks who is playing.
+engine::Routine TitlePreSequence();
+
 /// Looks whether the zone is open to this client, and whether all asset bundles are here. Ends only if so: else what
 /// the player is shown leads back to a title of its own.
 class TitleSequence : public engine::AsyncOperation {
@@ -27,7 +32,21 @@ private:
     engine::RoutineHandle m_routine;
 };
 
-/// Brings up the managers that haven't been until now.
-engine::Routine TitlePostSequence();
+/// Brings up the managers that haven't been until now, and asks the game server for the player's accounts.
+class TitlePostSequence : public engine::AsyncOperation {
+public:
+    static std::shared_ptr<TitlePostSequence> Start();
+    ~TitlePostSequence() override { m_routine.Stop(); }
+
+    bool keepWaiting() override { return !m_getAccountInfo; }
+    const std::shared_ptr<const GetAccountInfoResponse>& getAccountInfo() const { return m_getAccountInfo; }
+
+private:
+    engine::Routine DoSequence();
+    static engine::Routine InitializeManagers();
+
+    std::shared_ptr<const GetAccountInfoResponse> m_getAccountInfo;
+    engine::RoutineHandle m_routine;
+};
 
 } // namespace game

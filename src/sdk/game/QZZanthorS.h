@@ -1,6 +1,7 @@
 /// The game's view of the platform SDK. Reached through `Plugins::zanthorS()`.
 #pragma once
 
+#include "engine/base/NullableText.h"
 #include "sdk/game/Language.h"
 
 #include <string>
@@ -17,6 +18,18 @@ public:
     /// The player's id; without the SDK the one that is stored on the device.
     std::string clientID() const;
     void SetClientID(std::string_view id);
+
+    // TODO: ask the SDK where it is in use. These are the answers without it.
+    std::string GetZTDeviceKey(std::string defaultValue = {}) const { return defaultValue; }
+    std::string GetGameToken(std::string defaultValue) const { return defaultValue; }
+    std::string GetCountryCode() const { return "KR"; }
+    engine::NullableText GetRegion() const { return std::nullopt; }
+    bool IsConnectedAnyChannel() const { return false; }
+    bool IsAnyChannelConnected(int& channelCode, engine::NullableText& channelID) const {
+        channelCode = 0;
+        channelID.reset();
+        return false;
+    }
 
     /// Leaves a note for the crash reporter, if the configuration wants both.
     // TODO: pass it to the crash reporter.

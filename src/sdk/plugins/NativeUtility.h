@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/input/Input.h"
+#include "engine/objects/Routine.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/SystemFacts.h"
 
@@ -22,6 +23,13 @@ public:
     virtual void SetClipboardText(std::string_view text) { engine::Clipboard::SetText(text); }
     /// Shows a new file in the phone's gallery; a desktop has none.
     virtual void RefreshMediaFile(std::string_view path) {}
+
+    /// Looks the advertising id up and leaves it in `platformADID`. A desktop has none.
+    virtual engine::Routine GetPlatformADID(std::string defaultValue) {
+        platformADID = std::move(defaultValue);
+        co_return;
+    }
+    std::string platformADID;
 };
 
 } // namespace game

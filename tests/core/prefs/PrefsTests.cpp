@@ -1,6 +1,7 @@
 #include "core/prefs/GameOption.h"
 #include "core/prefs/UserPlayerPrefs.h"
 #include "core/sound/SoundMng.h"
+#include "engine/draw/Quality.h"
 #include "engine/draw/Screen.h"
 #include "engine/platform/SystemFacts.h"
 #include "tests/ExpectedErrors.h"
@@ -101,11 +102,13 @@ TEST_F(GameOptionTest, PicturesGiveThePlayersOptionsBack) {
     m_options.ApplyScreenshotQualitySettings();
     m_options.ApplyScreenshotQualitySettings(); // another one, before the first is done
     EXPECT_EQ(engine::Screen::Width(), width);
+    EXPECT_EQ(engine::Quality::GetLevel(), engine::Quality::Level::High);
     m_options.RevertScreenshotQualitySettings();
     EXPECT_EQ(engine::Screen::Width(), width);
     m_options.RevertScreenshotQualitySettings();
     EXPECT_LT(engine::Screen::Width(), width);
     EXPECT_EQ(m_options.qualityLevel(), QualityLevelEnum::Low);
+    EXPECT_EQ(engine::Quality::GetLevel(), engine::Quality::Level::Low);
 }
 
 using UserPlayerPrefsTest = ClientFixture;

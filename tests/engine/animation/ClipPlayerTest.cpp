@@ -226,6 +226,32 @@ TEST_F(ClipPlayerTest, PosesCanBeShownInTheCallAndOnRealTime) {
     EXPECT_EQ(Sizes(2), (std::vector{0.625f, 0.75f}));
 }
 
+TEST_F(ClipPlayerTest, AnglesBlendTheShortWay) {
+    for (const std::string angle : {"170", "-170"}) {
+        Add(angle, "m_length = 1 m_curves = [{ field = \"rotation.y\" keys = [(0, " + angle + ")] }]");
+        player->FindState(angle)->SetEnabled(true);
+    }
+    engine.RunFrame(Frame);
+    EXPECT_NEAR(root->LocalEulerAngles().y, 180.0f, 0.01f);
+}
+
+TEST_F(ClipPlayerTest, WhatIsMissingIsNamedOnceAndMovedWhenItComes) {
+    int warnings = 0;
+    const auto listener = Log::AddListener(Log::Delivery::MainThread, [&](const LogLine&) { ++warnings; });
+    Add("Wag", "m_curves = [{ path = \"Tail\" field = \"position.x\" keys = [(0, 3)] }]");
+    const auto wag = [&] {
+        player->Play("Wag");
+        engine.RunFrames(2, Frame);
+    };
+    wag();
+    wag();
+    const Ref<GameObject> tail = GameObject::Make("Tail", root);
+    wag();
+    Log::RemoveListener(listener);
+    EXPECT_EQ(warnings, 1);
+    EXPECT_EQ(tail->LocalPosition().x, 3.0f);
+}
+
 TEST_F(ClipPlayerTest, WhatWasExchangedIsFoundAgain) {
     AddLine("Show", 2.0f, 2.0f);
     player->Play("Show");

@@ -41,7 +41,8 @@ public:
     static void SetCount(int32_t count) { s_count = count; }
     void Water(float litres) noexcept { m_height += litres; }
 };
-CLASS_TABLE_NAMED("Garden.Tree", Tree, FIELD(m_height), PROPERTY(count, SetCount), METHOD(Water))
+CLASS_TABLE_NAMED("Garden.Tree", Tree, FIELD(m_height), PROPERTY(count, SetCount), WRITE_ONLY_PROPERTY(rain, Water),
+                  MARK("Wet", "", 0, 0), VARIABLE_PROPERTY(s_count), VARIABLE_PROPERTY(m_height), METHOD(Water))
 
 struct Bush : Tree {
     ENGINE_DERIVED_RECORD(Bush, Tree)
@@ -110,6 +111,31 @@ TEST(ClassTableTest, PropertiesReadAndWriteTheClassToo) {
     EXPECT_TRUE(count->isStatic);
     count->set(nullptr, values, nullptr);
     EXPECT_EQ(CallBy(count, nullptr), 12);
+}
+
+TEST(ClassTableTest, PropertiesMayBeWriteOnlyOrPlainVariables) {
+    const ClassTable& table = Bush::Class();
+    Bush bush(0);
+    const Member& rain = *table.FindProperty("rain");
+    const float litres = 2.0f;
+    const void* const values[] = {&litres};
+    rain.set(&bush, values, nullptr);
+    EXPECT_FALSE(rain.call);
+    EXPECT_EQ(rain.type, TypeOf<float>());
+    EXPECT_EQ(table.DeclaringClass(rain), &Tree::Class());
+    EXPECT_TRUE(table.HasMark(rain, "Wet"));
+
+    const Member& height = *table.FindProperty("m_height");
+    float read = 0.0f;
+    height.call(&bush, nullptr, &read);
+    EXPECT_EQ(read, 2.5f);
+    height.set(&bush, values, nullptr);
+    EXPECT_EQ(bush.m_height, 2.0f);
+    EXPECT_FALSE(table.HasMark(height, "Wet"));
+
+    Tree::s_count = 3;
+    EXPECT_TRUE(table.FindProperty("s_count")->isStatic);
+    EXPECT_EQ(CallBy(table.FindProperty("s_count"), nullptr), 3);
 }
 
 TEST(ClassTableTest, MarksBelongToTheMemberBeforeThem) {

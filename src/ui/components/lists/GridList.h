@@ -10,6 +10,7 @@
 
 namespace game {
 
+// TODO: derive from AbstractList; pooled cells for the visible part only, selection, sorting and scrolling to a record.
 /// What the lists of all records share.
 class AbstractGridList : public BindFiendsByViewTableEditor {
     ENGINE_CLASS(AbstractGridList, BindFiendsByViewTableEditor)

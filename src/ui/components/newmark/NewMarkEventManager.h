@@ -5,6 +5,7 @@
 
 namespace game {
 
+// TODO: listen to the answers and events, and have the badges counted.
 class NewMarkEventManager : public Singleton<NewMarkEventManager> {
     friend Singleton;
     NewMarkEventManager() = default;

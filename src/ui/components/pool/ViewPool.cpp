@@ -153,10 +153,9 @@ Routine ViewPool::AddOrGetUsingAsync(std::string viewName, int baseCount, ViewTa
     callback(AddOrGetUsing(viewName, baseCount));
 }
 
-ViewPool::AddOrGetOperation::AddOrGetOperation(const std::string& viewName, int baseCount)
-    : m_isError(!UI::Manager::viewTable().GetViewFromName(viewName)) {
+ViewPool::AddOrGetOperation::AddOrGetOperation(const std::string& viewName, int baseCount) {
     const Ref<ViewPool> pool = ViewPool::Instance();
-    if (!pool) return;
+    if (!pool || viewName.empty()) return;
     m_uiView = pool->AddOrGet(viewName, baseCount);
     m_baseObject = pool->GetBaseObject(viewName);
 }

@@ -83,14 +83,12 @@ class ViewPool::AddOrGetOperation {
 public:
     explicit AddOrGetOperation(const std::string& viewName, int baseCount = 1);
 
-    /// No view table knows the name.
-    bool IsError() const { return m_isError; }
+    bool IsError() const { return !m_uiView; }
     /// Absent when there is none to be had.
     ViewRef uiView() const { return m_uiView; }
     engine::Ref<engine::GameObject> baseObject() const { return m_baseObject; }
 
 private:
-    bool m_isError = false;
     ViewRef m_uiView;
     engine::Ref<engine::GameObject> m_baseObject;
 };

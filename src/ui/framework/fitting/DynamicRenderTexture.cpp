@@ -23,8 +23,9 @@ void DynamicRenderTexture::OnDestroy() {
     if (m_renderTexture) engine::Destroy(m_renderTexture);
 }
 
-bool DynamicRenderTexture::SetRenderTexture(int width, int height) {
+bool DynamicRenderTexture::SetRenderTexture(int width, int height, bool forceNew) {
     if (width < 1 || height < 1) return false;
+    if (forceNew && m_renderTexture) engine::Destroy(std::exchange(m_renderTexture, nullptr));
     if (!m_renderTexture) {
         const bool isSmooth = static_cast<int>(GameOption::Instance().antiAlias()) > 0;
         m_renderTexture = engine::RenderTexture::Make(

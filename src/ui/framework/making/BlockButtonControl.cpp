@@ -6,13 +6,13 @@
 
 namespace game {
 
-CLASS_TABLE(BlockButtonControl, FIELD(listMaintenanceViewName))
+CLASS_TABLE(BlockButtonControl, FIELD(listMaintenanceParent))
 
 /// In each frame, as others may switch them on again.
 void BlockButtonControl::OnFrame() {
     const auto view = SundriesFunc::FindInParents<ViewController>(&Owner());
-    const auto& names = listMaintenanceViewName;
-    if (!names.empty() && (!view || std::ranges::find(names, view->viewName()) == names.end())) return;
+    const auto isAround = [&](const auto& listed) { return view && listed && listed->Name() == view->Name(); };
+    if (!listMaintenanceParent.empty() && std::ranges::none_of(listMaintenanceParent, isAround)) return;
     if (const auto button = GetComponent<engine::Button>()) button->SetInteractable(false);
     if (const auto opener = GetComponent<OpenViewController>()) opener->SetEnabled(false);
     if (view) view->SetBlockBackPressed(true);

@@ -12,7 +12,8 @@ protected:
     void OnFrame() override;
 
 private:
-    std::vector<std::string> listMaintenanceViewName; // none means everywhere
+    std::vector<engine::AssetRef<engine::GameObject>>
+        listMaintenanceParent; // templates of views; none means everywhere
 };
 
 } // namespace game

@@ -4,8 +4,9 @@
 
 namespace game {
 
-CLASS_TABLE(BlockOpenViewController, FIELD(viewName))
-CLASS_TABLE(BlockOpenViewControllers, FIELD(viewNames))
+CLASS_TABLE(BlockOpenViewController, FIELD(guid), FIELD(viewName))
+CLASS_TABLE_NAMED("BlockOpenViewControllers.Item", BlockOpenViewControllers::Item, FIELD(guid), FIELD(viewName))
+CLASS_TABLE(BlockOpenViewControllers, FIELD(items))
 
 /// The nearest one of each kind above the object counts.
 bool OpenViewController::IsBlocked(const engine::GameObject& object, std::string_view viewName) {

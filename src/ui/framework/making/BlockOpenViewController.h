@@ -12,6 +12,7 @@ public:
     bool Blocks(std::string_view name) const { return viewName == name; }
 
 private:
+    std::string guid; // of the view's template, for the authors' tools
     std::string viewName;
 };
 
@@ -19,10 +20,17 @@ class BlockOpenViewControllers : public engine::Component {
     ENGINE_CLASS(BlockOpenViewControllers, engine::Component)
 
 public:
-    bool Blocks(std::string_view name) const { return std::ranges::find(viewNames, name) != viewNames.end(); }
+    struct Item {
+        ENGINE_RECORD(Item)
+
+        std::string guid;
+        std::string viewName;
+    };
+
+    bool Blocks(std::string_view name) const { return std::ranges::find(items, name, &Item::viewName) != items.end(); }
 
 private:
-    std::vector<std::string> viewNames;
+    std::vector<Item> items;
 };
 
 } // namespace game

@@ -14,8 +14,8 @@ using engine::GameObject;
 using engine::Ref;
 using engine::Routine;
 
-CLASS_TABLE(OpenViewController, FIELD(viewName), FIELD(skipWhenCreateAnythingUI), FIELD(waitLobbyActorJobComplete),
-            FIELD(withTween), METHOD(Open), METHOD(OnTouch))
+CLASS_TABLE(OpenViewController, FIELD(guid), FIELD(viewName), FIELD(skipWhenCreateAnythingUI),
+            FIELD(waitLobbyActorJobComplete), FIELD(withTween), METHOD(Open), METHOD(OnTouch))
 CLASS_TABLE_NAMED("OpenViewControllerWithParameters.Parameter", OpenViewControllerWithParameters::Parameter, FIELD(key),
                   FIELD(value))
 CLASS_TABLE(OpenViewControllerWithParameters, FIELD(parameters))

@@ -40,6 +40,7 @@ protected:
     void OnCreate() override;
     void OnFrame() override;
 
+    std::string guid; // of the view's template, for the authors' tools
     std::string viewName;
     bool skipWhenCreateAnythingUI = false;
     bool waitLobbyActorJobComplete = false;

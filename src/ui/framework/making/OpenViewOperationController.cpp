@@ -8,7 +8,7 @@ namespace game {
 
 using engine::Button;
 
-CLASS_TABLE(OpenViewOperationController, FIELD(viewName), METHOD(OnClick))
+CLASS_TABLE(OpenViewOperationController, FIELD(guid), FIELD(viewName), METHOD(OnClick))
 
 void OpenViewOperationController::OnEnable() {
     if (const auto button = GetComponent<Button>()) button->Clicked().Add<&OpenViewOperationController::OnClick>(this);

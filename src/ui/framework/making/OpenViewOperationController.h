@@ -27,6 +27,7 @@ protected:
 private:
     engine::Routine AskAndOpen();
 
+    std::string guid;     // of the view's template, for the authors' tools
     std::string viewName; // a deep link
 
     std::vector<std::pair<engine::AnyRef, OperationAction>> m_listeners;

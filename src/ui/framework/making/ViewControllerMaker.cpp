@@ -54,6 +54,11 @@ void MoveIndicatorToStackOf(const Ref<View>& view, LoadingManager::Object loadin
 
 // One view
 
+void ViewControllerMaker::Park(const Ref<View>& view) {
+    view->SetParent(&Owner());
+    view->Hide(Tween::No, {.callLifeCycle = false});
+}
+
 Ref<View> ViewControllerMaker::CreateUIView(const ViewTable::Item& item, const engine::ClassTable& viewClass) {
     return Copy(LoadViewTemplate(item), item.name(), viewClass);
 }
@@ -71,8 +76,7 @@ Routine ViewControllerMaker::CreateUIViewAsync(ViewTable::Item item, const engin
     const Ref<View> view = Copy(loading->Asset(), item.name(), viewClass);
     if (view) {
         MoveIndicatorToStackOf(view, loadingObject);
-        view->SetParent(&Owner());
-        view->Hide(Tween::No, {.callLifeCycle = false});
+        Park(view);
     }
     callback(view);
     co_await indicator.Show();

@@ -34,6 +34,11 @@ public:
     engine::Routine CreateUIViewsAsync(ViewControllerDataList data, ViewParameters parameters, Tween tween,
                                        PushPlace place, LoadingManager::Object loadingObject, ViewsMade callback = {});
 
+    /// Whether a view is being made over frames, so that the next one would have to wait.
+    bool creating() const { return m_creating; }
+    /// Keeps a view that was just made out of sight until it is opened. None of its steps run.
+    void Park(const engine::Ref<View>& view);
+
 protected:
     void OnCreate() override;
 

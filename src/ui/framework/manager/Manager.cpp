@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/CanvasScaler.h"
 #include "engine/draw/Screen.h"
+#include "net/http/NetworkSignalManager.h"
 #include "ui/components/lifecycle/OnApplicationFocusChange.h"
 #include "ui/framework/fitting/SetCanvasBounds.h"
 #include "ui/framework/loading/LoadingManager.h"
@@ -22,9 +23,10 @@ using engine::Ref;
 
 ENUM_TABLE(EventSystemLayer, MEMBER(Loading), MEMBER(Indicator), MEMBER(UIIndicator), MEMBER(UI), MEMBER(Trigger),
            MEMBER(Force))
-CLASS_TABLE_NAMED("UI.Manager", Manager, FIELD(m_LoadingManager), FIELD(m_CheckAssetBundleDownload),
-                  FIELD(m_PreventDoubleClickManager), FIELD(m_OnApplicationFocusChange), FIELD(m_RenderCamera),
-                  FIELD(m_TouchLoaded), FIELD(m_ShowTouchSeconds), FIELD(m_Top), FIELD(m_AutoHide))
+CLASS_TABLE_NAMED("UI.Manager", Manager, FIELD(m_LoadingManager), FIELD(m_NetworkSignalManager),
+                  FIELD(m_CheckAssetBundleDownload), FIELD(m_PreventDoubleClickManager),
+                  FIELD(m_OnApplicationFocusChange), FIELD(m_RenderCamera), FIELD(m_TouchLoaded),
+                  FIELD(m_ShowTouchSeconds), FIELD(m_Top), FIELD(m_AutoHide))
 
 Manager* Manager::Find() {
     return hasInstance() ? Instance().Get() : nullptr;
@@ -242,6 +244,10 @@ void Manager::PopModalViewStackWithoutTarget(const engine::ClassTable& viewClass
 
 Ref<LoadingManager> Manager::loadingManager() {
     return Find() ? Find()->m_LoadingManager : nullptr;
+}
+
+Ref<NetworkSignalManager> Manager::networkSignalManager() {
+    return Find() ? Find()->m_NetworkSignalManager : nullptr;
 }
 
 Ref<PreventDoubleClickManager> Manager::preventDoubleClickManager() {

@@ -24,6 +24,7 @@ namespace game {
 class CheckAssetBundleDownload;
 class LastViewControllerData;
 class LoadingManager;
+class NetworkSignalManager;
 class OnApplicationFocusChange;
 class PreventDoubleClickManager;
 class SetCanvasBounds;
@@ -147,6 +148,7 @@ public:
     // What belongs to the interface.
 
     static engine::Ref<LoadingManager> loadingManager();
+    static engine::Ref<NetworkSignalManager> networkSignalManager();
     static engine::Ref<PreventDoubleClickManager> preventDoubleClickManager();
     static engine::Ref<CheckAssetBundleDownload> checkAssetBundleDownload();
     static const ViewTables& viewTable();
@@ -211,6 +213,7 @@ private:
     void OnTouch(engine::Vector2 position);
 
     engine::Ref<LoadingManager> m_LoadingManager;
+    engine::Ref<NetworkSignalManager> m_NetworkSignalManager;
     engine::Ref<CheckAssetBundleDownload> m_CheckAssetBundleDownload;
     engine::Ref<PreventDoubleClickManager> m_PreventDoubleClickManager;
     engine::Ref<OnApplicationFocusChange> m_OnApplicationFocusChange;

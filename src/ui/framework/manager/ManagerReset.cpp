@@ -9,10 +9,13 @@
 #include "core/MainFrame.h"
 #include "core/sound/SoundMng.h"
 #include "logs/ZTLogManager.h"
+#include "net/login/NetworkFrame.h"
 #include "screens/lobby/LobbyUI.h"
 #include "sdk/core/Session.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
+#include "state/inventory/QZItem.h"
+#include "state/inventory/QZMedal.h"
 #include "ui/components/pool/ViewPool.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/making/LastViewControllerData.h"
@@ -89,9 +92,13 @@ void Manager::GoToTitle(ResetType type) {
     DontDestroyManager::Instance().Reset();
     ObjectPoolMng::Instance().Finalization();
     TFMng::Instance().Finalization();
+    Association<QZMedal>::Reset();
+    // TODO: the same for QZActor.
+    Association<QZItem>::Reset();
     TouchReceiver::disableAllReceiver = false;
     if (ViewPool::IsCreated()) engine::DestroyNow(&ViewPool::Instance()->Owner());
     if (MainFrame::Instance()) engine::DestroyNow(&MainFrame::Instance()->Owner());
+    if (NetworkFrame::Instance()) engine::DestroyNow(&NetworkFrame::Instance()->Owner());
     if (AssetBundleManager::IsCreated())
         AssetBundleManager::Instance()->UnloadAllAssetBundles(AssetBundleManager::Assets::Destroy,
                                                               AssetBundleManager::Manually::Yes);

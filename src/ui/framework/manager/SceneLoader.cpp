@@ -171,6 +171,7 @@ Routine SceneLoader::ReplaceScene(std::string sceneName) {
     SpriteAtlasCache::Instance().ClearAtlantes();
     if (const Ref<ViewPool> pool = ViewPool::Instance()) pool->Clear();
     ObjectPoolMng::Instance().ResetPools();
+    // TODO: clear the PortraitPool, once there is one.
     ClassPoolCleaner::ClearLeaks();
     Manager::UnloadUnusedAssets();
 

@@ -24,12 +24,12 @@ void AnimationPlayer::Initialize() {
     if (const auto hide = animationForPlayer->StateAt(1)) hideAnimationName = hide->Name();
 }
 
-std::shared_ptr<engine::ClipState> AnimationPlayer::FindClip(const std::string& name) const {
+std::shared_ptr<engine::ClipState> AnimationPlayer::GetAnimationClip(const std::string& name) const {
     return animationForPlayer ? animationForPlayer->FindState(name) : nullptr;
 }
 
 bool AnimationPlayer::HasAnimation(const std::string& name) const {
-    return FindClip(name) != nullptr;
+    return GetAnimationClip(name) != nullptr;
 }
 
 bool AnimationPlayer::isPlaying() const {
@@ -37,12 +37,12 @@ bool AnimationPlayer::isPlaying() const {
 }
 
 float AnimationPlayer::LengthOf(const std::string& name) const {
-    const std::shared_ptr<engine::ClipState> clip = FindClip(name);
+    const std::shared_ptr<engine::ClipState> clip = GetAnimationClip(name);
     return clip ? clip->Length() : 0.0f;
 }
 
 bool AnimationPlayer::SetPlayed(const std::string& name, float speed, float relativeTime) {
-    const std::shared_ptr<engine::ClipState> clip = FindClip(name);
+    const std::shared_ptr<engine::ClipState> clip = GetAnimationClip(name);
     if (!clip) return false;
     clip->SetSpeed(speed);
     clip->SetNormalizedTime(relativeTime);
@@ -53,7 +53,25 @@ bool AnimationPlayer::SetPlayed(const std::string& name, float speed, float rela
 }
 
 Routine AnimationPlayer::PlayByCoroutine(std::string name, float speed, float relativeTime) {
-    if (!SetPlayed(name, speed, relativeTime)) co_return;
+    if (SetPlayed(name, speed, relativeTime)) co_await WaitAsSet(std::move(name));
+}
+
+Routine AnimationPlayer::PlayQueuedByCoroutine(std::string name, float speed, float relativeTime) {
+    const std::shared_ptr<engine::ClipState> clip = GetAnimationClip(name);
+    if (!clip) co_return;
+    animationForPlayer->SetClock(engine::ClipClock::Game);
+    animationForPlayer->PlayQueued(name, engine::ClipQueue::Now);
+    clip->SetSpeed(speed);
+    clip->SetNormalizedTime(relativeTime);
+    co_await WaitAsSet(std::move(name));
+}
+
+Routine AnimationPlayer::IsPlaying() {
+    while (isPlaying())
+        co_await engine::EndOfFrame();
+}
+
+Routine AnimationPlayer::WaitAsSet(std::string name) {
     if (waitForPlay) co_await WaitForPlay(name);
     if (waitForTime > 0.0f) co_await engine::WaitSeconds(waitForTime);
 }

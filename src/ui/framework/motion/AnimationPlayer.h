@@ -27,6 +27,9 @@ public:
 
     // Any clip by its name. What isn't there plays nothing and takes no time.
 
+    bool HasAnimationForPlayer() const { return static_cast<bool>(animationForPlayer); }
+    /// Null for a clip that isn't there.
+    std::shared_ptr<engine::ClipState> GetAnimationClip(const std::string& name) const;
     bool HasAnimation(const std::string& name) const;
     void SetShowAnimationName(std::string clipName) { showAnimationName = std::move(clipName); }
     /// Shows a pose: `relativeTime` is 0 at the clip's beginning and 1 at its end.
@@ -34,13 +37,21 @@ public:
     bool SetPlayedForward(const std::string& name) { return SetPlayed(name, 1.0f, 1.0f); }
     bool SetPlayedReverse(const std::string& name) { return SetPlayed(name, -1.0f, 0.0f); }
     engine::Routine PlayByCoroutine(std::string name, float speed, float relativeTime);
+    /// Through the player's queue, and always by the game's time.
+    engine::Routine PlayQueuedByCoroutine(std::string name, float speed, float relativeTime);
     engine::Routine PlayForwardByCoroutine(std::string name) { return PlayByCoroutine(std::move(name), 1.0f, 0.0f); }
     /// Backwards from its end.
     engine::Routine PlayReverseByCoroutine(std::string name) { return PlayByCoroutine(std::move(name), -1.0f, 1.0f); }
 
     /// Whether any clip is playing.
     bool isPlaying() const;
+
+    // These end when the clip, or the last of all clips, has stopped.
+
     engine::Routine WaitForPlay(std::string name);
+    engine::Routine IsPlaying();
+    engine::Routine IsForwardPlaying() { return WaitForPlay(showAnimationName); }
+    engine::Routine IsReversePlaying() { return WaitForPlay(hideAnimationName); }
 
     // In seconds.
 
@@ -56,7 +67,7 @@ protected:
     engine::Ref<engine::ClipPlayer> animationForPlayer;
 
 private:
-    std::shared_ptr<engine::ClipState> FindClip(const std::string& name) const;
+    engine::Routine WaitAsSet(std::string name);
     float LengthOf(const std::string& name) const;
 };
 

@@ -29,8 +29,6 @@ struct MessageAlarmUI::Queue {
     std::deque<LineRef> waiting;
     LineRef current; ///< From its turn on until its view has closed.
     Ref<MessageAlarmUI> view;
-    bool isEnabled = true;
-    CharType disabledCharacter = CharType::None; ///< Otherwise the only one who is silent.
 };
 
 MessageAlarmUI::Queue& MessageAlarmUI::Lines() {
@@ -44,9 +42,8 @@ void MessageAlarmUI::ShowAlarm(std::string_view stringTableID, Options options) 
 
 void MessageAlarmUI::ShowAlarmByText(std::string text, Options options) {
     Queue& lines = Lines();
-    const bool isSilenced = lines.disabledCharacter == CharType::None || lines.disabledCharacter == options.charType;
-    if (!lines.isEnabled && isSilenced) return;
-    const PriorityLevel current = lines.current ? lines.current->options.priorityLevel : PriorityLevel::Normal;
+    if (!enableMessageAlarm && (disableCharType == CharType::None || disableCharType == options.charType)) return;
+    const PriorityLevel current = lastPriorityLevel();
     if (options.priorityLevel < current) return;
     if (options.priorityLevel > current || !options.useContinue) HideAlarm(true);
     lines.waiting.push_back(std::make_shared<Line>(std::move(text), options));
@@ -65,9 +62,8 @@ void MessageAlarmUI::Clear() {
     Lines().current.reset();
 }
 
-void MessageAlarmUI::SetEnabledFor(CharType disableCharType, bool enableMessageAlarm) {
-    Lines().disabledCharacter = disableCharType;
-    Lines().isEnabled = enableMessageAlarm;
+MessageAlarmUI::PriorityLevel MessageAlarmUI::lastPriorityLevel() {
+    return Lines().current ? Lines().current->options.priorityLevel : PriorityLevel::Normal;
 }
 
 void MessageAlarmUI::ShowNext() {

@@ -44,9 +44,12 @@ public:
     /// Cuts the line short; with `hideAll` those that wait are dropped too.
     static void HideAlarm(bool hideAll);
     static void Clear();
+    /// Of the line that shows; the lowest while there is none.
+    static PriorityLevel lastPriorityLevel();
 
-    /// Switches lines off, of everybody or of one character.
-    static void SetEnabledFor(CharType disableCharType, bool enableMessageAlarm);
+    static inline bool enableMessageAlarm = true;
+    /// While lines are off: the only one who is silent. With `None` all are.
+    static inline CharType disableCharType = CharType::None;
 
 private:
     struct Line;

@@ -11,6 +11,7 @@
 #include "tables/localize/StringMng.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/Constants.h"
+#include "ui/framework/making/ViewControllerMaker.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/ToolTip.h"
 
@@ -102,12 +103,11 @@ RoutineHandle MessageBox::ShowSelectionInBuild(const std::string& title, const s
 
 void MessageBox::ShowError(std::string_view packetName, int code, const std::string& errorDesc, Action okCallback) {
     const StringMng& texts = StringMng::Instance();
-    std::string message;
-    if (!errorDesc.empty()) {
-        message = texts.GetString(errorDesc);
-        if (message.empty()) return;
-        if (message.find("{0}") != std::string::npos) message = engine::Format(message, errorDesc);
-    }
+    // A code without a text still gets its box: the way on may hang on the button.
+    const std::string* text = texts.FindString(errorDesc);
+    if (!text || text->empty()) text = texts.FindString("ERROR_WITHOUT_TEXT");
+    std::string message = text ? *text : errorDesc;
+    if (message.find("{0}") != std::string::npos) message = engine::Format(message, errorDesc);
     Show(texts.GetString("ERROR_TITLE"), message, "", std::move(okCallback),
          {.helpString = engine::Format("Usn :{0}, Command : {1}, Code : {2}, desc : {3}", UserInfoTF::usn, packetName,
                                        code, errorDesc)});
@@ -127,14 +127,19 @@ void MessageBox::ShowBuiltIn(const std::string& title, const std::string& messag
 
 Routine MessageBox::Make(std::string templateName, Fill fill) {
     Ref<MessageBox> box;
-    if (HasInterface()) {
-        const auto making = CreateUIViewAsyncOperation<MessageBox>::Start(templateName);
-        co_await making;
-        box = making->View();
-    } else {
+    if (!HasInterface()) {
         const Ref<engine::GameObject> object = engine::GameObject::Make(templateName);
         object->KeepAcrossScenes();
         box = object->AddComponent<MessageBox>();
+    } else if (const auto maker = ViewControllerMaker::Instance();
+               maker && maker->creating() && templateName == BUILD_MESSAGE_BOX_NAME) {
+        // The view that is being made may wait for this box's answer, as when its bundle has failed.
+        box = CreateUIView<MessageBox>(templateName);
+        if (box) maker->Park(box);
+    } else {
+        const auto making = CreateUIViewAsyncOperation<MessageBox>::Start(templateName);
+        co_await making;
+        box = making->View();
     }
     if (box) fill(*box);
 }
@@ -306,6 +311,8 @@ Ref<ViewControllerStack> MessageBox::ViewStack() const {
 void MessageBox::Open(Tween tween, ShowNow show) {
     std::erase_if(g_opened, [this](const auto& box) { return !box || box.Get() == this; });
     g_opened.push_back(this);
+    // The loading screen covers the alert stack.
+    if (!IsVisible() && UI::Manager::isVisibleLoadingScreen() && UI::Manager::top()) m_isTopAlert = true;
     engine::Log::Info(m_titleText + ": " + m_messageText);
     ViewController::Open(tween, show);
 }

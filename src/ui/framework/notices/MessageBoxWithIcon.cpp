@@ -3,7 +3,6 @@
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
 #include "core/util/SceneObjects.h"
 #include "engine/canvas/Label.h"
-#include "tables/GTableMng.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/parts/families/SetByItem.h"
 
@@ -20,10 +19,9 @@ CLASS_TABLE(MessageBoxWithIcon, FIELD(titleIcon), FIELD(titleTextLabel))
 bool MessageBoxTitleIcon::SetItem(ItemType itemType, std::int32_t itemCode, std::int32_t itemQty) {
     SundriesFunc::SetActive(imageRoot, false);
     SundriesFunc::SetActive(itemRoot, true);
-    // TODO: BaseItemData::GetRewardData, and MyItemSimplePrefabParts for `item`: only items can be shown until then.
-    const auto data = std::make_shared<RewardItemData>();
-    if (!data->Set(GTableMng::Instance().Key2Item<THItemList>(itemCode))) return false;
-    data->SetReward(std::make_shared<QZItem::Data>(QZItem::Data{.quantity = itemQty}));
+    // TODO: MyItemSimplePrefabParts for `item`: only items can be shown until then.
+    const auto data = std::dynamic_pointer_cast<ItemData>(BaseItemData::GetRewardData(itemType, itemCode, itemQty));
+    if (!data) return false;
     SetData(data);
     return data->HasItem();
 }

@@ -3,9 +3,9 @@
 ///     MessageBoxWithIcon::ShowWithImage({.title = title, .message = message}, "UI/Icons/Gift");
 #pragma once
 
+#include "records/ItemData.h"
 #include "tables/TableEnum.h"
 #include "ui/framework/notices/MessageBox.h"
-#include "ui/parts/records/ItemData.h"
 
 namespace engine {
 class Label;

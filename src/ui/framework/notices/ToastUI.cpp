@@ -23,6 +23,7 @@ namespace game {
 
 using engine::Ref;
 
+// TODO: onRefreshViews and onSetView, once GridList has them.
 CLASS_TABLE(ToastItems, FIELD(onClickView))
 CLASS_TABLE(ToastUI, NEEDED_FIELD(toastItems), METHOD(OnClickItem))
 CLASS_TABLE(ToastTypeObjSelectorData, FIELD(enumValue), FIELD(mappedObjects))

@@ -26,6 +26,13 @@ Ref<ToolTip> ToolTip::Show(const TargetRef& targetObject, std::string_view title
     return tooltip;
 }
 
+engine::Routine ToolTip::ShowAsync(TargetRef targetObject, std::string title, std::string description) {
+    const auto making = CreateUIViewAsyncOperation<ToolTip>::Start(NAME, LoadingManager::Object::None);
+    co_await making;
+    if (const Ref<ToolTip> tooltip = making->View())
+        tooltip->Open(targetObject, title, description, GetAutoPivot(targetObject));
+}
+
 Vector2 ToolTip::GetAutoPivot(const TargetRef& target) {
     const Ref<engine::Camera> camera = UI::Manager::renderCamera();
     const bool isOnTheRight = target && camera && camera->WorldToViewport(target->Owner().Position()).x > 0.5f;

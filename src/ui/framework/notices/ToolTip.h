@@ -24,6 +24,8 @@ public:
     static engine::Ref<ToolTip> Show(const TargetRef& targetObject, std::string_view title,
                                      std::string_view description, std::optional<engine::Vector2> pivot = {},
                                      float width = WIDTH);
+    /// Loads its template over frames.
+    static engine::Routine ShowAsync(TargetRef targetObject, std::string title, std::string description);
     static engine::Vector2 GetAutoPivot(const TargetRef& target);
     /// False when none is open.
     static bool CloseToolTip();

@@ -19,6 +19,8 @@ public:
     void OpenNextStep();
     /// Whether the step is open that was opened first.
     bool IsFirstStep() const { return m_initOpenIndex == m_curOpenIndex; }
+    /// How many steps there are.
+    int lastIndex() const { return static_cast<int>(Steps().size()); }
     int curOpenIndex() const { return m_curOpenIndex; }
 
 protected:

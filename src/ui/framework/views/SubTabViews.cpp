@@ -12,7 +12,8 @@ using engine::Ref;
 
 CLASS_TABLE(SubTabViews, FIELD(tabs), FIELD(contents), FIELD(selectFirst), FIELD(ignoreShowStart),
             FIELD(createAndRemoveWhenSelected), FIELD(onSelected), METHOD(OnClickButton), METHOD(SetSelected),
-            METHOD(SetDeselect), METHOD(SelectFirstOnce), METHOD(SelectFirstOnceAndCurrentOther))
+            METHOD(SetDeselect), METHOD(OnClickDeselect), METHOD(SelectFirstOnce),
+            METHOD(SelectFirstOnceAndCurrentOther))
 CLASS_TABLE(SubTabViewsContent, FIELD(onSelected), FIELD(onDeselected))
 
 namespace {

@@ -28,6 +28,9 @@ public:
     /// As if the player had clicked that tab.
     void SetSelected(int index);
     void SetDeselect() { SetSelected(None); }
+    void OnClickDeselect(const engine::Ref<engine::GameObject>& button) { SetDeselect(); }
+    bool SelectFirst() const { return selectFirst; }
+    bool IgnoreShowStart() const { return ignoreShowStart; }
     int SelectedIndex() const { return m_selectedIndex; }
 
     /// Called by the view when it appears.

@@ -14,6 +14,8 @@ class MUFollowWorldTransform : public ComponentEx {
 public:
     /// Call `UpdatePosition` to have it there in this frame already.
     void SetAttachTransform(const engine::Ref<engine::GameObject>& attach) { attachTransform = attach; }
+    const engine::Ref<engine::GameObject>& AttachTransform() const { return attachTransform; }
+    const engine::Vector3& PivotOffset() const { return pivotOffset; }
     void SetPivotOffset(const engine::Vector3& offset) { pivotOffset = offset; }
     const engine::Vector2& ReferenceResolution() const { return referenceResolution; }
     void SetReferenceResolution(const engine::Vector2& resolution) { referenceResolution = resolution; }

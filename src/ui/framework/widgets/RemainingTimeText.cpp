@@ -12,9 +12,9 @@ CLASS_TABLE(RemainingTimeText, FIELD(root), FIELD(texts), FIELD(showMinus), FIEL
             FIELD(onUpdateRemainingTime), METHOD(SetTargetTime))
 CLASS_TABLE(RemainTimeMarkPrefabParts)
 
-void RemainingTimeText::OnCreate() {
-    if (!root) root = &Owner();
+const std::vector<engine::Ref<LocalizeText>>& RemainingTimeText::Texts() {
     if (texts.empty()) texts = Owner().GetComponentsInChildren<LocalizeText>(engine::Search::WithInactive);
+    return texts;
 }
 
 void RemainingTimeText::SetTargetTime(std::int64_t targetTime) {
@@ -29,7 +29,7 @@ std::int64_t RemainingTimeText::DeltaSeconds() const {
 bool RemainingTimeText::StartUpdateTime() {
     StopUpdateTime();
     if (m_targetTime == 0) return false;
-    m_updateTime = StartRoutine(UpdateTime());
+    m_updateTime = engine::AsyncStepExecutor::Start(UpdateTime());
     return true;
 }
 
@@ -38,16 +38,17 @@ void RemainingTimeText::StopUpdateTime() {
 }
 
 engine::Routine RemainingTimeText::UpdateTime() {
+    const engine::Ref<RemainingTimeText> self = this;
     do {
         CheckAndSetRemainingTimeText();
         co_await engine::WaitRealSeconds(1.0f);
-    } while (!showMinus || m_lastDeltaSeconds.value_or(0) >= 0);
+    } while (self && (!showMinus || m_lastDeltaSeconds.value_or(0) >= 0));
 }
 
 bool RemainingTimeText::CheckAndSetRemainingTimeText() {
     if (TimeManager::IsInifinity(m_targetTime)) {
         m_lastDeltaSeconds.reset();
-        for (const engine::Ref<LocalizeText>& text : texts)
+        for (const engine::Ref<LocalizeText>& text : Texts())
             if (text) text->SetTextByTableID("MAIL_TIME_INFINITE");
         return false;
     }
@@ -62,7 +63,7 @@ bool RemainingTimeText::CheckAndSetRemainingTimeText() {
 bool RemainingTimeText::SetRemainingTimeText(std::int64_t deltaSeconds) {
     const std::int64_t shown = showMinus ? deltaSeconds : std::max<std::int64_t>(deltaSeconds, 0);
     const std::string time = TimeUtility::GetShortTimeString(shown, TimeUtility::Digits::Two);
-    for (const engine::Ref<LocalizeText>& text : texts) {
+    for (const engine::Ref<LocalizeText>& text : Texts()) {
         if (!text) continue;
         if (stringKey.empty())
             text->SetText(time);

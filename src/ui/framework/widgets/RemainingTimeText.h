@@ -16,7 +16,7 @@ class RemainingTimeText : public engine::Component {
 public:
     using UpdateRemainingTimeEvent = engine::BoundEvent<std::int64_t>;
 
-    /// 0 is no time.
+    /// 0 is no time. It ticks from now on, also on an inactive object, until the component is switched off.
     void SetTargetTime(std::int64_t targetTime);
     std::int64_t DeltaSeconds() const;
     /// Gets the seconds that are left, whenever they have changed.
@@ -24,6 +24,8 @@ public:
 
     bool StartUpdateTime();
     void StopUpdateTime();
+    /// Shows what is left now; false when that hasn't changed, or has no end.
+    bool CheckAndSetRemainingTimeText();
     /// Shows a duration once.
     bool SetRemainingTimeText(std::int64_t deltaSeconds);
 
@@ -31,12 +33,11 @@ public:
     bool active() const;
 
 protected:
-    void OnCreate() override;
     void OnEnable() override { StartUpdateTime(); }
     void OnDisable() override { StopUpdateTime(); }
 
 private:
-    bool CheckAndSetRemainingTimeText();
+    const std::vector<engine::Ref<LocalizeText>>& Texts();
     engine::Routine UpdateTime();
 
     engine::Ref<engine::GameObject> root;         // its own object unless set

@@ -1,13 +1,13 @@
 #include "ui/framework/widgets/SortManager.h"
 
 #include "net/chat/ChatTF.h"
+#include "records/MedalData.h"
 #include "records/server/ShopRecords.h"
 #include "records/server/UserRecords.h"
-#include "state/DeckHelper.h"
-#include "state/MedalInven.h"
 #include "state/ShopTF.h"
+#include "state/inventory/DeckHelper.h"
+#include "state/inventory/InvenTF.h"
 #include "tables/GTableMng.h"
-#include "ui/parts/records/MedalData.h"
 
 #include <limits>
 
@@ -127,7 +127,8 @@ int SortManager::GetSortDelegateByShopGoodsSort(const ShopGoodsInfo& first, cons
 }
 
 int SortManager::GetSortDelegateByNotGet(const ShopGoodsInfo& first, const ShopGoodsInfo& second) {
-    return Ascending(MedalInven::Exists(first.goodsValue), MedalInven::Exists(second.goodsValue));
+    const engine::Ref<MedalInven> medals = InvenTF::Medals();
+    return medals ? Ascending(medals->Exists(first.goodsValue), medals->Exists(second.goodsValue)) : 0;
 }
 
 int SortManager::GetSortDelegateByNotBuy(const ShopGoodsInfo& first, const ShopGoodsInfo& second) {

@@ -5,8 +5,10 @@
 namespace game {
 
 CLASS_TABLE(ToggleSwitch, FIELD(toggleList), OVERLOAD(Show, void, int))
-CLASS_TABLE(PairSpriteIcon, FIELD(switchOn), FIELD(switchOff), FIELD(m_isOn), METHOD(SetSprite), METHOD(ToggleSprite))
-CLASS_TABLE(PairTransformIcon, FIELD(onObjects), FIELD(offObjects), FIELD(m_isOn), METHOD(SetSwitch), METHOD(Toggle))
+CLASS_TABLE(PairSpriteIcon, FIELD(switchOn), FIELD(switchOff), FIELD(m_isOn), FORMER_NAME("isOn"), METHOD(UpdateSprite),
+            METHOD(SetSprite), METHOD(ToggleSprite))
+CLASS_TABLE(PairTransformIcon, FIELD(onObjects), FIELD(offObjects), FIELD(m_isOn), FORMER_NAME("isOn"),
+            METHOD(UpdateTarget), METHOD(SetSwitch), METHOD(Toggle))
 
 void ToggleSwitch::Show(int index) {
     if (index >= static_cast<int>(toggleList.size())) return;

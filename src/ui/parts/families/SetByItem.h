@@ -1,11 +1,12 @@
 /// Shows the icon of an item.
 #pragma once
 
+#include "records/ItemData.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
-#include "ui/parts/records/ItemData.h"
 
 namespace game {
 
+// TODO: hand the record to the parts below it that show an item.
 class SetByItem : public BindFiendsByViewTableEditor {
     ENGINE_CLASS(SetByItem, BindFiendsByViewTableEditor)
 

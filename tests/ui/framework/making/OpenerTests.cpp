@@ -33,7 +33,7 @@ TEST_F(OpenerTest, AButtonOpensItsViewOnceAtATime) {
         object Blocker {
             BlockOpenViewController { viewName = "Other" }
             object List {
-                BlockOpenViewControllers { viewNames = ["Popup"] }
+                BlockOpenViewControllers { items = [{ viewName = "Popup" }] }
                 object Blocked { Button {} OpenViewController { viewName = "Popup" } }
             }
         }
@@ -90,11 +90,14 @@ TEST_F(OpenerTest, CodeMaySayNoToALink) {
 
 TEST_F(OpenerTest, ButtonsInMaintenanceAreOff) {
     for (const bool isListed : {true, false}) {
-        const auto popup =
-            Make(std::string("object Popup { Popup {} object Shop { Button {} OpenViewController {} ") +
-                 "BlockButtonControl { listMaintenanceViewName = [\"" + (isListed ? "Popup" : "Other") + "\"] } } }");
+        const std::string name = isListed ? "Listed" : "Other";
+        m_folder.Write("Content/UI/" + name + ".prefab",
+                       "object " + name + R"( { Popup {} object Shop { Button {} OpenViewController {}
+                           BlockButtonControl { listMaintenanceParent = ["UI/Maintained/Listed"] } } })");
+        m_folder.Write("Content/UI/Maintained/Listed.prefab", "object Listed { Popup {} }");
+        engine::Resources::SetFolders({m_folder.Path() + "/Content"});
+        const auto popup = engine::Instantiate(engine::Resources::Load<GameObject>("UI/" + name));
         const Ref<Popup> view = popup->GetComponent<Popup>();
-        view->SetViewName("Popup");
         view->Open(Tween::No);
         m_engine.RunFrame();
         const Ref<GameObject> shop = popup->FindByName("Shop");

@@ -121,6 +121,18 @@ TEST_F(ViewMakingTest, AnIndicatorThatGoesOutOfSightHoldsNobodyUp) {
     EXPECT_TRUE(second->View());
 }
 
+TEST_F(ViewMakingTest, AnOperationOfItsOwnSetsUpItsViewBeforeAndAfterItOpens) {
+    struct Asking : OpenAndWaitViewControllerAsyncOperation<Popup> {
+        void SetBeforeOpen(Popup& popup) override { popup.answer += popup.IsVisible() ? 0 : 1; }
+        void SetAfterOpen(Popup& popup) override { popup.answer += popup.IsVisible() ? 10 : 0; }
+    };
+    const auto asking = std::make_shared<Asking>();
+    EXPECT_FALSE(asking->keepWaiting());
+    asking->Execute();
+    RunUntil([&] { return static_cast<bool>(asking->view()); });
+    EXPECT_EQ(asking->view()->answer, 11);
+}
+
 TEST_F(ViewMakingTest, AClosedViewIsReadableAsLongAsTheOperationIsHeld) {
     using OpenPopup = OpenAndWaitViewControllerAsyncOperation<Popup>;
     auto asking = OpenPopup::Start([](Popup& popup) { popup.answer = 1; });

@@ -55,12 +55,20 @@ TEST_F(MessageAlarmTest, WhatWasClearedLeavesTheNextAlone) {
     EXPECT_EQ(Read(6.0), (Lines{"new", "behind"}));
 }
 
+TEST_F(MessageAlarmTest, ALineThatIsLeavingGoesThoughTheNextHasCome) {
+    MessageAlarmUI::ShowAlarmByText("one", {.delta = 1.0f});
+    MessageAlarmUI::ShowAlarmByText("two", {.delta = 1.0f, .useContinue = true});
+    EXPECT_EQ(Read(3.0), (Lines{"one", "two"}));
+    EXPECT_FALSE(UI::Manager::autoHide()->HasViewsInStack());
+}
+
 TEST_F(MessageAlarmTest, OneCharacterMayBeSilenced) {
-    MessageAlarmUI::SetEnabledFor(CharType::OfficialMr, false);
+    MessageAlarmUI::enableMessageAlarm = false;
+    MessageAlarmUI::disableCharType = CharType::OfficialMr;
     MessageAlarmUI::ShowAlarmByText("silent", {.charType = CharType::OfficialMr});
     MessageAlarmUI::ShowAlarmByText("heard");
     EXPECT_EQ(Read(1.0), Lines{"heard"});
-    MessageAlarmUI::SetEnabledFor(CharType::None, true);
+    MessageAlarmUI::enableMessageAlarm = true;
 }
 
 } // namespace

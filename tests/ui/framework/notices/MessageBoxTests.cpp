@@ -1,3 +1,5 @@
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Graphic.h"
 #include "engine/canvas/TextHolder.h"
 #include "engine/canvas/widgets/Button.h"
 #include "tests/ui/framework/notices/NoticeFixture.h"
@@ -48,6 +50,53 @@ TEST_F(MessageBoxTest, WaitsForTheOneBeforeAndIsAnsweredOnce) {
     EXPECT_EQ(answers, 11) << "the back key says no";
     WaitForBox("three")->OnClickPositiveButton();
     ExpectNone();
+}
+
+TEST_F(MessageBoxTest, GoesThoughItsAnswerOpensAnotherBoxOverIt) {
+    MessageBox::Show("", "one", "", [] { MessageBox::ShowBuiltIn("", "two", ""); });
+    MessageBox::Show("", "three");
+    const Ref<MessageBox> first = WaitForBox("one");
+    first->OnClickPositiveButton();
+    EXPECT_TRUE(first->IsHiding()) << "the sample's boxes take a moment to go";
+    WaitForBox("three")->OnClickPositiveButton();
+    EXPECT_FALSE(first);
+    WaitForBox("two")->OnClickPositiveButton();
+    ExpectNone();
+}
+
+TEST_F(MessageBoxTest, ItsExtraButtonMayRefuse) {
+    for (const bool interactable : {true, false}) {
+        std::string heard;
+        MessageBox::ShowExtraSelection("", "full", "", {}, "", {},
+                                       {.text = "More",
+                                        .onClick = [&] { heard += "extra"; },
+                                        .interactable = interactable,
+                                        .notInteractableCallback = [&] { heard += "refused"; }});
+        const Ref<MessageBox> box = WaitForBox("full");
+        box->Owner().FindByName("Extra")->GetComponent<engine::Button>()->Click();
+        box->CloseByExtraButton(); // as its key does
+        EXPECT_EQ(heard, interactable ? "extra" : "refused");
+        EXPECT_EQ(box->CloseByNegativeButton(), !interactable);
+        ExpectNone();
+    }
+}
+
+TEST_F(MessageBoxTest, CanBeTouchedInFrontOfTheLoadingScreen) {
+    UI::Manager::loadingManager()->ShowLoadingScreen("LobbyScene");
+    MessageBox::ShowSelectionInBuild("", "retry?", "", {}, "", {});
+    const Ref<MessageBox> box = WaitForBox("retry?");
+    m_engine.RunFrames(2);
+    const auto touched = engine::Canvas::GraphicsAt(UI::Manager::canvas()->PixelRect().Center());
+    ASSERT_FALSE(touched.empty());
+    EXPECT_EQ(touched.front()->Owner().GetComponentInParents<MessageBox>(), box);
+}
+
+TEST_F(MessageBoxTest, TheBuiltInBoxDoesNotWaitForAViewThatIsBeingMade) {
+    const auto making = CreateUIViewAsyncOperation<MessageBox>::Start();
+    ASSERT_TRUE(making->keepWaiting());
+    MessageBox::ShowSelectionInBuild("", "retry?", "", {}, "", {});
+    EXPECT_TRUE(MessageBox::openedView()) << "that view's load may be what asks";
+    WaitForBox("retry?");
 }
 
 TEST_F(MessageBoxTest, LeavesLettersToAText) {

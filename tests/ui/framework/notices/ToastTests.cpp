@@ -54,6 +54,16 @@ protected:
 
 using Owned = std::vector<std::int64_t>;
 
+TEST_F(ToastTest, ClearingItsStackDeclinesAnInvitation) {
+    m_toasts->OnRecvNotifyFriendlyMatch(ChatResNotifyFriendlyMatch());
+    Receive({Wanted(1, 120)});
+    WaitForView();
+    const ToastDataRef invitation = m_toasts->GetSortedNewToastList().front();
+    UI::Manager::ClearPopupViewStack();
+    EXPECT_TRUE(invitation->callSkip);
+    EXPECT_EQ(Owners(), Owned{1});
+}
+
 TEST_F(ToastTest, EachWantedDungeonIsShownOnce) {
     UserInfoTF::usn = 3;
     Receive({Wanted(1, 120), Wanted(2, 60), Wanted(3, 30)});

@@ -41,11 +41,11 @@ TEST_F(ToolTipTest, ThereIsOneAndItGoesWithItsTarget) {
     const Ref<ToolTip> second = ToolTip::Show(right, "", "second");
     EXPECT_EQ(CanvasRect::Of(second->Owner()).Pivot().x, 1.0f) << "towards the middle of the screen";
     engine::DestroyNow(&left->Owner());
-    m_engine.RunFrames(3);
+    Pass(0.5);
     EXPECT_FALSE(first);
     EXPECT_TRUE(second && second->IsShown()) << "the old one's target was not its own";
     engine::DestroyNow(&right->Owner());
-    m_engine.RunFrames(3);
+    Pass(0.5);
     EXPECT_FALSE(second);
     EXPECT_FALSE(ToolTip::CloseToolTip());
 }

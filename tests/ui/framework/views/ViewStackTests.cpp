@@ -77,14 +77,45 @@ TEST_F(ViewStackTest, ShowsWhatNothingCovers) {
 
 TEST_F(ViewStackTest, BringsBackWhatLiesBelowSeveralThatLeaveTogether) {
     const Ref<TestScreen> lobby = Open("Lobby");
-    const Ref<TestScreen> first = Open("First", Kind::Moving);
-    const Ref<TestScreen> second = Open("Second", Kind::Moving);
-    m_engine.RunFrames(4);
-    second->Close();
-    first->Close();
-    m_engine.RunFrames(4);
-    EXPECT_EQ(Visible(), "Lobby");
-    EXPECT_EQ(m_stack->CurrentView(), lobby);
+    for (const bool topmostFirst : {true, false}) {
+        const Ref<TestScreen> first = Open("First", Kind::Moving);
+        const Ref<TestScreen> second = Open("Second", Kind::Moving);
+        m_engine.RunFrames(4);
+        (topmostFirst ? second : first)->Close();
+        (topmostFirst ? first : second)->Close();
+        m_engine.RunFrames(4);
+        EXPECT_EQ(Visible(), "Lobby");
+        EXPECT_EQ(m_stack->CurrentView(), lobby);
+    }
+}
+
+TEST_F(ViewStackTest, AViewThatIsClosingGoesWhateverHappensMeanwhile) {
+    struct Case {
+        const char* what;
+        std::function<void(const Ref<TestScreen>&)> meanwhile;
+        const char* path;
+        const char* visible;
+    };
+    const Case cases[] = {
+        {"a screen opens", [&](auto&) { Open("Shop"); }, "/Lobby/Shop", "Shop"},
+        {"a popup opens", [&](auto&) { Open("Question", Kind::Popup); }, "/Lobby/Question", "Lobby Blocker Question"},
+        {"a popup comes and goes", [&](auto&) { Open("Question", Kind::Popup)->Close(); }, "/Lobby", "Lobby"},
+        {"it is closed again", [](auto& leaving) { leaving->Close(); }, "/Lobby", "Lobby"},
+        {"it is closed at once", [](auto& leaving) { leaving->Close(Tween::No); }, "/Lobby", "Lobby"},
+        {"it is hidden", [](auto& leaving) { leaving->Hide(); }, "/Lobby", "Lobby"},
+    };
+    for (const Case& each : cases) {
+        m_stack->ClearViewStack();
+        Open("Lobby");
+        const Ref<TestScreen> leaving = Open("Leaving", Kind::Moving);
+        m_engine.RunFrames(4);
+        leaving->Close();
+        each.meanwhile(leaving);
+        m_engine.RunFrames(4);
+        EXPECT_FALSE(leaving) << each.what;
+        EXPECT_EQ(m_stack->GetDeepLink(), each.path) << each.what;
+        EXPECT_EQ(Visible(), each.visible) << each.what;
+    }
 }
 
 TEST_F(ViewStackTest, GivesTheBackKeyToTheTopmostViewOnceItIsThere) {

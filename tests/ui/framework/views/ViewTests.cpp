@@ -1,6 +1,7 @@
 #include "engine/objects/Engine.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/ui/framework/views/RecordingViews.h"
+#include "triggers/engine/TriggerAccess.h"
 #include "ui/components/lifecycle/ViewHooks.h"
 
 #include <gtest/gtest.h>
@@ -41,6 +42,32 @@ TEST_F(ViewSteps, ComeInOrderAndAtOnceWithoutAnimation) {
 
     view->Show();
     EXPECT_EQ(TakeSteps(), (Steps{"will appear", "sub-views appear", "did appear"}));
+}
+
+class RecordingHook : public AbstractOnViewWillAppear {
+    ENGINE_CLASS(RecordingHook, AbstractOnViewWillAppear)
+
+public:
+    void Call(bool first) override { RecordedSteps().push_back("hook"); }
+};
+CLASS_TABLE(RecordingHook)
+
+TEST_F(ViewSteps, LetAViewWorkBeforeItsHooksHearOfIt) {
+    const Ref<RecordingView> view = Make();
+    view->Owner().AddComponent<RecordingHook>();
+    view->Show();
+    EXPECT_EQ(TakeSteps(), (Steps{"will appear, first", "hook", "sub-views appear", "did appear, first"}));
+}
+
+TEST(ViewClasses, OfferTriggersOnlyWhatIsMarked) {
+    engine::Classes::RegisterListed();
+    EXPECT_EQ(engine::Classes::Find("ViewController"), &ViewController::Class());
+    const engine::Member* imageName = FindTriggerProperty(*engine::Classes::Find("BackgroundImageUI"), "imageName");
+    ASSERT_TRUE(imageName);
+    EXPECT_EQ(imageName->type, engine::TypeOf<std::string>());
+    const engine::ClassTable& image = *engine::Classes::Find("ImageWithSpriteAtlas");
+    EXPECT_TRUE(image.FindProperty("spriteName"));
+    EXPECT_FALSE(FindTriggerProperty(image, "spriteName"));
 }
 
 TEST_F(ViewSteps, WaitForTheAnimation) {

@@ -4,7 +4,8 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Label.h"
 #include "engine/objects/Instantiate.h"
-#include "state/DeckHelper.h"
+#include "records/MedalData.h"
+#include "state/inventory/DeckHelper.h"
 #include "tests/ui/framework/notices/NoticeFixture.h"
 #include "ui/framework/widgets/CustomInputField.h"
 #include "ui/framework/widgets/FollowWorld.h"
@@ -14,7 +15,6 @@
 #include "ui/framework/widgets/ScrollingText.h"
 #include "ui/framework/widgets/SortManager.h"
 #include "ui/framework/widgets/UITextTypeWriter.h"
-#include "ui/parts/records/MedalData.h"
 
 using engine::GameObject;
 using engine::Ref;
@@ -116,6 +116,17 @@ TEST_F(WidgetTest, ShowsTheTimeThatIsLeft) {
     EXPECT_EQ(label->Text(), "TIME_MINUTE_SEC");
 }
 
+TEST_F(WidgetTest, CountsDownOnAnInactiveObjectUntilItIsDestroyed) {
+    const auto object =
+        Make("Ear {} object Time { active false RemainingTimeText { onUpdateRemainingTime = [@/:Ear.OnUpdate] } }");
+    const auto time = object->FindByName("Time");
+    time->GetComponent<RemainingTimeText>()->SetTargetTime(Now + 61);
+    Pass(1.2);
+    engine::Destroy(time);
+    Pass(2.0);
+    EXPECT_EQ(object->GetComponent<Ear>()->heard, "61 60 ");
+}
+
 TEST_F(WidgetTest, MovesOnlyATextThatIsTooWide) {
     const auto frame =
         Make("CanvasRect { m_sizeDelta = (60, 40) } object Text { CanvasRect {} Label { m_wrapping = Off } "
@@ -171,6 +182,7 @@ TEST(SortManagerTest, OrdersWhatListsMix) {
         rows.push_back(std::make_unique<THItemList>());
         rows.back()->inven = inven;
         const auto data = std::make_shared<RewardItemData>();
+        data->SetExp(1); // gives it an amount without a table
         data->Set(rows.back().get());
         return data;
     };
@@ -198,7 +210,7 @@ TEST(SortManagerTest, OrdersWhatListsMix) {
     EXPECT_LT(SortManager::GetSortDelegateByHp(first, second), 0);
     EXPECT_EQ(SortManager::GetSortDelegateByHp(first, unowned), 0);
     EXPECT_GT(SortManager::GetSortDelegateByGet(first, second), 0);
-    const DeckHelper deck({{1, 5}, {1, 9}, {1, 7}});
+    const DeckHelper deck({{1, 5}, {1, 9}, {1, 7}}, 1);
     EXPECT_GT(SortManager::GetSortDelegateByDeck(deck, first, second), 0);
     EXPECT_LT(SortManager::GetSortDelegateByDeck(deck, first, unowned), 0);
     EXPECT_EQ(SortManager::GetSortDelegateByLevel(first, unowned), 0);

@@ -1,0 +1,55 @@
+/// What every player has, and what an account starts with.
+#pragma once
+
+#include "records/server/StageRecords.h"
+#include "sample/servers/game/Store.h"
+
+namespace standin {
+
+struct Account {
+    ENGINE_RECORD(Account)
+
+    std::string playerID; ///< empty for a player who was made from the table
+    std::int32_t slot = 0;
+    std::string userTag;
+    std::string language;
+    game::LoginAccountInfo info;
+    std::vector<game::MedalInfo> medals;
+    std::vector<game::ItemInfo> items;
+    std::vector<game::DeckInfo> decks;
+    std::vector<game::QuestInfo> quests;
+    std::vector<std::int32_t> collectedMedals;
+    std::int64_t lastSerial = 0; ///< of its medals and items
+    std::int32_t pvpPoint = 0;
+
+    // Null for what the player doesn't own.
+    game::MedalInfo* FindMedal(std::int64_t medalNo);
+    game::ItemInfo* FindItem(std::int64_t isn);
+};
+
+/// A file of "sample/accounts": "starter.json" for new players, and others that say what differs from it. Those may
+/// also hold "records" of features, by class name.
+struct Kit {
+    ENGINE_RECORD(Kit)
+
+    std::string nick; ///< "{0}" is the player id
+    game::LoginAccountInfo info;
+    std::vector<game::MedalInfo> medals = {}; ///< `fennikID`, and `lv` or `rank` where they aren't the first
+    std::vector<game::ItemInfo> items = {};   ///< `itemID` and `qty`
+    std::vector<game::QuestInfo> quests = {};
+    engine::JsonValue records = {};
+
+    /// Raises an Error that names the file.
+    void ReadOver(const std::string& file);
+};
+
+/// Records as a reply holds them.
+template <class Record>
+game::RecordList<Record> Shared(const std::vector<Record>& records) {
+    auto list = game::RecordList<Record>::Empty();
+    for (const Record& record : records)
+        list.push_back(std::make_shared<Record>(record));
+    return list;
+}
+
+} // namespace standin

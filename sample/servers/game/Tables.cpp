@@ -1,0 +1,38 @@
+#include "sample/servers/game/Tables.h"
+
+#include "devtools/packing/JoinedContent.h"
+#include "engine/content/TextAsset.h"
+#include "tables/GTableMng.h"
+#include "tables/rows/PartsAndConfigRows.h"
+
+#include <filesystem>
+
+namespace standin {
+
+Tables::Tables(const std::string& contentFolder) {
+    engine::Classes::RegisterListed();
+    const game::JoinedContent content(contentFolder, game::JoinedContent::Half::Downloaded);
+    const std::filesystem::path folder = std::filesystem::path(game::GTableMng::AssetPath).parent_path();
+    for (std::size_t index = 0; index < content.Paths().size(); ++index) {
+        const std::filesystem::path path = content.Paths()[index];
+        if (path.parent_path() != folder || path.extension() != ".csv") continue;
+        const engine::FileResult<std::string> bytes = content.Read(index);
+        auto table = std::make_unique<game::GTable>();
+        if (!bytes || !table->LoadCSV(engine::TextAsset::Make(path.stem(), *bytes)))
+            throw engine::Error("the game server can't read " + path.string());
+        const engine::ClassTable* rowClass = table->headerType();
+        m_tables[rowClass] = std::move(table);
+    }
+}
+
+const game::GTable& Tables::Of(const engine::ClassTable& rowClass) const {
+    const auto found = m_tables.find(&rowClass);
+    return found == m_tables.end() ? m_none : *found->second;
+}
+
+std::int32_t Tables::Setting(std::string_view key, std::int32_t byDefault) const {
+    const auto* row = Find<game::THGameConfig>(key);
+    return row ? row->valueInt : byDefault;
+}
+
+} // namespace standin

@@ -1,0 +1,34 @@
+/// All that the game server knows. Who touches it holds the server's lock.
+#pragma once
+
+#include "engine/base/Random.h"
+#include "records/server/ConnectInfo.h"
+#include "sample/servers/game/Account.h"
+#include "sample/servers/game/Tables.h"
+
+namespace standin {
+
+struct Session {
+    std::string id;
+    std::string key;
+    std::string loginKey; ///< what the chat and the relay ask for; empty until the client has fetched it
+    std::int64_t loginTimestamp = 0;
+};
+
+struct World {
+    Tables tables;
+    Store store;
+    Kit starterKit;
+    engine::Random random; ///< for the game's draws, never for keys
+
+    // These aren't saved: after a restart, players log in again.
+
+    std::map<UserNo, Session> sessions = {};            ///< a new login ends the player's older session
+    std::map<std::string, std::string> deleteKeys = {}; ///< by player id
+    std::vector<game::ConnectInfo> chatServers = {};
+};
+
+/// Letters that nobody can guess.
+std::string MakeSecret(std::size_t length);
+
+} // namespace standin

@@ -1,0 +1,189 @@
+// The slots of a player id, the login, and the upkeep of a session.
+
+#include "core/time/TimeUtility.h"
+#include "net/packets/AccountPackets.h"
+#include "net/packets/ResponseBundles.h"
+#include "sample/servers/game/Handlers.h"
+#include "state/UserPartsData.h"
+#include "tables/rows/CharacterRows.h"
+#include "tables/rows/PartsAndConfigRows.h"
+
+#include <chrono>
+
+namespace standin {
+
+using namespace game;
+
+namespace {
+
+constexpr std::int32_t SlotCount = 3;
+constexpr std::size_t LongestPlayerID = 64;
+
+void RequirePlayerID(const std::string& playerID) {
+    Require(!playerID.empty() && playerID.size() <= LongestPlayerID);
+}
+
+/// For the commands whose success is all that they tell.
+template <class Request>
+void Accept(Call&, const Request&, HttpResponsePacket&) {}
+
+// Slots
+
+void GetAccountInfo(Call& call, const GetAccountInfoRequest& request, GetAccountInfoResponse& reply) {
+    RequirePlayerID(request.pID);
+    reply.dk4a = call.world.deleteKeys[request.pID] = MakeSecret(16);
+    reply.userSlots = RecordList<UserSlot>::Empty();
+    for (std::int32_t slot = 0; slot < SlotCount; ++slot) {
+        const Account* account = call.FindAccount(request.pID, slot);
+        if (!account) continue;
+        const LoginAccountInfo& info = account->info;
+        reply.userSlots.push_back(std::make_shared<UserSlot>(UserSlot{.slot = slot,
+                                                                      .userNo = info.userNo,
+                                                                      .nick = info.nick,
+                                                                      .avatarInfo = info.avatarInfo,
+                                                                      .frameID = info.frameID,
+                                                                      .lastLoginTime = info.lastLoginTime,
+                                                                      .level = info.level,
+                                                                      .userTag = account->userTag}));
+    }
+}
+
+void DeleteAccountSlot(Call& call, const DeleteAccountSlotRequest& request, DeleteAccountSlotResponse&) {
+    const auto key = call.world.deleteKeys.find(request.pID);
+    Require(key != call.world.deleteKeys.end() && key->second == request.dk4a, Code::LostSession);
+    const Account* account = call.FindAccount(request.pID, request.slot);
+    Require(account && account->info.userNo == request.userNo, Code::NoSuchAccount);
+    call.DeleteAccount(request.userNo);
+}
+
+/// The player goes on under another id. Accounts stay with the id that made them.
+template <class Request>
+void ChangeAccount(Call&, const Request& request, ChangeAccountResponse& reply) {
+    RequirePlayerID(request.newPID);
+    reply.oldPID = request.oldPID;
+    reply.curPID = request.newPID;
+}
+
+// The login
+
+void PreLogin(Call& call, const PreLoginRequest& request, PreLoginResponse& reply) {
+    RequirePlayerID(request.pID);
+    Require(request.slot >= 0 && request.slot < SlotCount);
+    const Account* existing = call.FindAccount(request.pID, request.slot);
+    Require(request.userNo == (existing ? existing->info.userNo : 0), Code::NoSuchAccount);
+    if (existing) {
+        call.ActAs(request.userNo);
+    } else {
+        call.MakeAccount(call.NextUserNo(), call.world.starterKit, request.pID, request.slot);
+        call.account().info.isNew = reply.isNew = 1;
+    }
+    call.account().language = request.lang;
+
+    constexpr std::size_t half = PreLoginResponse::SUBSTRING_LENGTH_AES_KEY;
+    const Session& session = call.world.sessions[call.userNo()] = {MakeSecret(22), MakeSecret(2 * half), "", 0};
+    reply.sessID = session.id + session.key.substr(0, half);
+    reply.clientID = request.pID + session.key.substr(half);
+    reply.userNo = call.userNo();
+    reply.nick = call.account().info.nick;
+    reply.userTag = call.account().userTag;
+}
+
+void Login(Call& call, const LoginRequest& request, LoginResponse& reply) {
+    Account& account = call.account();
+    Require(request.pID == account.playerID, Code::NoSuchAccount);
+    const auto dayOf = [](std::int64_t time) { return TimeUtility::GetDateTimeWithTimeZoneOffset(time).ToDays(); };
+    if (account.info.isNew || dayOf(account.info.lastLoginTime) != dayOf(call.now))
+        call.Count(Call::Goal::COUNT_LOG_IN);
+
+    reply.accountInfo = std::make_shared<LoginAccountInfo>(account.info);
+    reply.medals = Shared(account.medals);
+    reply.items = Shared(account.items);
+    reply.quest = std::make_shared<Quest>();
+    reply.quest->qInfo = Shared(account.quests);
+    reply.pages = std::make_shared<DictionaryInfo>();
+    reply.pages->collectedMedals = account.collectedMedals;
+    reply.userLikeItInfo = std::make_shared<UserLikeItInfo>();
+    account.info.lastLoginTime = call.now;
+    account.info.isNew = 0;
+}
+
+void TellDecks(Call& call, const LoginRequest&, DeckResponse& reply) {
+    reply.userDeckInfo = Shared(call.account().decks);
+}
+
+/// When the day, the week and the month end on the game's calendar. Weeks begin on Monday, which is day 1.
+template <class Request>
+void TellCalendar(Call& call, const Request&, RenewTimeResponse& reply) {
+    using namespace std::chrono;
+    const hours zone(TimeUtility::TargetTimeZone);
+    const sys_days today = floor<days>(sys_seconds(seconds(call.now)) + zone);
+    const auto startOf = [zone](sys_days day) { return sys_seconds(day - zone).time_since_epoch().count(); };
+    const year_month_day date(today);
+    reply.day = static_cast<std::int32_t>(weekday(today).iso_encoding());
+    reply.midnight = startOf(today + days(1));
+    reply.initWeek = startOf(today + days(8 - reply.day));
+    reply.initMonth = startOf(sys_days((date.year() / date.month() + months(1)) / 1));
+}
+
+void GetLoginHash(Call& call, const GetLoginHashRequest&, GetLoginHashResponse& reply) {
+    Session& session = call.world.sessions.at(call.userNo());
+    reply.loginKey = session.loginKey = MakeSecret(32);
+    reply.loginTimestamp = session.loginTimestamp = call.now;
+    reply.nick = call.account().info.nick;
+    reply.userNo = call.userNo();
+    reply.chatServerList = Shared(call.world.chatServers);
+}
+
+/// Features that have something for the guide to say add a handler of their own.
+void GetHushelMessage(Call&, const GetHushelMessageRequest&, GetHushelMessageResponse& reply) {
+    reply.hushel = RecordList<GetHushelMessageResponse::Hushel>::Empty();
+}
+
+void Logout(Call& call, const LogoutRequest&, LogoutResponse& reply) {
+    call.world.sessions.erase(call.userNo());
+    reply.succ = 1;
+}
+
+// The profile
+
+void ChangeLanguageCode(Call& call, const ChangeLanguageCodeRequest& request, HttpResponsePacket&) {
+    call.account().language = request.lang;
+}
+
+/// An empty name keeps the one that the account has.
+void CreateUserCharacter(Call& call, const CreateUserCharacterRequest& request, CreateUserCharacterResponse& reply) {
+    call.RowOf<THPlayerCharList>(request.charID);
+    for (const std::int32_t part : {request.hair, request.eye, request.top, request.bottom, request.shoes})
+        Require(call.RowOf<THPartsTable>(part).playerCharID == request.charID);
+    LoginAccountInfo& info = call.account().info;
+    info.nick.Set(request.nick);
+    info.avatarInfo =
+        UserPartsData{request.charID, request.hair, request.eye, request.top, request.bottom, request.shoes}.ToString();
+    reply.newNick = info.nick;
+    using Look = CreateUserCharacterResponse::UserCustomizeInfo;
+    reply.userCharacterInfo = std::make_shared<Look>(
+        Look{request.charID, request.hair, request.eye, request.top, request.bottom, request.shoes});
+}
+
+} // namespace
+
+void AddAccountHandlers(Handlers& handlers) {
+    handlers.Add(Accept<GetVersionRequest>);
+    handlers.Add(GetAccountInfo);
+    handlers.Add(DeleteAccountSlot);
+    handlers.Add(ChangeAccount<ChangeAccountRequest>);
+    handlers.Add(ChangeAccount<ChangeAccountWithoutSessionRequest>);
+    handlers.Add(PreLogin);
+    handlers.Add(Login);
+    handlers.Add(TellDecks);
+    handlers.Add(TellCalendar<LoginRequest>);
+    handlers.Add(TellCalendar<RenewTimeRequest>);
+    handlers.Add(GetLoginHash);
+    handlers.Add(GetHushelMessage);
+    handlers.Add(Accept<IamAliveRequest>);
+    handlers.Add(Logout);
+    handlers.Add(ChangeLanguageCode);
+    handlers.Add(CreateUserCharacter);
+}
+
+} // namespace standin

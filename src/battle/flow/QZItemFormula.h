@@ -1,0 +1,20 @@
+/// What equipment and souls add to a medal's stats.
+#pragma once
+
+#include "records/MBStateBase.h"
+
+#include <optional>
+#include <vector>
+
+// TODO: an actor's block of one item, its condition skill, and the text of one stat.
+namespace game::QZItemFormula {
+
+/// Adds the ratios of one ability.
+void AddState(std::int32_t skillAbilityID, MBStateBase& state);
+/// Fills one block from the main ability and the other from all options.
+void CreateItemStateUI(std::int32_t skillAbilityID1, const std::vector<std::int32_t>& optionData,
+                       MBStateBase& basicStateBase, MBStateBase& optionStateBase);
+/// None for a type that items don't show.
+std::optional<float> GetShownRatio(const MBStateBase& state, AbilityValueType type);
+
+} // namespace game::QZItemFormula

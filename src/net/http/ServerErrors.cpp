@@ -1,0 +1,167 @@
+#include "net/http/ServerErrors.h"
+
+#include "core/config/Config.h"
+#include "core/config/ConfigDownloads.h"
+#include "net/http/HttpPackets.h"
+#include "screens/title/NoticePopup.h"
+#include "state/ShopTF.h"
+#include "state/StageTF.h"
+#include "state/UserInfoTF.h"
+#include "state/WealthTF.h"
+#include "tables/localize/StringMng.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageAlarmUI.h"
+#include "ui/framework/notices/MessageBox.h"
+
+#include <algorithm>
+
+namespace game::ServerErrors {
+
+namespace {
+
+using Reply = const HttpResponsePacket&;
+using Wealth = WealthTF::WealthType;
+
+constexpr const char* Maintenance = "E0050025";
+constexpr const char* Sanction = "E0050024";
+
+std::string g_commandOfLoginStep; // empty while no login waits
+
+void Restart() {
+    UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal);
+}
+
+void OpenLobby(std::string deepLink) {
+    UI::Manager::LoadSceneAsync("LobbyScene", {.deepLink = std::move(deepLink)});
+}
+
+void ShowError(Reply reply, Action onConfirm = {}) {
+    MessageBox::ShowError(reply.command, reply.err, reply.desc, std::move(onConfirm));
+}
+
+void ShowErrorAndOpenLobby(Reply reply, const char* deepLink) {
+    ShowError(reply, [deepLink] { OpenLobby(deepLink); });
+}
+
+void ShowMaintenance(Reply reply) {
+    if (UserInfoTF::login)
+        ShowMessageBoxAndRestart("ERROR_TITLE", Maintenance);
+    else
+        engine::AsyncStepExecutor::Start(ShowMaintenancePopup());
+}
+
+void ShowClosedWanted(Reply reply) {
+    ShowError(reply, [] {
+        StageTF::SetWorldType(TableEnum::WorldMode::Night);
+        OpenLobby("/LobbyUI/WorldMapUI");
+    });
+}
+
+void LeaveSeasonPass(Reply reply, std::string_view message) {
+    MessageBox::Show(StringMng::Get("ERROR_TITLE"), StringMng::Get(message), "", [] {
+        OpenLobby("");
+        MessageBox::Clear();
+    });
+    ShowError(reply);
+}
+
+struct Reaction {
+    std::vector<std::string_view> codes;
+    void (*start)(Reply);
+};
+
+const std::vector<Reaction>& Reactions() {
+    static const std::vector<Reaction> reactions{
+        {{ClientError::NotRetried, "W0060021", "W0060022", "E0042015", "E0140008"}, [](Reply) {}},
+
+        // The session and the account
+        {{ClientError::GivenUp, "E0050049", "E0050045", "E0050044", "E0050006", "E0050002", "E0050000", "E0050004",
+          "E0050023", "E0000000"},
+         [](Reply reply) { ShowError(reply, Restart); }},
+        {{"E0050052"}, [](Reply reply) { ShowMessageBoxAndGoToLastState("ERROR_TITLE", reply.desc); }},
+        {{Maintenance}, ShowMaintenance},
+        {{Sanction}, [](Reply) { ShowMessageBoxAndRestart("SANCTION_POP_TITLE", "SANCTION_POP_MSG"); }},
+
+        // Too little, too much
+        {{"E0040001"}, [](Reply) { WealthTF::ShowWealthLackPopup(Wealth::Gold); }},
+        {{"E0040002"}, [](Reply) { WealthTF::ShowWealthLackPopup(Wealth::Cash); }},
+        {{"E0040008"}, [](Reply) { WealthTF::ShowWealthLackPopup(Wealth::FriendPoint); }},
+        {{"E0040007"}, [](Reply) { WealthTF::ShowWealthLackPopup(Wealth::PvPCoin); }},
+        {{"E0040006"}, [](Reply) { WealthTF::ShowWealthLackPopup(Wealth::Energy); }},
+        {{"E0040014"}, [](Reply) { WealthTF::ShowWealthLackPopup(Wealth::PvPBattery); }},
+        {{"E0040016"}, [](Reply) { WealthTF::ShowWealthOverPopup(Wealth::Energy); }},
+        {{"E0040017"}, [](Reply) { WealthTF::ShowWealthOverPopup(Wealth::PvPBattery); }},
+        {{"E0080003"}, [](Reply) { ShopTF::ShowInventoryFullPopup(TableEnum::InvenType::MEDAL); }},
+        {{"E0080004"}, [](Reply) { ShopTF::ShowInventoryFullPopup(TableEnum::InvenType::COMMON); }},
+
+        // What the client shows is out of date
+        {{"E0042000"}, [](Reply reply) { ShowError(reply, [] { ShopTF::RequestGoodsList(true); }); }},
+        {{"E0210004", "E0210008"}, ShowClosedWanted},
+        {{"W0160003"},
+         [](Reply reply) { ShowErrorAndOpenLobby(reply, "/LobbyUI/WorldMapUI/SelectPVPPopup/PVPMatchingUI_Async"); }},
+        {{"E0320000"}, [](Reply reply) { ShowErrorAndOpenLobby(reply, "/LobbyUI/WorldMapUI/MurrowTrainUI"); }},
+        {{"E0330001"}, [](Reply) { MessageAlarmUI::ShowAlarm("RANKING_DECKINFO_REFRESH_MSG"); }},
+
+        // The season pass
+        {{"E0310000", "E0310003", "E0310004", "E0310014", "E0310015", "E0310022", "E0310023", "E0310024", "E0310025"},
+         [](Reply reply) { LeaveSeasonPass(reply, reply.desc); }},
+        {{"E0310026"}, [](Reply reply) { LeaveSeasonPass(reply, "SPASS_SEASON_END_POPUP"); }},
+        {{"E0310001", "E0310002", "E0310006", "E0310007", "E0310008", "E0310009", "E0310012", "E0310013", "E0310016",
+          "E0310017", "E0310018", "E0310021"},
+         [](Reply reply) { ShowError(reply, Restart); }},
+    };
+    return reactions;
+}
+
+bool StrandsLogin(Reply reply) {
+    // Maintenance and sanction have a way to the title of their own.
+    return !g_commandOfLoginStep.empty() && reply.command == g_commandOfLoginStep && !reply.HasError(Maintenance) &&
+           !reply.HasError(Sanction);
+}
+
+} // namespace
+
+bool CheckHttpPacketError(const HttpResponsePacket* response) {
+    if (!response) {
+        MessageBox::ShowError("", 0, ClientError::GivenUp, g_commandOfLoginStep.empty() ? Action() : Action(Restart));
+        return false;
+    }
+    const auto reaction = std::ranges::find_if(
+        Reactions(), [&](const Reaction& each) { return std::ranges::count(each.codes, response->desc) > 0; });
+    if (response->IsAccountBlocked())
+        MessageBox::Show(StringMng::Get("ERROR_TITLE"), response->blockMsg(), "", Restart);
+    else if (StrandsLogin(*response))
+        ShowError(*response, Restart);
+    else if (reaction != Reactions().end())
+        reaction->start(*response);
+    else
+        ShowError(*response);
+    return true;
+}
+
+void ShowMessageBoxAndGoToLastState(std::string_view title, std::string_view message) {
+    MessageBox::Show(StringMng::Get(title), StringMng::Get(message), "", UI::Manager::GoToLastState);
+}
+
+void ShowMessageBoxAndRestart(std::string_view title, std::string_view message) {
+    MessageBox::Show(StringMng::Get(title), StringMng::Get(message), "", Restart);
+}
+
+engine::Routine ShowMaintenancePopup() {
+    const auto download = DownloadMaintenanceMsgAsyncOperation::Start();
+    co_await download;
+    if (download->result() == DownloadRetryAsyncOperation::Result::DOWNLOAD_AND_SET_SUCCESS)
+        co_await NoticePopup::OpenAndWait(Config::Instance().maintenanceMessage());
+    else if (!g_commandOfLoginStep.empty())
+        ShowMessageBoxAndRestart("ERROR_TITLE", Maintenance);
+}
+
+LoginStep::LoginStep(std::string command) {
+    g_commandOfLoginStep = std::move(command);
+}
+
+LoginStep::~LoginStep() {
+    g_commandOfLoginStep.clear();
+}
+
+} // namespace game::ServerErrors

@@ -1,0 +1,71 @@
+/// The stats of an actor, or what a piece of equipment adds to them.
+#pragma once
+
+#include <cstdint>
+
+namespace game {
+
+/// What an ability changes; one bit each.
+enum class AbilityValueType : std::int32_t {
+    None = 0,
+    Attack = 1,
+    AttackSpeed = 2,
+    Critical = 4,
+    MoveSpeed = 8,
+    AttackCoolTime = 16,
+    Hp = 32,
+    MaxHp = 64,
+    Defence = 128,
+    SkillDamage = 256,
+    SkillCoolTime = 512,
+    CriticalDamage = 1024,
+    DamageImmune = 2048,
+    AbsorbHP = 4096,
+    ReflectDamage = 8192,
+    Shield = 16384,
+    AllDamage = 32768,
+};
+
+/// What character, rank and level give.
+struct MBStatusBase {
+    std::int32_t statusID = 0;
+    std::int32_t statusSum = 0;
+    float rawHp = 0.0f;
+    float rawAtk = 0.0f;
+    float rawDef = 0.0f;
+    float rawMoveSpeed = 0.0f;
+    float rawCritical = 0.0f;
+    float rawCriticalDamage = 0.0f;
+    float rawShieldPoint = 0.0f; ///< As a share of the most HP.
+
+    void Clear() { *this = {}; }
+};
+
+/// In that of an item the raw values stay 0 and the others are ratios: 0.1 is 10 % more.
+struct MBStateBase : MBStatusBase {
+    float maxHp = 0.0f;
+    float hp = 0.0f;
+    float maxShieldPoint = 0.0f;
+    float shieldPoint = 0.0f;
+    float attack = 0.0f;
+    float defence = 0.0f;
+    float moveSpeed = 0.0f;
+    float skillCoolTime = 0.0f;
+    float critical = 0.0f;
+    float criticalDamage = 0.0f;
+
+    void Clear() { *this = {}; }
+
+    /// Of the values that an item can have.
+    void Add(const MBStateBase& other) {
+        maxHp += other.maxHp;
+        hp += other.hp;
+        attack += other.attack;
+        defence += other.defence;
+        skillCoolTime += other.skillCoolTime;
+        critical += other.critical;
+        criticalDamage += other.criticalDamage;
+    }
+};
+
+} // namespace game

@@ -1,0 +1,64 @@
+#include "screens/title/LoginSequence.h"
+
+#include "core/config/Config.h"
+#include "net/login/NetworkFramePackets.h"
+#include "screens/settings/SelectAccountPopup.h"
+#include "sdk/game/Plugins.h"
+#include "sdk/game/QZZanthorS.h"
+#include "sdk/kits/Profile.h"
+#include "sdk/plugins/NativeUtility.h"
+#include "state/TFMng.h"
+#include "state/UserInfoTF.h"
+#include "ui/framework/making/OpenAndWait.h"
+#include "ui/framework/manager/Manager.h"
+
+namespace game {
+
+std::shared_ptr<LoginSequence> LoginSequence::Start(AccountInfo getAccountInfo, bool isFirst) {
+    auto sequence = std::make_shared<LoginSequence>();
+    sequence->m_getAccountInfo = std::move(getAccountInfo);
+    sequence->m_isFirst = isFirst;
+    sequence->m_routine = engine::AsyncStepExecutor::Start(sequence->DoSequence());
+    return sequence;
+}
+
+void LoginSequence::SetDone(bool success) {
+    m_isSuccess = success;
+    m_wait = false;
+}
+
+engine::Routine LoginSequence::DoSequence() {
+    // TODO: await AuthenticateGameCenterChannelAsyncOperation when the SDK is in use, isFirst, getAccountInfo->isNew(),
+    // Config::titleChannelConnect, the application has its default identifier and no channel is connected. Then call
+    // the Game Center plug-in's SetViewForPopups.
+    int slot = SelectAccountPopup::NoChoice;
+    {
+        const auto choosing = OpenAndWaitViewControllerAsyncOperation<SelectAccountPopup>::Start();
+        co_await choosing;
+        if (choosing->view()) slot = choosing->view()->selectedIndex();
+    }
+    if (slot == SelectAccountPopup::NoChoice) co_return SetDone(false);
+
+    co_await LogIn(slot);
+    SetDone(!UI::Manager::readyReset());
+    Plugins::zanthorS().LeaveBreadcrumb("[Config] Build Name : " + Config::Instance().fileName());
+}
+
+engine::Routine LoginSequence::LogIn(int slot) {
+    using namespace NetworkFramePackets;
+    // Not from the title's look-up: the player may have deleted that account since.
+    const std::shared_ptr<UserSlot> account = TFMng::Instance().GetTF<UserInfoTF>()->GetUserSlot(slot);
+    const std::string clientID = Plugins::zanthorS().clientID();
+    co_await Plugins::utility().GetPlatformADID("");
+
+    const auto preLogin = SendPreLoginAsyncOperation::Start(clientID, account ? account->userNo : 0, slot);
+    co_await WaitAsLoginStep(preLogin);
+    co_await WaitAsLoginStep(SendLoginAsyncOperation::Start(clientID));
+    co_await WaitAsLoginStep(SendLoginHash::Start());
+    co_await WaitAsLoginStep(SendGetHushelMessage::Start());
+
+    const std::int64_t userNo = preLogin->response().userNo;
+    if (Config::Instance().useZanthorS() && userNo != 0) ZanthorS::Profile::SetCharacterID(std::to_string(userNo));
+}
+
+} // namespace game

@@ -1,0 +1,104 @@
+#include "net/http/HttpRequest.h"
+
+#include "net/http/PacketCodec.h"
+#include "net/packets/AccountPackets.h"
+#include "sample/servers/StandInServer.h"
+#include "tests/core/ClientFixture.h"
+#include "ui/framework/notices/MessageBox.h"
+
+namespace game {
+namespace {
+
+using Heard = std::vector<std::string>;
+
+class HttpRequestTest : public ClientFixture {
+protected:
+    HttpRequestTest() {
+        m_server.Handle("/", [](const standin::Request&) { return standin::Response{200, R"({"err":0})", {}}; });
+    }
+
+    void Post(const HttpRequestPacket& request) {
+        m_queue->Post(m_server.Url("/"), request, [this](const HttpRequestResult& result) {
+            const HttpResponsePacket reply = result.GetResponse<HttpResponsePacket>().value();
+            m_heard.push_back(reply.command + (result.result ? "" : " " + reply.desc));
+        });
+    }
+    /// Seconds pass quickly, for the waits between retries.
+    void WaitUntil(const std::function<bool()>& isSo) {
+        ASSERT_TRUE(RunUntil([&] { return isSo() || (RunFrame(0.2), isSo()); }));
+    }
+    void WaitUntilIdle() {
+        WaitUntil([&] { return m_queue->requestRoutineCount() == 0 && m_queue->packetQueue().empty(); });
+    }
+    void WaitForBox() {
+        WaitUntil([] { return static_cast<bool>(MessageBox::openedView()); });
+    }
+    int Posts() const { return m_server.RequestCount("/"); }
+
+    standin::Server m_server;
+    engine::Ref<HttpRequest> m_queue = HttpRequest::Instance();
+    Heard m_heard;
+};
+
+TEST_F(HttpRequestTest, RetriesThenAsksAndGivingUpDropsTheRest) {
+    m_server.SetFault("/", {.kind = standin::Fault::Kind::Refuse});
+    Post(GetVersionRequest());
+    Post(GetAccountInfoRequest());
+    WaitForBox();
+    EXPECT_EQ(Posts(), 5) << "the first, one at once, and three at the interval";
+
+    MessageBox::openedView()->OnClickPositiveButton();
+    WaitForBox();
+    EXPECT_EQ(Posts(), 6);
+    MessageBox::Clear();
+    WaitForBox();
+    EXPECT_EQ(Posts(), 7) << "a box that was swept away doesn't stall the queue";
+
+    MessageBox::openedView()->OnClickNegativeButton();
+    WaitUntilIdle();
+    Post(PreLoginRequest());
+    WaitUntilIdle();
+    EXPECT_EQ(Posts(), 9) << "once given up, a request gets one retry and no box";
+    EXPECT_EQ(m_heard, (Heard{"GetVersion E9999999", "PreLogin E9999999"}));
+
+    m_server.ClearFaults();
+    Post(GetVersionRequest());
+    WaitUntilIdle();
+    EXPECT_FALSE(m_queue->lostConnect());
+}
+
+TEST_F(HttpRequestTest, FailuresWithoutRetriesDontHoldUpTheNext) {
+    m_server.SetFault("/", {.kind = standin::Fault::Kind::Answer, .answer = {500, "", {}}, .times = 1});
+    Post(HttpRequestPacket("GetNotice", {.doNotRetry = true}));
+    Post(LoginRequest()); // there is no key for it
+    Post(GetVersionRequest());
+    WaitUntilIdle();
+    EXPECT_EQ(m_heard, (Heard{"GetNotice E1234567", "Login E9999999", "GetVersion"}));
+    EXPECT_EQ(Posts(), 2);
+}
+
+TEST_F(HttpRequestTest, AnEndlessReplyIsUnreadable) {
+    const std::string endless = R"({"err":0})" + std::string(HTTPPacketDecoder::LargestReply, ' ');
+    m_server.SetFault("/", {.kind = standin::Fault::Kind::Answer, .answer = {200, endless, {}}});
+    Post(GetVersionRequest());
+    WaitUntilIdle();
+    EXPECT_EQ(m_heard, Heard{"GetVersion E9999998"});
+}
+
+TEST_F(HttpRequestTest, QuittingWaitsForTheRequestUnlessItIsDropped) {
+    m_server.SetFault("/", {.kind = standin::Fault::Kind::Stall, .bytes = 2});
+    Post(GetVersionRequest());
+    Post(GetVersionRequest());
+    WaitUntil([&] { return Posts() == 1; });
+    engine::Engine::Quit();
+    RunFrame();
+    EXPECT_FALSE(engine::Engine::IsQuitting());
+
+    m_queue->Initialize();
+    RunFrame();
+    EXPECT_TRUE(engine::Engine::IsQuitting());
+    EXPECT_EQ(m_heard, Heard{});
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,119 @@
+#include "net/http/ListeningComponent.h"
+#include "net/http/ReserveListener.h"
+#include "tests/ExpectedErrors.h"
+#include "tests/core/ClientFixture.h"
+#include "tests/net/CannedServer.h"
+
+namespace game {
+namespace {
+
+using Calls = std::vector<std::string>;
+Calls g_calls;
+
+struct GoldReply : HttpResponsePacket {
+    HTTP_RESPONSE(GoldReply)
+    std::int64_t gold = 0;
+};
+CLASS_TABLE(GoldReply, FIELD(gold))
+
+class Purse : public ListeningComponent {
+    ENGINE_CLASS(Purse, ListeningComponent)
+    void OnEarly(GoldReply& reply) { g_calls.push_back("early " + std::to_string(reply.gold++)); }
+    void OnLate(const GoldReply& reply) { g_calls.push_back("late " + std::to_string(reply.gold)); }
+};
+CLASS_TABLE(Purse, METHOD(OnLate), PROTOCOL_METHOD("Pay", Last), NOT_INHERITED, METHOD(OnEarly),
+            PROTOCOL_METHOD("Pay", First), PROTOCOL_METHOD("Earn", First))
+
+class SmallPurse : public Purse {
+    ENGINE_CLASS(SmallPurse, Purse)
+};
+CLASS_TABLE(SmallPurse)
+
+class Till : public ListeningComponent {
+    ENGINE_CLASS(Till, ListeningComponent)
+
+public:
+    void OnPay() {
+        g_calls.push_back("till");
+        if (deed) deed();
+    }
+    std::function<void()> deed;
+};
+CLASS_TABLE(Till, METHOD(OnPay), PROTOCOL_METHOD("Pay", Fifth))
+
+class SecondTill : public Till {
+    ENGINE_CLASS(SecondTill, Till)
+    void OnPayToo() {}
+};
+CLASS_TABLE(SecondTill, METHOD(OnPayToo), PROTOCOL_METHOD("Pay", Fifth))
+
+class ListenerTest : public ClientFixture {
+protected:
+    template <class T>
+    static engine::Ref<T> Make() {
+        return engine::GameObject::Make("Listener")->AddComponent<T>();
+    }
+    Calls Hear(const char* command, const char* json = R"({"gold": 5})") {
+        m_server.Deliver(command, json);
+        return std::exchange(g_calls, {});
+    }
+
+    CannedServer m_server;
+};
+
+TEST_F(ListenerTest, HandlersRunByTheirSequenceAndShareTheReply) {
+    Make<Purse>();
+    Make<Till>();
+    EXPECT_EQ(Hear("Pay"), (Calls{"early 5", "till", "late 6"}));
+    EXPECT_EQ(Hear("Earn", R"({"gold": 8})"), Calls{"early 8"});
+    EXPECT_EQ(Hear("Other"), Calls{});
+}
+
+TEST_F(ListenerTest, AFailureCostsOnlyItsOwnHandlers) {
+    Make<Purse>();
+    const auto till = Make<Till>();
+    EXPECT_EQ(Hear("Pay", R"({"gold": "much"})"), Calls{"till"});
+
+    const ExpectedErrors expected("jammed");
+    till->deed = [] { throw engine::Error("jammed"); };
+    EXPECT_EQ(Hear("Pay"), (Calls{"early 5", "till", "late 6"}));
+}
+
+TEST_F(ListenerTest, ChangesHoldFromTheNextFrameButTheDestroyedHearNothing) {
+    const auto payAtOnce = [] {
+        SessionManager::Instance().RecursiveRecvHttpPacket(R"({"command": "Pay", "err": 0})");
+        return std::exchange(g_calls, {});
+    };
+    const auto till = Make<Till>();
+    EXPECT_EQ(payAtOnce(), Calls{});
+
+    const auto purse = Make<Purse>();
+    SessionManager::Instance().Update();
+    till->Listener()->Finalization();
+    till->deed = [&] { engine::DestroyNow(&purse->Owner()); };
+    EXPECT_EQ(payAtOnce(), (Calls{"early 0", "till"}));
+
+    Make<SmallPurse>();
+    EXPECT_EQ(Hear("Pay"), Calls{"early 5"});
+}
+
+TEST_F(ListenerTest, TwoHandlersCantShareAPlace) {
+    const ExpectedErrors expected("Duplicated Method Sequence : Pay, Fifth");
+    Make<SecondTill>();
+}
+
+TEST_F(ListenerTest, AReserveHandsOverWhatItsTargetMissed) {
+    ReserveListener reserve(SmallPurse::Class());
+    Hear("Pay", R"({"gold": 1})");
+    Hear("Earn", R"({"gold": 20})");
+    const auto purse = Make<SmallPurse>();
+    EXPECT_EQ(Hear("Pay", R"({"gold": 300})"), Calls{"early 300"});
+    reserve.Flush(*purse);
+    EXPECT_EQ(g_calls, (Calls{"early 1", "early 20"}));
+
+    reserve.Dispose();
+    EXPECT_FALSE(SessionManager::Instance().needCollectAdvanceListener());
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,161 @@
+#include "core/time/TimeManager.h"
+#include "net/http/PacketCodec.h"
+#include "net/login/NetworkFrame.h"
+#include "net/login/NetworkFramePackets.h"
+#include "state/UserInfoTF.h"
+#include "tests/core/ClientFixture.h"
+#include "tests/net/CannedServer.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageBox.h"
+
+namespace game {
+namespace {
+
+using namespace NetworkFramePackets;
+
+struct DailyRequest : HttpRequestPacket {
+    HTTP_REQUEST(DailyRequest, "Daily", .cooltimeType = CooltimeType::OnceADay)
+    std::int32_t count = 2;
+    engine::NullableText note;
+};
+CLASS_TABLE(DailyRequest, FIELD(count), FIELD(note))
+
+class SessionManagerTest : public ClientFixture {
+protected:
+    static engine::Ref<NetworkFrame> MakeFrame() {
+        return engine::GameObject::Make("Net")->AddComponent<NetworkFrame>();
+    }
+
+    /// The text of the box that comes up, which is then confirmed; "-" for none.
+    std::string ConfirmBox() {
+        UI::Manager::ResetAndShowFirstSplash(UI::ResetType::None);
+        m_engine->RunFrames(3);
+        const engine::Ref<MessageBox> box = MessageBox::openedView();
+        if (!box) return "-";
+        const std::string message = box->message();
+        box->OnClickPositiveButton();
+        return message;
+    }
+    static bool Resets() { return UI::Manager::resetType() == UI::ResetType::Normal; }
+
+    CannedServer m_server;
+    SessionManager& m_session = SessionManager::Instance();
+};
+
+TEST_F(SessionManagerTest, PreLoginGivesLaterRequestsTheirSession) {
+    const auto body = [&] {
+        m_session.RequestHttpPost(DailyRequest());
+        engine::JsonValue json = m_server.Posted().back().jsonDatas;
+        EXPECT_GT(std::exchange(json["cKey"], 0).AsInt64(), 630'000'000'000'000'000);
+        return json.ToText();
+    };
+    MakeFrame();
+    EXPECT_EQ(body(), R"({"command":"Daily","sessID":"","userNo":0,"cKey":0,"count":2,"note":""})");
+
+    m_server.Deliver("PreLogin", R"({"sessID": "0012abcdefgh", "clientID": "AnnABCDEFGH", "userNo": 7})");
+    m_server.Deliver("PreLogin", R"({"err": 1, "desc": "E1234567", "sessID": "forged-and-refused", "userNo": 9})");
+    EXPECT_EQ(body(), R"({"command":"Daily","sessID":"0012","userNo":7,"cKey":0,"count":2,"note":""})");
+    EXPECT_EQ(HTTPPacketEncoder::sessID, "0012");
+    EXPECT_EQ(HTTPPacketEncoder::aesKey, "abcdefghABCDEFGH");
+}
+
+TEST_F(SessionManagerTest, SingletonsListenAgainUnderANewFrame) {
+    const engine::Ref<TimeManager> time = TimeManager::Instance();
+    const engine::Ref<NetworkFrame> first = MakeFrame();
+    EXPECT_FALSE(MakeFrame()) << "a second frame gives way";
+    m_server.Deliver("RenewTime", R"({"day": 2})");
+    EXPECT_EQ(time->dayOfWeek(), 2);
+
+    engine::DestroyNow(&first->Owner());
+    MakeFrame();
+    m_server.Deliver("RenewTime", R"({"day": 3})");
+    EXPECT_EQ(time->dayOfWeek(), 3);
+}
+
+TEST_F(SessionManagerTest, TellsCallersOfRepliesAsTheyAre) {
+    struct Case {
+        const char* reply;
+        std::string heard;
+    };
+    for (const Case& each :
+         {Case{R"({"err": 0, "now": 5000000000, "desc": {"succ": 5}})", "good 0  5"},
+          Case{R"({"err": 3, "desc": "E1234567"})", "bad 3 E1234567 0"},
+          Case{R"({"err": 0, "succ": []})", "bad -1 E9999998 0"}, Case{R"({"succ": 1})", "bad -1 E9999998 0"},
+          Case{"[0]", "bad -1 E9999998 0"}, Case{"<html>", "bad -1 E9999998 0"}, Case{"", "bad -1 E9999998 0"}}) {
+        std::string heard;
+        m_session.RequestHttpPost<LogoutResponse>(LogoutRequest(), [&](bool result, const LogoutResponse& reply) {
+            heard = engine::Format("{0} {1} {2} {3}", result ? "good" : "bad", reply.err, reply.desc, reply.succ);
+        });
+        HttpRequest::Instance()->Receive(m_server.Posted().back(), each.reply);
+        EXPECT_EQ(heard, each.heard) << each.reply;
+        EXPECT_EQ(TimeManager::Instance()->lastServerNow(), 5'000'000'000) << "a reply without a time keeps the clock";
+    }
+}
+
+TEST_F(SessionManagerTest, OnlyASuccessStartsTheCooltime) {
+    const auto isSent = [&](bool forcibly = false) {
+        bool isCalledBack = false;
+        m_session.RequestHttpPostWithCooltime(forcibly, DailyRequest(), [&](const HttpRequestResult& result) {
+            if (result.response.empty()) isCalledBack = true;
+        });
+        EXPECT_EQ(isCalledBack, m_server.Posted().empty());
+        return !isCalledBack;
+    };
+    ASSERT_TRUE(isSent());
+    m_server.Refuse("E1234567");
+    ASSERT_TRUE(isSent());
+    m_server.Reply(R"({"now": 1700006400})");
+    EXPECT_FALSE(isSent());
+    ASSERT_TRUE(isSent(true));
+    m_server.Reply();
+    TimeManager::Instance()->SetServerNow(1700006400 + TimeManager::DaySecond);
+    EXPECT_TRUE(isSent());
+}
+
+TEST_F(SessionManagerTest, EachCodeHasItsBoxAndItsWayOn) {
+    struct Case {
+        const char* reply;
+        const char* message;
+        bool resets;
+    };
+    UserInfoTF::login = true;
+    for (const Case& each : {Case{R"({"err": -1, "desc": "E9999999"})", "E9999999", true},
+                             Case{R"({"err": -1, "desc": "E1234567"})", "-", false},
+                             Case{R"({"err": 1, "desc": "E7654321"})", "E7654321", false},
+                             Case{R"({"err": 1, "desc": "E0050025"})", "E0050025", true},
+                             Case{R"({"err": 1, "desc": "E0050024"})", "SANCTION_POP_MSG", true},
+                             Case{R"({"err": 1, "desc": "E1234567", "blockMsg": "R28gaG9tZQ=="})", "Go home", true},
+                             Case{R"({"err": "x"})", "E9999999", false}}) {
+        m_server.Deliver("Any", each.reply);
+        EXPECT_EQ(ConfirmBox(), each.message) << each.reply;
+        EXPECT_EQ(Resets(), each.resets) << each.reply;
+    }
+}
+
+TEST_F(SessionManagerTest, NoReplyStrandsTheLogin) {
+    for (const char* reply : {R"({"err": 1, "desc": "E7654321"})", R"({"err": 1, "desc": "W0060021"})",
+                              R"({"medals": 3})", R"({"now": "soon"})"}) {
+        engine::RoutineHandle step =
+            engine::AsyncStepExecutor::Start(WaitAsLoginStep(SendLoginAsyncOperation::Start("Ann")));
+        m_server.Reply(reply);
+        EXPECT_NE(ConfirmBox(), "-") << reply;
+        EXPECT_TRUE(Resets()) << reply;
+        EXPECT_EQ(ConfirmBox(), "-") << reply;
+        EXPECT_TRUE(step.IsRunning()) << reply;
+        step.Stop();
+    }
+}
+
+TEST_F(SessionManagerTest, OnlyThePlayersOwnLookUpIsKept) {
+    const engine::Ref<UserInfoTF> user = MakeHolder<UserInfoTF>();
+    for (const bool isMine : {false, true}) {
+        const auto lookUp = SendGetAccountInfoAsyncOperation::Start("Ann", isMine);
+        m_server.Reply(R"({"dk4a": "key", "userSlots": [{"slot": 2, "userNo": 7}]})");
+        EXPECT_FALSE(lookUp->keepWaiting());
+        EXPECT_EQ(lookUp->response().GetUserNo(2), 7);
+        EXPECT_EQ(user->userSlotCount(), isMine ? 1 : 0);
+    }
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,187 @@
+#include "sample/servers/game/GameServer.h"
+
+#include "engine/base/Files.h"
+#include "engine/content/RecordJson.h"
+#include "engine/platform/Http.h"
+#include "net/http/PacketCodec.h"
+#include "net/packets/AccountPackets.h"
+#include "sample/servers/game/Call.h"
+#include "tables/rows/QuestRows.h"
+#include "tests/core/ClientFixture.h"
+
+#include <filesystem>
+
+namespace standin {
+namespace {
+
+using namespace game;
+using ItemType = TableEnum::ItemType;
+
+constexpr std::int32_t Berry = 30001;
+constexpr std::int32_t Sword = 20011;
+
+/// A table whose only row has the key 1, and 0 where nothing else is said.
+template <class Row>
+std::string OneRow(std::map<std::string, int> cells) {
+    std::string names = "Key", types = "int", values = "1";
+    for (const engine::Member& field : Row::Class().members) {
+        names += std::string(",") + field.name;
+        types += field.type == engine::TypeOf<std::string_view>() ? ",string" : ",int";
+        values += "," + std::to_string(cells[field.name]);
+    }
+    return names + "\n" + types + "\n" + values + "\n";
+}
+
+class GameServerTest : public ClientFixture {
+protected:
+    void Start(const std::string& sampleFolder = "sample") {
+        m_server.reset();
+        m_server.emplace(
+            GameServerOptions{sampleFolder, m_folder.Path() + "/game.json", HTTPPacketEncoder::promisedKey()});
+    }
+
+    engine::HttpResponse Post(const std::string& bytes) {
+        const auto request = engine::HttpRequest::Create(engine::HttpMethod::Post, m_server->Url());
+        request->SetBody(bytes);
+        request->Send();
+        EXPECT_TRUE(RunUntil([&] { return request->IsDone(); }));
+        return request->Response() ? *request->Response() : engine::HttpResponse();
+    }
+    template <class Response = HttpResponsePacket>
+    Response Ask(const HttpRequestPacket& request) {
+        const HTTPPacketEncoder encoder(request.command);
+        const std::string reply =
+            Post(encoder.EncodePacket(engine::ToJson(request.PacketClass(), &request)).value()).body;
+        Response response;
+        EXPECT_TRUE(engine::FromJsonText(HTTPPacketDecoder::DecodePacket(encoder, reply).value(), response));
+        return response;
+    }
+    PreLoginResponse PreLogin(const char* playerID, std::int64_t userNo, const char* cKey) {
+        PreLoginRequest request;
+        request.pID = playerID;
+        request.userNo = userNo;
+        request.cKey = cKey;
+        const auto reply = Ask<PreLoginResponse>(request);
+        if (reply.IsSuccess()) {
+            HTTPPacketEncoder::sessID = reply.realSessionID();
+            HTTPPacketEncoder::aesKey = reply.aesKey();
+        }
+        return reply;
+    }
+
+    /// What the reply would tell of a handler's work for the player, or the code of its refusal.
+    std::string Work(UserNo user, const std::function<void(Call&)>& handler) {
+        engine::JsonValue reply = engine::JsonValue::Object();
+        try {
+            m_server->Transact([&](Call& call) {
+                call.ActAs(user);
+                handler(call);
+                call.WriteChanges(reply);
+            });
+        } catch (const Refusal& refusal) {
+            return refusal.code;
+        }
+        return reply.ToText();
+    }
+
+    std::optional<GameServer> m_server;
+};
+
+#define EXPECT_TELLS(reply, part) EXPECT_PRED_FORMAT2(testing::IsSubstring, part, reply)
+
+TEST_F(GameServerTest, ARetryIsAnsweredButNotCarriedOutAgain) {
+    Start();
+    const PreLoginResponse first = PreLogin("Ann", 0, "1");
+    HTTPPacketEncoder::sessID.clear();
+    const PreLoginResponse retry = PreLogin("Ann", 0, "1");
+    EXPECT_TRUE(retry.IsNew());
+    EXPECT_EQ(retry.sessID, first.sessID);
+    EXPECT_EQ(PreLogin("Ann", 0, "2").desc, Code::NoSuchAccount) << "the slot is taken by now";
+}
+
+TEST_F(GameServerTest, AccountsOutliveARestartAndSessionsDont) {
+    Start();
+    const UserNo ann = PreLogin("Ann", 0, "1").userNo;
+    Work(ann, [](Call& call) { call.Pay(WealthType::Gold, 1200); });
+    Start();
+    LoginRequest request;
+    request.pID = "Ann";
+    EXPECT_EQ(Ask(request).desc, Code::LostSession);
+
+    PreLogin("Ann", ann, "2");
+    const auto login = Ask<LoginResponse>(request);
+    ASSERT_TRUE(login.accountInfo);
+    EXPECT_EQ(login.accountInfo->gold, 3800);
+    EXPECT_EQ(login.medals.size(), 6u);
+    EXPECT_EQ((login.midnight + 9 * 3600) % 86400, 0);
+    EXPECT_EQ(login.initWeek, login.midnight + (7 - login.day) * 86400);
+    EXPECT_TRUE(login.now < login.midnight && login.midnight <= std::min(login.now + 86400, login.initMonth));
+}
+
+TEST_F(GameServerTest, NobodyReachesAnotherPlayersAccount) {
+    Start();
+    const UserNo ann = PreLogin("Ann", 0, "1").userNo;
+    EXPECT_EQ(PreLogin("Ben", ann, "2").desc, Code::NoSuchAccount);
+    EXPECT_EQ(PreLogin("", 1001, "3").desc, Code::BadRequest) << "nor one of the table's";
+
+    GetAccountInfoRequest lookUp;
+    lookUp.pID = "Ben";
+    DeleteAccountSlotRequest deletion;
+    deletion.pID = "Ann";
+    deletion.userNo = ann;
+    deletion.dk4a = Ask<GetAccountInfoResponse>(lookUp).dk4a;
+    EXPECT_TRUE(Ask(deletion).IsFail());
+
+    const std::string whole = HTTPPacketEncoder("GetVersion").EncodePacket(engine::ToJson(GetVersionRequest())).value();
+    for (const std::string& bytes :
+         {std::string(), whole.substr(0, 48), whole.substr(0, whole.size() - 16), whole + "x"})
+        EXPECT_EQ(Post(bytes).status, 400);
+}
+
+TEST_F(GameServerTest, PayingAndGrantingFillTheReplyAndARefusalChangesNothing) {
+    Start();
+    const UserNo ann = PreLogin("Ann", 0, "1").userNo;
+    const auto buy = [](std::int32_t swords) {
+        return [swords](Call& call) {
+            call.Pay(WealthType::Gold, 100);
+            call.Grant(ItemType::Equip, Sword, swords);
+        };
+    };
+    EXPECT_EQ(Work(ann, buy(50)), Code::ItemsFull);
+    EXPECT_EQ(Work(ann, [](Call& call) { call.Pay(WealthType::Cash, 301); }), "E0040002");
+    EXPECT_EQ(Work(ann, [](Call& call) { call.Pay(WealthType::Gold, -1); }), Code::BadRequest);
+    EXPECT_EQ(Work(ann, [](Call& call) { call.Pay(ItemType::Char_Exp, Berry, 21); }), Code::NotOwned);
+    EXPECT_TELLS(Work(ann, buy(1)), R"({"gold":4900,"items":[{"isn":11,"itemID":20011,"qty":1,)");
+    EXPECT_EQ(Work(ann, [](Call& call) { call.Pay(ItemType::Char_Exp, Berry, 20); }), R"({"delEquipItems":[9]})");
+    EXPECT_TELLS(Work(ann, [](Call& call) { call.Grant(ItemType::Char, 1012, 1); }), R"("itemType":600,"newYN":1)");
+
+    EXPECT_TELLS(Work(ann, [](Call& call) { call.Pay(WealthType::Energy, 30); }), R"("eInfo":{"energy":0,)");
+    EXPECT_EQ(Work(ann, [](Call& call) { call.Pay(WealthType::Energy, 1); }), "E0040006");
+    m_server->MoveClock(30 * 86400);
+    EXPECT_TELLS(Work(ann, [](Call&) {}), R"("eInfo":{"energy":30,)");
+}
+
+TEST_F(GameServerTest, DeedsCountForTheQuestsThatAskForThem) {
+    const std::string sample = m_folder.Path() + "/sample";
+    const auto write = [&](const std::string& folder, const char* name, std::string_view text) {
+        std::filesystem::create_directories(sample + folder);
+        ASSERT_TRUE(engine::Files::Write(sample + folder + name, text));
+    };
+    write("/accounts/", "starter.json", R"({"quests": [{"qID": 1}]})");
+    write("/content/Assets/Resources/Table/", "GoalTable.csv",
+          OneRow<THGoalTable>({{"goalCompleteType", 1}, {"goalValue1Type", 2}}));
+    write("/content/Assets/Resources/Table/", "QuestList.csv",
+          OneRow<THQuestList>({{"goal", 1}, {"goalValue1", 101}, {"goalComplete", 3}}));
+    Start(sample);
+    const UserNo ann = PreLogin("Ann", 0, "1").userNo;
+    const auto count = [&](Call::Goal goal, std::int32_t stage) {
+        return Work(ann, [=](Call& call) { call.Count(goal, 2, {{TableEnum::goalValueType::StageID, stage}}); });
+    };
+    EXPECT_EQ(count(Call::Goal::COUNT_CLEAR, 102), "{}");
+    EXPECT_EQ(count(Call::Goal::COUNT_KILL, 101), "{}");
+    EXPECT_TELLS(count(Call::Goal::COUNT_CLEAR, 101), R"({"quest":{"qInfo":[{"qID":1,"qcnt":2,"qst":0,)");
+    EXPECT_TELLS(count(Call::Goal::COUNT_CLEAR, 101), R"("qcnt":3,"qst":1,)");
+}
+
+} // namespace
+} // namespace standin
