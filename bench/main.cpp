@@ -8,6 +8,7 @@
 
 void MeasureObjects();
 void MeasurePools();
+void MeasureLogin();
 void MeasureRelay();
 void MeasureTables();
 void MeasureCanvas();
@@ -25,9 +26,9 @@ struct Group {
 
 // In the order in which they are printed.
 constexpr Group Groups[] = {
-    {"objects", MeasureObjects}, {"pools", MeasurePools},   {"relay", MeasureRelay},
-    {"tables", MeasureTables},   {"canvas", MeasureCanvas}, {"actors", MeasureActors},
-    {"patch", MeasurePatch},     {"views", MeasureViews},   {"start", MeasureStart},
+    {"objects", MeasureObjects}, {"pools", MeasurePools},   {"login", MeasureLogin},   {"relay", MeasureRelay},
+    {"tables", MeasureTables},   {"canvas", MeasureCanvas}, {"actors", MeasureActors}, {"patch", MeasurePatch},
+    {"views", MeasureViews},     {"start", MeasureStart},
 };
 
 /// In a process of its own: the game's managers live as long as their process and would carry over.

@@ -1,5 +1,6 @@
 #include "core/time/TimeManager.h"
 #include "engine/content/RecordJson.h"
+#include "net/http/HttpReply.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/EventPackets.h"
 #include "net/packets/FriendPackets.h"
@@ -82,6 +83,17 @@ TEST(Packets, ListsHoldNoNull) {
     GetAccountInfoResponse broken;
     EXPECT_EQ(engine::FromJsonText(R"({"userSlots":[null,{"nick":5}]})", broken).problem,
               "userSlots[1].nick: 5 is no text");
+}
+
+TEST(Packets, AFloodOfEmptyRecordsIsUnreadable) {
+    const auto replyOf = [](int count) {
+        std::string text = R"({"medals":[{})";
+        while (--count > 0)
+            text += ",{}";
+        return HttpReply::Parse(text + "]}");
+    };
+    EXPECT_FALSE(replyOf(5'000).empty());
+    EXPECT_TRUE(replyOf(200'000).empty());
 }
 
 TEST(Packets, KeysThatAreNoPlainMembers) {

@@ -1,6 +1,7 @@
 // The showcase runs as players see it: what is drawn, heard and moved on it only comes out right if all of the engine
 // works together.
 
+#include "engine/animation/ClipPlayer.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/ScrollView.h"
 #include "engine/draw/Screen.h"
@@ -44,11 +45,11 @@ std::pair<int, int> Ink(const Picture& screen, const Label& label) {
 
 TEST_F(ShowcaseTest, DrawsALitModelAndTextsInFourScripts) {
     const Picture screen = Screen::TakePicture();
-    const Color32 lit = screen.At(300, 1280 - 450), shaded = screen.At(470, 1280 - 580);
+    const Color32 lit = screen.At(400, 1280 - 490), shaded = screen.At(272, 1280 - 560);
     EXPECT_GT(lit.g, lit.r);
     EXPECT_GT(lit.r, lit.b);
     EXPECT_GT(Brightness(lit), Brightness(shaded) + 60);
-    EXPECT_LT(Brightness(screen.At(295, 1280 - 530)), 200) << "the left eye, in front of the body";
+    EXPECT_LT(Brightness(screen.At(330, 1280 - 537)), 200) << "the left eye, in front of the body";
 
     for (const char* guest : {"Guest1", "Guest2", "Guest3", "Guest4"}) {
         const Ref<GameObject> words = Find("Screen", std::string("Cards/GuestBook/List/Content/") + guest + "/Words");
@@ -62,18 +63,19 @@ TEST_F(ShowcaseTest, DrawsALitModelAndTextsInFourScripts) {
 }
 
 TEST_F(ShowcaseTest, ATouchMakesTheCreatureHopWithASound) {
-    const Ref<GameObject> hopper = Find("Sprout", "Hopper");
+    const Ref<GameObject> hopper = Find("Fernling", "Model/c_c1/Drag_Dummy");
     const Ref<AudioSource> sound = Find("Screen", "Cards/Companion/Hop")->GetComponent<AudioSource>();
-    const Color32 foot = Screen::TakePicture().At(300, 1280 - 660);
+    const Color32 foot = Screen::TakePicture().At(315, 1280 - 645);
     EXPECT_FALSE(sound->IsPlaying());
 
     Play("touch Companion/Hop");
     Pass(0.3); // to the top of the first hop
-    EXPECT_GT(hopper->LocalPosition().y, 0.4f);
-    EXPECT_NE(Screen::TakePicture().At(300, 1280 - 660), foot);
+    EXPECT_GT(hopper->Position().y, 0.4f);
+    EXPECT_NE(Screen::TakePicture().At(315, 1280 - 645), foot);
     EXPECT_TRUE(sound->IsPlaying());
     Pass(1.2);
-    EXPECT_FLOAT_EQ(hopper->LocalPosition().y, 0.0f);
+    EXPECT_NEAR(hopper->Position().y, 0.0f, 0.05f);
+    EXPECT_TRUE(Find("Fernling", "Model")->GetComponent<ClipPlayer>()->IsPlaying("Stand"));
 }
 
 TEST_F(ShowcaseTest, AFingerScrollsTheGuestBook) {

@@ -27,11 +27,5 @@ std::vector<NamedDrawing> Valuables();
 /// What screens are built from: surfaces that stretch, and signs to be coloured by whoever shows them.
 std::vector<NamedDrawing> Surfaces();
 std::vector<NamedDrawing> Signs();
-std::vector<NamedDrawing> Creatures();
 /// A garden under a morning sky, higher than wide.
 Drawing Garden();
-
-constexpr Color Paint(int html, float alpha = 1.0f) {
-    return {static_cast<float>(html >> 16 & 255) / 255, static_cast<float>(html >> 8 & 255) / 255,
-            static_cast<float>(html & 255) / 255, alpha};
-}

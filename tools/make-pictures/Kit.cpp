@@ -34,12 +34,23 @@ Shape Heart() {
     return Both(Turned(Box({0.47f, 0.47f}, 0.04f), 45), Mirrored(Disc(0.47f, {0.33f, 0.33f})));
 }
 
+Drawing Medal() {
+    const Shape rim = [](Vector2 point) {
+        return std::hypot(point.x, point.y) - 0.92f - 0.035f * std::cos(std::atan2(point.x, point.y) * 18);
+    };
+    return {{rim, Paint(0xC27A1C), Paint(0x935411)},
+            {Grown(rim, -0.045f), Paint(0xFFE07A), Paint(0xF0A62C)},
+            {Disc(0.74f), Paint(0xC98A26), Paint(0xD99A32)},
+            {Disc(0.7f), Paint(0xFFFBEA), Paint(0xFCE9BE)}};
+}
+
 } // namespace
 
 std::vector<NamedDrawing> Surfaces() {
     const Color white = Color::White();
     const Color shade = {0.76f, 0.76f, 0.76f};
     return {
+        {"Medal", Medal(), 192},
         {"Panel", Plate(112, 48, 4, 8, Paint(0xE5CFA9), Paint(0xFFFEFB), Paint(0xFFFAF0)), 112, 52},
         {"Button", Plate(96, 40, 3, 10, shade, white, {0.91f, 0.91f, 0.91f}), 96, 44},
         {"Card", Plate(80, 32, 3, 5, {0.85f, 0.85f, 0.85f}, white, white), 80, 36},

@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <map>
 
 namespace {
 
@@ -80,7 +79,7 @@ std::vector<NamedDrawing> WithSide(std::vector<NamedDrawing> drawings, int side)
 
 std::vector<NamedDrawing> Kit() {
     std::vector<NamedDrawing> all;
-    for (const auto& part : {Creatures(), Surfaces(), Valuables(), Signs()})
+    for (const auto& part : {Surfaces(), Valuables(), Signs()})
         all.insert(all.end(), part.begin(), part.end());
     return all;
 }
@@ -94,19 +93,12 @@ std::vector<const Sheet*>& Sheets() {
 
 const Sheet KitSheet("Resources", "UI/Kit", Kit);
 
-/// The kit's creatures by the names that the tables give them. The picture stays where it is.
-void WritePortraits(const std::string& path) {
-    const std::map<std::string_view, const char*> tableNames = {{"Sprout", "Fernling"}, {"Ember", "Embercub"},
-                                                                {"Drip", "Tideling"},   {"Cub", "Mosshorn"},
-                                                                {"Twinkle", "Lumipip"}, {"Mush", "Capling"}};
-    const std::vector<NamedDrawing> kit = Kit();
-    int height = 0;
-    const std::vector<Place> places = Arrange(kit, KitWidth, GapBetween, height);
-    std::string text = "texture \"UI/Kit.png\"\n";
-    for (size_t index = 0; index < kit.size(); ++index)
-        if (const auto found = tableNames.find(kit[index].name); found != tableNames.end())
-            text += SpriteLine(found->second, kit[index], places[index], Gaps::Between);
-    Write(path, text);
+void WriteRamp(const std::string& path, const Color& left, const Color& right) {
+    constexpr int Width = 64;
+    engine::Picture picture(Width, 1);
+    for (int x = 0; x < Width; ++x)
+        picture.Set(x, 0, engine::Color32(Lerp(left, right, static_cast<float>(x) / (Width - 1))));
+    Write(path, picture.ToPng());
 }
 
 void WriteGarden(const std::string& path) {
@@ -126,11 +118,12 @@ void WriteAll(const std::string& content) {
 
     for (const Sheet* sheet : Sheets())
         WriteAtlas(content + "/" + sheet->root + "/", sheet->name, sheet->drawings(), KitWidth, Gaps::Between);
-    WritePortraits(bundled + "UI/Portraits.atlas");
     WriteGarden(builtIn + "UI/Garden.jpg");
     WriteAtlas(builtIn, "UI/Atlas/Loading", loading, 64, Gaps::None);
     WriteAtlas(bundled, "UI/Atlas/Normal/Icons", WithSide(Valuables(), 64), 256, Gaps::None);
     WriteAtlas(bundled, "UI/Atlas/Low/Icons", WithSide(Valuables(), 32), 128, Gaps::None);
+    // The colour of daylight on characters, from the side in the shade to the lit one.
+    WriteRamp(bundled + "Texture/Day.png", Paint(0xF2F4FF), Paint(0xFFFEF8));
     WritePicture(bundled + "Actor/Shadow/Shadow.png", {{Disc(0.5f), {0, 0, 0, 0.55f}, {0, 0, 0, 0.55f}, 0.9f}}, 64);
     WritePicture(bundled + "Effect/0_Prefab_Common/Marker.png",
                  {{Ring(0.85f, 0.1f), white, white}, {Disc(0.8f), white.WithAlpha(0.15f), white.WithAlpha(0.15f)}}, 64);

@@ -37,6 +37,11 @@ Shape Melted(Shape one, Shape other, float distance);
 Shape Common(Shape one, Shape other);
 Shape Without(Shape shape, Shape hole);
 
+constexpr Color Paint(int html, float alpha = 1.0f) {
+    return {static_cast<float>(html >> 16 & 255) / 255, static_cast<float>(html >> 8 & 255) / 255,
+            static_cast<float>(html & 255) / 255, alpha};
+}
+
 struct Layer {
     Shape shape;
     Color top;

@@ -26,7 +26,8 @@ public:
     /// With those of all features.
     Handlers();
 
-    /// A command may have several handlers, as the login has. Each adds the members that it sets to the one reply.
+    /// A command may have several handlers, as the login has. Each adds to the one reply those members of its own that
+    /// no longer have their initial value.
     template <class Request, class Response>
     void Add(void (*handler)(Call&, const Request&, Response&)) {
         m_handlers.emplace(Request::NAME,

@@ -13,6 +13,22 @@ namespace {
 /// Deeper texts are no data but an attack on the stack of whoever walks the tree.
 constexpr size_t DeepestNesting = 500;
 
+/// About what its tree takes, without the texts.
+size_t MemoryOf(const simdjson::dom::element& read) {
+    constexpr size_t ForObject = 800;
+    constexpr size_t ForName = 56;
+    size_t memory = sizeof(JsonValue);
+    if (read.is_array()) {
+        for (const simdjson::dom::element item : simdjson::dom::array(read))
+            memory += MemoryOf(item);
+    } else if (read.is_object()) {
+        memory += ForObject;
+        for (const auto& [name, member] : simdjson::dom::object(read))
+            memory += ForName + MemoryOf(member);
+    }
+    return memory;
+}
+
 JsonValue TreeOf(const simdjson::dom::element& read) {
     using simdjson::dom::element_type;
     switch (read.type()) {
@@ -157,13 +173,15 @@ JsonValue& JsonValue::operator=(JsonValue other) noexcept {
     return *this;
 }
 
-std::optional<JsonValue> JsonValue::Parse(std::string_view text, std::string* problem) {
+std::optional<JsonValue> JsonValue::Parse(std::string_view text, std::string* problem,
+                                          std::optional<size_t> mostMemory) {
     constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
     if (text.starts_with(ByteOrderMark)) text.remove_prefix(ByteOrderMark.size());
     simdjson::dom::parser parser;
     simdjson::dom::element root;
     simdjson::error_code error = parser.allocate(std::max<size_t>(text.size(), 64), DeepestNesting);
     if (!error) error = parser.parse(text.data(), text.size()).get(root);
+    if (!error && mostMemory && MemoryOf(root) > *mostMemory) error = simdjson::CAPACITY;
     if (!error) return TreeOf(root);
     if (problem) *problem = simdjson::error_message(error);
     return std::nullopt;

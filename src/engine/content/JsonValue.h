@@ -57,8 +57,10 @@ public:
     ~JsonValue();
 
     /// None for a text that is no JSON; `problem` then says what is wrong. Of two members of the same name the
-    /// later value counts.
-    static std::optional<JsonValue> Parse(std::string_view text, std::string* problem = nullptr);
+    /// later value counts. A tree can take hundreds of times the memory of its text: for the text of a peer, give
+    /// `mostMemory`, beyond which it is refused before any is taken.
+    static std::optional<JsonValue> Parse(std::string_view text, std::string* problem = nullptr,
+                                          std::optional<size_t> mostMemory = {});
     std::string ToText(JsonLayout layout = JsonLayout::Compact) const;
 
     bool IsNull() const { return std::holds_alternative<std::nullptr_t>(m_value); }

@@ -8,7 +8,7 @@ namespace game {
 HttpReply::HttpReply(engine::JsonValue json) : m_json(std::make_shared<engine::JsonValue>(std::move(json))) {}
 
 HttpReply HttpReply::Parse(std::string_view text) {
-    std::optional<engine::JsonValue> json = engine::JsonValue::Parse(text);
+    std::optional<engine::JsonValue> json = engine::JsonValue::Parse(text, nullptr, MostMemory);
     return json && json->IsObject() ? HttpReply(std::move(*json)) : HttpReply();
 }
 

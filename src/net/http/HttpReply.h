@@ -16,6 +16,9 @@ namespace game {
 
 class HttpReply {
 public:
+    /// A text whose tree would take more is unreadable. The login of a full inventory takes a twentieth of it.
+    static constexpr std::size_t MostMemory = 128 * 1024 * 1024;
+
     /// No reply.
     HttpReply() = default;
     explicit HttpReply(engine::JsonValue json);

@@ -209,7 +209,7 @@ void HttpRequest::Fail(const HttpRequestData& request, const char* code) {
 }
 
 void HttpRequest::Receive(const HttpRequestData& request, std::string_view replyText) {
-    std::optional<engine::JsonValue> json = engine::JsonValue::Parse(replyText);
+    std::optional<engine::JsonValue> json = engine::JsonValue::Parse(replyText, nullptr, HttpReply::MostMemory);
     if (!json || !json->IsObject()) return Fail(request, ClientError::Unreadable);
     (*json)["command"] = request.command;
     const bool isValid = !OnPreProcessResponseValid || OnPreProcessResponseValid(*json);

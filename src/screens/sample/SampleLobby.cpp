@@ -1,8 +1,8 @@
 #include "screens/sample/SampleLobby.h"
 
+#include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
 #include "core/time/TimeManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/draw/SpriteAtlas.h"
+#include "core/util/AssetLoads.h"
 #include "net/packets/StagePackets.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/MedalInven.h"
@@ -19,8 +19,7 @@ namespace game {
 
 CLASS_TABLE(SampleMedalData)
 CLASS_TABLE(SampleMedals, FIELD(onClickView))
-CLASS_TABLE(SampleMedal, NEEDED_FIELD(portraits), NEEDED_FIELD(picture), NEEDED_FIELD(nameText), NEEDED_FIELD(rankText),
-            FIELD(descriptionText))
+CLASS_TABLE(SampleMedal, NEEDED_FIELD(picture), NEEDED_FIELD(nameText), NEEDED_FIELD(rankText), FIELD(descriptionText))
 CLASS_TABLE(SampleMedalUI, NEEDED_FIELD(medal))
 CLASS_TABLE(SampleNotices, METHOD(ShowMessageBox), METHOD(ShowToast))
 CLASS_TABLE(SampleBattleUI)
@@ -44,7 +43,7 @@ void SampleMedals::Click(int index) {
 bool SampleMedal::Set() {
     const auto* row = Data() ? GTableMng::Instance().Key2Item<THCharList>(Data()->key) : nullptr;
     if (!row) return false;
-    picture->SetSprite(portraits->GetSprite(row->portraitName.substr(row->portraitName.rfind('/') + 1)));
+    picture->LoadAndSetPortrait(SundriesFunc::GetAssetPath(row->portraitName, ".png"));
     nameText->SetTextByTableID(std::string(row->name));
     // "D_Rank"
     rankText->SetTextByTableID("SAMPLE_MEDAL_RANK", {engine::EnumText(row->rank).substr(0, 1)});

@@ -5,13 +5,9 @@
 #include "ui/components/lists/GridList.h"
 #include "ui/framework/views/ViewController.h"
 
-namespace engine {
-class Image;
-class SpriteAtlas;
-} // namespace engine
-
 namespace game {
 
+class LoadSpriteInSpriteAtlasImage;
 class LocalizeText;
 
 /// Its key is that of the character table.
@@ -45,8 +41,7 @@ protected:
     bool Set() override;
 
 private:
-    engine::AssetRef<engine::SpriteAtlas> portraits; // by the table's names
-    engine::Ref<engine::Image> picture;
+    engine::Ref<LoadSpriteInSpriteAtlasImage> picture;
     engine::Ref<LocalizeText> nameText;
     engine::Ref<LocalizeText> rankText;
     engine::Ref<LocalizeText> descriptionText;

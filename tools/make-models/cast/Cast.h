@@ -1,0 +1,25 @@
+/// The files of the sample's characters. For a character N:
+///
+///     Actor/N/N.prefab              the actor's template, around the model
+///     Actor/N/N_Model.glb           bones, dummies, meshes and animations
+///     Actor/N/Ani/*.anim            a clip for each action
+///     Actor/N/N_RootMotion.bytes    the way that each clip travels
+///     Actor/N/N_Face.png, .mat      its expressions, which N_Face_Textures.asset describes to the game
+///     UI/Portrait/N.png
+///
+/// The avatar's parts lie in Actor/Parts, and their icons in UI/PartIcon.
+#pragma once
+
+#include "Character.h"
+#include "Order.h"
+#include "Studio.h"
+
+/// The creature that also ships with the client, as "Models/Fernling", for scenes that come before the download.
+inline constexpr std::string_view Mascot = "Fernling";
+
+/// Creatures, bosses and travellers, as far as the order wants them.
+std::vector<Character> CastOf(const Order& order);
+
+void WriteCast(const Order& order);
+void TakePortraits(const Order& order, Studio& studio);
+void TakeCastSheets(const Order& order, Studio& studio);
