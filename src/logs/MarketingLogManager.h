@@ -2,6 +2,9 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "tables/TableEnum.h"
+
+#include <vector>
 
 namespace game {
 
@@ -15,6 +18,9 @@ public:
     bool InitializeAnalyticsTracker() { return false; }
     bool InitializeConversionTracker() { return false; }
     bool InitializeAttributionTracker() { return false; }
+
+    // TODO: fire the events whose goal is one of these values.
+    void CheckEvent(TableEnum::goalValueType goalType, const std::vector<std::int32_t>& value) {}
 
 private:
     MarketingLogManager() = default;

@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <string_view>
+#include <vector>
 
 namespace game {
 
@@ -26,6 +27,8 @@ public:
     void FailedPatch(std::string_view fileName) {}
     // TODO: send this log.
     void RefreshLogin() {}
+    // TODO: send this log.
+    void QuestComplete(const std::vector<std::int32_t>& qID) {}
     // TODO: send the record.
     void DeleteUserSlot(std::int64_t userNo, int slot, int slotCount) {}
     /// Once in a process.

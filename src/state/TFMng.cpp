@@ -3,9 +3,13 @@
 #include "assets/loader/GlobalResourceTF.h"
 #include "assets/thumbnails/ThumbnailTF.h"
 #include "state/UserInfoTF.h"
+#include "state/events/EventTF.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/DictionaryTF.h"
 #include "state/inventory/InvenTF.h"
+#include "state/quests/QuestTF.h"
+#include "state/stages/StageTF.h"
+#include "state/stages/WantedDungeonTF.h"
 
 namespace game {
 
@@ -18,11 +22,11 @@ void TFMng::Initialization() {
     // TODO: CreateTF<WealthTF>(true);
     CreateTF<GlobalResourceTF>(true);
     // TODO: CreateTF<PeriodAccountEffectTF>(true);
-    // TODO: CreateTF<WantedDungeonTF>(false);
+    CreateTF<WantedDungeonTF>(false);
     CreateTF<DeckTF>(true);
-    // TODO: CreateTF<StageTF>(true);
-    // TODO: CreateTF<QuestTF>(true);
-    // TODO: CreateTF<EventTF>(true);
+    CreateTF<StageTF>(true);
+    CreateTF<QuestTF>(true);
+    CreateTF<EventTF>(true);
     // TODO: CreateTF<BattleDeckTF>(false);
     // TODO: CreateTF<BattleRuleTF>(false);
     CreateTF<InvenTF>(false);

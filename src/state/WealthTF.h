@@ -21,6 +21,8 @@ public:
     // Whether there is room for more of one kind, or of all. No kind has a limit.
     static bool CheckWealthToGet(WealthType type, std::int64_t get, bool showPopup) { return type != WealthType::None; }
     static bool CheckWealthToGet(bool showPopup) { return true; }
+    // TODO: answer by the balance.
+    static bool CheckWealthToUse(WealthType type, std::int64_t use, bool showPopup) { return use <= 0; }
 
     static void ShowWealthLackPopup(WealthType type) {}
     static void ShowWealthOverPopup(WealthType type) {}

@@ -2,10 +2,10 @@
 
 #include "core/util/AssetLoads.h"
 #include "screens/lobby/LobbyDecoManager.h"
-#include "state/StageTF.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 #include "state/VisitFriendTF.h"
+#include "state/stages/StageTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/LobbyRows.h"
 #include "ui/framework/manager/Manager.h"

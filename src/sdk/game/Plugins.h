@@ -4,11 +4,13 @@
 namespace game {
 
 class NativeUtilityBase;
+class PluginsGameCenter;
 class QZZanthorS;
 
 class Plugins {
 public:
     static NativeUtilityBase& utility();
+    static PluginsGameCenter& gameCenter();
     static QZZanthorS& zanthorS();
 };
 

@@ -3,9 +3,9 @@
 #include "net/packets/ResponseBundles.h"
 #include "net/packets/StagePackets.h"
 #include "state/FriendsInfoTF.h"
-#include "state/StageTF.h"
 #include "state/TFMng.h"
 #include "state/inventory/InvenTF.h"
+#include "state/stages/StageTF.h"
 #include "tables/rows/RuleGetters.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include "net/packets/AccountPackets.h"
 #include "net/packets/QuestPackets.h"
 #include "net/packets/ResponseBundles.h"
-#include "state/QuestTF.h"
 #include "state/TFMng.h"
+#include "state/quests/QuestTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/DialogRows.h"
 

@@ -6,10 +6,13 @@
 #include "triggers/engine/core/TriggerEvent.h"
 
 #include <any>
+#include <functional>
 #include <string>
 #include <vector>
 
 namespace game {
+
+struct THQuestList;
 
 class QZQuestTriggerManager : public Singleton<QZQuestTriggerManager> {
     friend Singleton;
@@ -22,6 +25,18 @@ public:
     /// Tells them what happened, with up to five arguments. Without a manager nobody hears it.
     // TODO: pass the event to the triggers.
     static void OnEvent(TriggerEvent::EventType eventType, const std::vector<std::any>& arguments = {}) {}
+
+    // TODO: load and start the quest's trigger, or the one that replays its story.
+    static void AddQuestTrigger(const THQuestList* questListItem, bool useDialogTrigger) {}
+    // TODO: load and start the quest's trigger over frames, and call back with whether it runs.
+    static void AddQuestTriggerAsync(std::int32_t questID, const std::function<void(bool)>& callback, bool useDebug) {
+        if (callback) callback(false);
+    }
+    // TODO: end the quest's trigger.
+    static void RemoveQuestTrigger(std::int32_t questID, bool checkDontDestroyImmidiate, bool canRemoveLibraryTrigger) {
+    }
+    // TODO: answer by the quest's trigger.
+    static bool IsWorkingQuestTrigger(std::int32_t questID) { return false; }
 
     /// No trigger is being loaded.
     // TODO: answer by the loads under way.

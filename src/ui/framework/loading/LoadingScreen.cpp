@@ -4,9 +4,9 @@
 #include "camera/input/InputHandler.h"
 #include "core/sound/SoundMng.h"
 #include "engine/base/Random.h"
-#include "state/StageTF.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
+#include "state/stages/StageTF.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/rows/DialogRows.h"
@@ -14,8 +14,6 @@
 #include "ui/framework/manager/Manager.h"
 
 namespace game {
-
-using TableEnum::StageType;
 
 CLASS_TABLE(LoadingScreen, FIELD(titleText), FIELD(descText))
 
@@ -28,11 +26,6 @@ void TakeTouches(bool takes) {
 
 void ShowStage() {
     if (!UI::Manager::IsInvisibleLobbyCamera()) QZStage::SetActiveCamera(true);
-}
-
-bool Suits(StageType wanted, StageType played) {
-    return wanted == played || wanted == StageType::All || (wanted == StageType::AllPve && StageTF::IsPVE(played)) ||
-           (wanted == StageType::AllPvp && StageTF::IsPVP(played));
 }
 
 int PlayerLevel() {
@@ -49,7 +42,7 @@ void LoadingScreen::SetInfo(std::string_view loadingSceneName) {
     std::vector<const THLoadingTip*> tips = tipsFor("Common");
     std::ranges::copy(tipsFor(loadingSceneName), std::back_inserter(tips));
     std::erase_if(tips, [level = PlayerLevel(), stage = StageTF::CurrentStage()](const THLoadingTip* tip) {
-        return level < tip->level || (stage && !Suits(tip->battleType, stage->stageType));
+        return level < tip->level || (stage && !StageData::IsValidStageType(tip->battleType, stage->stageType));
     });
     if (tips.empty()) return;
     const THLoadingTip& tip =

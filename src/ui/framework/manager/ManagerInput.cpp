@@ -8,7 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/objects/Engine.h"
 #include "engine/sound/AudioListener.h"
-#include "state/QuestTF.h"
+#include "state/quests/QuestTF.h"
 #include "tables/localize/StringMng.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"

@@ -15,7 +15,7 @@
 #include "screens/title/PatchInWebToonUI.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
-#include "state/StageTF.h"
+#include "state/stages/StageTF.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 #include "ui/components/pool/ViewPool.h"
@@ -85,7 +85,7 @@ void Manager::LoadSceneAsyncWithAssetBundleGroup(std::string assetBundleGroup, s
 }
 
 void Manager::GoToLastState() {
-    if (StageTF::IsPVP() || (StageTF::IsWorldDay() && BattleRuleTF::HasWon()))
+    if (StageTF::IsPVP(StageTF::CurrentStageType()) || (StageTF::IsWorldDay() && BattleRuleTF::HasWon()))
         LoadSceneAsync("LobbyScene", {.deepLink = "/LobbyUI/WorldMapUI"});
     else
         LoadSceneAsync("LobbyScene",

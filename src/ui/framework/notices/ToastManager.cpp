@@ -7,7 +7,7 @@
 #include "net/packets/ChatPackets.h"
 #include "net/packets/StagePackets.h"
 #include "state/UserInfoTF.h"
-#include "state/WantedDungeonTF.h"
+#include "state/stages/WantedDungeonTF.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/ToastUI.h"
 

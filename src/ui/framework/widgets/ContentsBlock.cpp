@@ -2,8 +2,8 @@
 
 #include "core/util/GameConfig.h"
 #include "core/util/SceneObjects.h"
-#include "state/QuestTF.h"
 #include "state/TFMng.h"
+#include "state/quests/QuestTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/QuestRows.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
@@ -36,8 +36,8 @@ bool ContentsBlock::CheckQuestClear(std::int32_t questID) {
     const THQuestList* quest = GTableMng::Instance().Key2Item<THQuestList>(questID);
     const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
     if (!quest || !quests) return false;
-    return !quests->IsRewarded(quest->requireID1) || !quests->IsRewarded(quest->requireID2) ||
-           !quests->IsRewarded(questID);
+    return !quests->IsRewarded(quest->requireID1, true) || !quests->IsRewarded(quest->requireID2, true) ||
+           !quests->IsRewarded(questID, true);
 }
 
 } // namespace game

@@ -1,0 +1,7 @@
+#include "battle/flow/ReplayControlTF.h"
+
+namespace game {
+
+CLASS_TABLE(ReplayControlTF)
+
+} // namespace game

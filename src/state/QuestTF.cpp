@@ -1,7 +1,0 @@
-#include "state/QuestTF.h"
-
-namespace game {
-
-CLASS_TABLE(QuestTF)
-
-} // namespace game

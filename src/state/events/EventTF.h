@@ -1,0 +1,84 @@
+/// The timed events of stages and of the shop, the player's state in them, and the banners that announce them.
+#pragma once
+
+#include "core/ITFBase.h"
+#include "engine/base/NullableText.h"
+#include "net/http/ListeningComponent.h"
+#include "records/StageData.h"
+#include "records/server/EventRecords.h"
+
+#include <unordered_set>
+
+namespace game {
+
+struct EventBannerResponse;
+struct EventInfoResponseBundle;
+struct LoginResponse;
+struct UserEventStateResponseBundle;
+
+class EventTF : public ListeningComponent, public ITFBase {
+    ENGINE_CLASS(EventTF, ListeningComponent)
+
+public:
+    using EventRef = std::shared_ptr<EventInfo>;
+    using Events = std::vector<EventRef>;
+    using Stages = std::vector<std::shared_ptr<StageData>>;
+
+    const Events& eventList() const { return m_events; }
+    void SetEventList(Events events);
+    // Null for none.
+    EventRef GetEventInfo(std::int64_t eventNo) const;
+    std::shared_ptr<UserEventState> GetUserEventState(std::int64_t eventNo) const;
+
+    // By the events that were running when the list came.
+
+    bool HasDoingStageEvent(std::int32_t stage) const { return m_stagesWithEvents.contains(stage); }
+    bool HasEventsByArea(std::int32_t areaID) const;
+    bool HasEventsByChapter(std::int32_t chapterID) const;
+
+    // By the events that run at this moment.
+
+    Events GetDoingStageEventList(std::int32_t stage) const;
+    /// One that names the stage counts before one for all stages.
+    EventRef GetFirstDoingEvent_TicketDiscount(std::int32_t stage) const;
+    bool HasDoingOrComingShopEvent(std::int64_t goodsID) const;
+    bool HasDoingShopEvent(EventInfo::Type eventType, std::int64_t goodsID) const;
+    Events GetDoingShopEventList(std::int64_t goodsID) const;
+    /// False once the player has used up what the event offers.
+    bool CheckUserEventState(const EventInfo& eventInfo) const;
+
+    /// Those that the player can enter in the chosen world.
+    const Stages& GetEventStages();
+    bool HasEventStages() { return !GetEventStages().empty(); }
+
+    const std::vector<std::shared_ptr<EventBannerInfo>>& bannerList() const { return m_banners; }
+    std::int32_t GetEventBannerPromotionCount() const;
+    /// With `checkTime` the server is asked once a day; the callback hears of a request that wasn't sent as a failure.
+    void RequestEventBanner(bool checkTime, std::function<void(bool succeeded)> callback = nullptr) const;
+    /// With `isNewWhenShowPopup` the popup comes by itself, and so once a day at most. `onClose` runs either way: with
+    /// false if there was no popup.
+    engine::Routine RequestEventBannerAndShowPopup(bool isNewWhenShowPopup,
+                                                   std::function<void(bool)> onClose = nullptr);
+
+private:
+    bool OffersGoods(const EventInfo& event, std::int64_t goodsID) const;
+    /// Notes the day of a popup that comes by itself.
+    bool ClaimBannerPopup(bool isNewWhenShowPopup, bool hasFreshList) const;
+
+    void OnReceiveLogin(const LoginResponse& response);
+    void OnReceiveEventList(const EventInfoResponseBundle& response);
+    void OnReceiveUserEventState(const UserEventStateResponseBundle& response);
+    void OnReceiveGetEventBanner(const EventBannerResponse& response);
+
+    Events m_events;
+    std::vector<std::shared_ptr<UserEventState>> m_states;
+    std::unordered_set<std::int32_t> m_stagesWithEvents;
+    engine::NullableText m_bannerVersionCode;
+    std::vector<std::shared_ptr<EventBannerInfo>> m_banners;
+
+    Stages m_eventStages;
+    /// The time of the unlock tree that they were found in; none when the events have changed since.
+    std::optional<std::int64_t> m_eventStagesTime;
+};
+
+} // namespace game
