@@ -5,6 +5,7 @@
 #include "engine/platform/Folders.h"
 #include "engine/platform/Settings.h"
 #include "sample/servers/PublishedContent.h"
+#include "sample/servers/game/Call.h"
 #include "sdk/game/QZZanthorS.h"
 
 #include <filesystem>
@@ -13,7 +14,7 @@ namespace standin {
 
 namespace {
 
-constexpr std::string_view ServerNames[] = {"", "content", "game"};
+constexpr std::string_view ServerNames[] = {"", "content", "game", "chat"};
 
 bool IsMeant(std::string_view server, std::string_view name) {
     if (std::ranges::find(ServerNames, name) == std::end(ServerNames))
@@ -51,6 +52,8 @@ std::vector<std::string> Servers::ClientArguments() const {
 
 void Servers::Stop(std::string_view name) {
     if (IsMeant("content", name)) m_content.reset();
+    if (IsMeant("chat", name)) m_chat.reset();
+    const std::lock_guard lock(m_gameMutex);
     if (IsMeant("game", name)) m_game.reset();
 }
 
@@ -61,19 +64,54 @@ void Servers::Start(std::string_view name) {
         m_contentAddress = m_content->server().Url("");
     }
     if (IsMeant("game", name) && !m_game) {
+        const std::lock_guard lock(m_gameMutex);
         m_game = std::make_unique<GameServer>(m_gameOptions);
         m_gameOptions.port = m_game->Port();
     }
+    if (IsMeant("chat", name) && !m_chat) StartChat();
+    AskGame([this](Call& call) { call.world.chatServers = {m_chatAddress}; });
+}
+
+void Servers::StartChat() {
+    const auto isLoginKey = [this](UserNo user, const std::string& loginKey) {
+        bool isKey = false;
+        AskGame([&](Call& call) {
+            const auto session = call.world.sessions.find(user);
+            isKey = session != call.world.sessions.end() && !loginKey.empty() && session->second.loginKey == loginKey;
+        });
+        return isKey;
+    };
+    const auto userOfSession = [this](const std::string& sessionId) {
+        UserNo found = Everybody;
+        AskGame([&](Call& call) {
+            for (const auto& [user, session] : call.world.sessions)
+                if (session.id == sessionId) found = user;
+        });
+        return found;
+    };
+    m_chat = std::make_unique<ChatServer>(ChatServerOptions{.promisedKey = m_gameOptions.promisedKey,
+                                                            .xorKey = game::Config::Instance().xorKeyString(),
+                                                            .tcpPort = m_chatAddress.tcpPort,
+                                                            .httpPort = m_chatAddress.httpPort,
+                                                            .isLoginKey = isLoginKey,
+                                                            .userOfSession = userOfSession});
+    m_chatAddress = m_chat->Address();
+}
+
+void Servers::AskGame(const std::function<void(Call&)>& work) {
+    const std::lock_guard lock(m_gameMutex);
+    if (m_game) m_game->Transact(work);
 }
 
 bool Servers::SetFault(std::string_view of, std::string_view fault, std::size_t amount, int times) {
-    return (m_game && m_game->SetFault(of, fault, amount, times)) ||
+    return (m_game && m_game->SetFault(of, fault, amount, times)) || (m_chat && m_chat->SetFault(of, fault, times)) ||
            (m_content && m_content->SetFault(of, fault, amount, times));
 }
 
 void Servers::ClearFaults() {
     if (m_content) m_content->server().ClearFaults();
     if (m_game) m_game->ClearFaults();
+    if (m_chat) m_chat->ClearFaults();
 }
 
 void Servers::MoveClock(std::int64_t seconds) {

@@ -4,11 +4,13 @@
 /// another. An engine must exist.
 #pragma once
 
+#include "sample/servers/ChatServer.h"
 #include "sample/servers/ContentServer.h"
 #include "sample/servers/game/GameServer.h"
 
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -35,8 +37,8 @@ public:
     void Stop(std::string_view name = "");
     void Start(std::string_view name = "");
 
-    /// Of a path or a bundle (see `ContentServer`), or of a command (see `GameServer`). False when no server knows that
-    /// fault.
+    /// Of a path or a bundle (see `ContentServer`), or of a command (see `GameServer` and `ChatServer`). False when no
+    /// server knows that fault.
     bool SetFault(std::string_view of, std::string_view fault, std::size_t amount, int times);
     void ClearFaults();
 
@@ -47,12 +49,19 @@ public:
     static void OfferPlayerID(std::string_view playerID, const std::string& clientDataFolder);
 
 private:
+    void StartChat();
+    /// Does nothing while the game server is stopped.
+    void AskGame(const std::function<void(Call&)>& work);
+
     ServerPlaces m_places;
     std::unique_ptr<ContentServer> m_content;
     int m_contentPort = Server::AnyFreePort;
     std::string m_contentAddress;
     std::unique_ptr<GameServer> m_game;
     GameServerOptions m_gameOptions;
+    std::mutex m_gameMutex; // the chat asks from its own threads, while the game server may come and go
+    std::unique_ptr<ChatServer> m_chat;
+    game::ConnectInfo m_chatAddress;
 };
 
 } // namespace standin

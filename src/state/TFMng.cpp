@@ -2,7 +2,11 @@
 
 #include "assets/loader/GlobalResourceTF.h"
 #include "assets/thumbnails/ThumbnailTF.h"
+#include "net/chat/ChatTF.h"
+#include "state/FriendsInfoTF.h"
+#include "state/LobbyTF.h"
 #include "state/UserInfoTF.h"
+#include "state/VisitFriendTF.h"
 #include "state/events/EventTF.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/DictionaryTF.h"
@@ -31,19 +35,19 @@ void TFMng::Initialization() {
     // TODO: CreateTF<BattleRuleTF>(false);
     CreateTF<InvenTF>(false);
     // TODO: CreateTF<PostTF>(false);
-    // TODO: CreateTF<FriendsInfoTF>(false);
+    CreateTF<FriendsInfoTF>(false);
     // TODO: CreateTF<ShopTF>(false);
     // TODO: CreateTF<RelayControlTF>(false);
     // TODO: CreateTF<AsyncPvPTF>(false);
     // TODO: CreateTF<PvPStageTF>(false);
     // TODO: CreateTF<PacketRecordTF>(false);
     // TODO: CreateTF<ReplayControlTF>(false);
-    // TODO: CreateTF<LobbyTF>(false);
+    CreateTF<LobbyTF>(false);
     CreateTF<ThumbnailTF>(false);
-    // TODO: CreateTF<VisitFriendTF>(false);
+    CreateTF<VisitFriendTF>(false);
     CreateTF<DictionaryTF>(false);
     // TODO: CreateTF<AttendanceTF>(false);
-    // TODO: CreateTF<ChatTF>(false);
+    CreateTF<ChatTF>(false);
     // TODO: CreateTF<HushelGuideTF>(false);
     // TODO: CreateTF<LeaderBoardTF>(false);
     // TODO: CreateTF<SeasonPassTF>(true);

@@ -34,7 +34,7 @@ public:
     template <std::integral Number>
         requires(!std::same_as<Number, bool>)
     JsonValue(Number value) {
-        if (std::is_signed_v<Number> || value <= static_cast<uint64_t>(INT64_MAX))
+        if (std::is_signed_v<Number> || static_cast<uint64_t>(value) <= static_cast<uint64_t>(INT64_MAX))
             m_value = static_cast<int64_t>(value);
         else
             m_value = static_cast<uint64_t>(value);

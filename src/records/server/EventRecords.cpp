@@ -104,8 +104,8 @@ bool EventBannerInfo::IsPromotion() const {
 
 bool AttendanceInfo::CheckUserType() const {
     if (userType == 0) return true;
-    // TODO: compare with the player's user type, once UserInfoTF has it.
-    return false;
+    const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
+    return user && static_cast<std::int32_t>(user->userType()) == userType;
 }
 
 bool AttendanceInfo::CheckTimeForDisplay() const {

@@ -28,6 +28,11 @@ CLASS_TABLE(ClearDeck, FIELD(deck), FIELD(medals), FIELD(items))
 CLASS_TABLE(DictionaryInfo, FIELD(rewardedGeneralPages), ALIAS("comGen"), FIELD(rewardedLegendPages), ALIAS("comLeg"),
             FIELD(collectedMedals), ALIAS("collMedals"))
 
+bool ItemInfo::IsWearable() const {
+    const THItemList* row = GTableMng::Instance().Key2Item<THItemList>(itemID);
+    return row && (row->inven == TableEnum::Inven::Soul || row->inven == TableEnum::Inven::Equip);
+}
+
 TableEnum::ItemType ItemInfo::itemType() const {
     const THItemList* row = GTableMng::Instance().Key2Item<THItemList>(itemID);
     return row ? row->itemType : TableEnum::ItemType::None;

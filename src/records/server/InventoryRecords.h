@@ -40,6 +40,8 @@ struct ItemInfo {
     bool Equiped() const { return equipYN != 0; }
     /// None for an item that the table doesn't have.
     TableEnum::ItemType itemType() const;
+    /// Whether the table keeps it among the equipment or the souls.
+    bool IsWearable() const;
 };
 
 struct SellItemInfo {

@@ -39,6 +39,10 @@ public:
 
     /// Replaces both.
     void SetDeck(Deck deck);
+    /// Changes the saved deck alone; nothing outside it.
+    void SetSavedSlot(int index, const unique::id& value) {
+        if (index >= 0 && index < std::ssize(m_deck)) m_deck[static_cast<std::size_t>(index)] = value;
+    }
     bool IsModify() const;
     void Revert();
     /// For when the server has accepted the edit.

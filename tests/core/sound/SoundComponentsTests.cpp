@@ -114,16 +114,16 @@ TEST_F(SoundComponentsTest, AWholeSetOfDecorationsHasItsMusic) {
     const auto view = Make(R"(PlayBGMInViewLobbySetEffect { audioClip = "Sounds/Day" })");
     game::TFMng::Instance().CreateTF<game::UserInfoTF>(true);
     const auto user = game::TFMng::Instance().GetTF<game::UserInfoTF>();
-    const auto levelWith = [&](const game::LobbyDeco& decorations) {
-        user->SetLobbyDeco(decorations);
+    const auto levelWith = [&](const char* decorations) {
+        user->SetLobbyCustomize(0, decorations);
         view->GetComponent<game::PlayBGMInView>()->Call(true);
         int framesLeft = 100; // by the clock: the music is loaded beside them
         RunUntil([&] { return --framesLeft == 0; });
         return Level();
     };
-    EXPECT_EQ(levelWith({{"floor", 8}}), 0.0f) << "nothing is known of the walls yet";
-    EXPECT_NEAR(levelWith({{"wall", 7}, {"floor", 9}}), 0.1f, 0.01f);
-    EXPECT_NEAR(levelWith({{"wall", 7}, {"floor", 8}}), 0.4f, 0.01f);
+    EXPECT_EQ(levelWith(R"({"floor": 8})"), 0.0f) << "nothing is known of the walls yet";
+    EXPECT_NEAR(levelWith(R"({"wall": 7, "floor": 9})"), 0.1f, 0.01f);
+    EXPECT_NEAR(levelWith(R"({"wall": 7, "floor": 8})"), 0.4f, 0.01f);
 }
 
 } // namespace

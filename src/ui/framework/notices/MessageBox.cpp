@@ -101,7 +101,8 @@ RoutineHandle MessageBox::ShowSelectionInBuild(const std::string& title, const s
                         [=](MessageBox& box) { box.SetButtons(PopupType::Selection, ok, onClickOK, no, onClickNO); });
 }
 
-void MessageBox::ShowError(std::string_view packetName, int code, const std::string& errorDesc, Action okCallback) {
+void MessageBox::ShowError(std::string_view packetName, std::string_view code, const std::string& errorDesc,
+                           Action okCallback) {
     const StringMng& texts = StringMng::Instance();
     // A code without a text still gets its box: the way on may hang on the button.
     const std::string* text = texts.FindString(errorDesc);

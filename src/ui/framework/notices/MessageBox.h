@@ -71,7 +71,11 @@ public:
                                                       const std::string& noButton, Action onClickNO,
                                                       MessageBoxOptions options = {});
     /// For a refused request to the server.
-    static void ShowError(std::string_view packetName, int code, const std::string& errorDesc, Action okCallback = {});
+    static void ShowError(std::string_view packetName, std::string_view code, const std::string& errorDesc,
+                          Action okCallback = {});
+    static void ShowError(std::string_view packetName, int code, const std::string& errorDesc, Action okCallback = {}) {
+        ShowError(packetName, std::to_string(code), errorDesc, std::move(okCallback));
+    }
     /// Opens at once, in the built-in template; the texts are ids of built-in texts.
     static void ShowBuiltIn(const std::string& title, const std::string& message, const std::string& okButton,
                             Action onClickOK = {});

@@ -9,6 +9,7 @@
 #include "net/packets/StagePackets.h"
 #include "screens/pvp/PVPFriendshipPushPopup.h"
 #include "screens/quest/QuestUI.h"
+#include "state/TFMng.h"
 #include "tables/localize/StringMng.h"
 
 namespace game {
@@ -50,11 +51,11 @@ ToastDataRef ToastData::Make(const ChatResNotifyFriendlyMatch& notice) {
             notice.targetUserNo, notice.nick, notice.avatarInfo, notice.frameID, receiveTime));
     };
     toast->skipCallback = [usn = notice.targetUserNo](ToastEnd end) {
-        if (end == ToastEnd::Dismissed)
-            ChatTF::RequestDenyFriendlyMatch(usn);
-        else
+        if (end != ToastEnd::Dismissed)
             CustomEventManager::Instance()->Dispatch(CustomEvent::Type::RefreshFriendMatchInfo,
                                                      {{"targetUserNo", usn}});
+        else if (const engine::Ref<ChatTF> chat = TFMng::Instance().GetTF<ChatTF>())
+            chat->RequestDenyFriendlyMatch(usn, ChatTF::DeniedByPlayer);
     };
     return toast;
 }

@@ -6,6 +6,7 @@
 #include "net/chat/ChatTF.h"
 #include "net/packets/ChatPackets.h"
 #include "net/packets/StagePackets.h"
+#include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 #include "state/stages/WantedDungeonTF.h"
 #include "ui/framework/manager/Manager.h"
@@ -55,7 +56,8 @@ void ToastManager::OnRecvGetHushelMessage(const ChatResNotifyHushelMessage& resp
 }
 
 void ToastManager::OnRecvNotifyFriendlyMatch(const ChatResNotifyFriendlyMatch& response) {
-    if (ChatTF::CheckAutoDenyFriendlyMatch()) return;
+    const engine::Ref<ChatTF> chat = TFMng::Instance().GetTF<ChatTF>();
+    if (chat && chat->CheckAutoDenyFriendlyMatch()) return;
     AddNewToast(ToastData::Make(response), GetSavedToastList());
     ClearOldSavedToast();
     ShowToastUIIfNeeded();

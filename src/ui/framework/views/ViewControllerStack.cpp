@@ -320,6 +320,7 @@ void ViewControllerStack::RemoveAllViews() {
 void ViewControllerStack::PopAllManually() {
     m_viewStack.clear();
     m_needRefreshSibling = true;
+    SundriesFunc::SetActive(blockBackgroundObject, false);
 }
 
 // What shows together

@@ -5,6 +5,7 @@
 #include "records/server/ShopRecords.h"
 #include "records/server/UserRecords.h"
 #include "state/ShopTF.h"
+#include "state/TFMng.h"
 #include "state/inventory/DeckHelper.h"
 #include "state/inventory/InvenTF.h"
 #include "tables/GTableMng.h"
@@ -112,7 +113,8 @@ int SortManager::GetSortDelegateByGetTime(const RewardItemData& first, const Rew
 // Friends and goods
 
 int SortManager::GetSortDelegateByFriendInfo(const FriendInfo& first, const FriendInfo& second) {
-    const int byOnline = Descending(ChatTF::IsOnlineState(first.userNo), ChatTF::IsOnlineState(second.userNo));
+    const engine::Ref<ChatTF> chat = TFMng::Instance().GetTF<ChatTF>();
+    const int byOnline = chat ? Descending(chat->IsOnlineState(first.userNo), chat->IsOnlineState(second.userNo)) : 0;
     return byOnline != 0 ? byOnline : Descending(first.lastLoginTime, second.lastLoginTime);
 }
 

@@ -53,6 +53,12 @@ protected:
     Ref<GameObject> m_blocker;
 };
 
+TEST_F(ViewStackTest, APopupThatIsSweptAwayTakesItsBlockerAlong) {
+    Open("Question", Kind::Popup);
+    m_stack->RemoveAllViews();
+    EXPECT_FALSE(m_blocker->IsActive());
+}
+
 TEST_F(ViewStackTest, ShowsWhatNothingCovers) {
     const Ref<TestScreen> lobby = Open("Lobby");
     const Ref<TestScreen> shop = Open("Shop");
