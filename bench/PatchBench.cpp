@@ -124,7 +124,7 @@ struct Client {
     double RunUntil(IsDone isDone) {
         const auto start = Clock::now();
         longestFrame = longestWork = 0;
-        for (int frame = 0; !isDone(); ++frame) {
+        while (!isDone()) {
             const auto frameStart = Clock::now();
             const double workedBefore = WorkedSeconds();
             engine.RunFrame(FrameSeconds);

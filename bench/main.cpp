@@ -1,6 +1,7 @@
 #include "bench/Bench.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <string_view>
 
 #include <sys/wait.h>
@@ -13,6 +14,7 @@ void MeasureRelay();
 void MeasureTables();
 void MeasureCanvas();
 void MeasureActors();
+void MeasureActions();
 void MeasurePatch();
 void MeasureViews();
 void MeasureStart();
@@ -27,15 +29,15 @@ struct Group {
 // In the order in which they are printed.
 constexpr Group Groups[] = {
     {"objects", MeasureObjects}, {"pools", MeasurePools},   {"login", MeasureLogin},   {"relay", MeasureRelay},
-    {"tables", MeasureTables},   {"canvas", MeasureCanvas}, {"actors", MeasureActors}, {"patch", MeasurePatch},
-    {"views", MeasureViews},     {"start", MeasureStart},
+    {"tables", MeasureTables},   {"canvas", MeasureCanvas}, {"actors", MeasureActors}, {"actions", MeasureActions},
+    {"patch", MeasurePatch},     {"views", MeasureViews},   {"start", MeasureStart},
 };
 
 /// In a process of its own: the game's managers live as long as their process and would carry over.
 bool Run(const Group& group, std::string_view word) {
     const pid_t process = fork();
     if (process == 0) {
-        bench::SetFilter(group.name == word ? "" : word);
+        bench::SetFilter(word);
         group.measure();
         std::fflush(stdout);
         _exit(0);
@@ -50,8 +52,10 @@ bool Run(const Group& group, std::string_view word) {
 /// Takes one word: a group's name runs all of the group, any other word the figures that have it in their name.
 int main(int argc, char** argv) {
     const std::string_view word = argc > 1 ? argv[1] : "";
+    const bool namesGroup = std::ranges::count(Groups, word, &Group::name) > 0;
+    setenv("SDL_VIDEODRIVER", "offscreen", true); // a window's pace would be in the figures
     bool ok = true;
     for (const Group& group : Groups)
-        ok &= Run(group, word);
+        if (!namesGroup || group.name == word) ok &= Run(group, namesGroup ? "" : word);
     return ok ? 0 : 1;
 }

@@ -2,6 +2,8 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "records/server/ShopRecords.h"
+#include "records/server/WealthRecords.h"
 #include "tables/TableEnum.h"
 
 #include <vector>
@@ -21,6 +23,9 @@ public:
 
     // TODO: fire the events whose goal is one of these values.
     void CheckEvent(TableEnum::goalValueType goalType, const std::vector<std::int32_t>& value) {}
+
+    // TODO: tell the services.
+    void OnBuyShopItem(const ShopGoodsInfo& goodsInfo, const RecordList<RewardInfo>& rewards) {}
 
 private:
     MarketingLogManager() = default;

@@ -4,8 +4,8 @@
 #include "records/server/WealthRecords.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
-#include "state/WealthTF.h"
 #include "state/inventory/InvenTF.h"
+#include "state/wealth/WealthTF.h"
 #include "tables/GTableMng.h"
 
 namespace game {

@@ -1,8 +1,10 @@
 #include "records/RewardData.h"
 
 #include "records/MedalData.h"
+#include "records/PeriodSkillData.h"
 #include "records/server/WealthRecords.h"
-#include "state/ShopTF.h"
+#include "state/TFMng.h"
+#include "state/shop/ShopTF.h"
 #include "tables/GTableMng.h"
 
 namespace game {
@@ -62,16 +64,19 @@ std::shared_ptr<BaseItemData> BaseItemData::GetRewardData(TableEnum::ItemType it
     case TableEnum::ItemType::None:
         return std::make_shared<BaseItemData>();
     case TableEnum::ItemType::Shop_Bonus: {
-        const std::shared_ptr<ShopBonusInfo> bonus = ShopTF::GetBonusItem(itemCode);
+        const engine::Ref<ShopTF> shop = TFMng::Instance().GetTF<ShopTF>();
+        const std::shared_ptr<ShopBonusInfo> bonus = shop ? shop->GetBonusItem(itemCode) : nullptr;
         return bonus ? RecordSetFrom<RewardItemData>(bonus->itemValue, 0, bonus->totalQty())
                      : std::make_shared<RewardItemData>();
     }
     case TableEnum::ItemType::Char:
         return RecordSetFrom<CharacterData>(GTableMng::Instance().Key2Item<THCharList>(itemCode), unique::id::zero,
                                             quantity);
-    case TableEnum::ItemType::Shop_Ability:
-        // TODO: a PeriodSkillData after SetAbility(itemType, itemCode).
-        return std::make_shared<BaseItemData>();
+    case TableEnum::ItemType::Shop_Ability: {
+        const auto effect = std::make_shared<PeriodSkillData>();
+        effect->SetAbility(itemType, itemCode);
+        return effect;
+    }
     default:
         return RecordSetFrom<RewardItemData>(itemCode, 0, quantity);
     }

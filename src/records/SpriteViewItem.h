@@ -8,7 +8,7 @@ namespace game {
 
 class LoadSpriteInSpriteAtlasImage::ViewItem : public ComponentItemData {
 public:
-    explicit ViewItem(std::string spritePath) : spritePath(std::move(spritePath)) {}
+    explicit ViewItem(std::string spritePath = {}) : spritePath(std::move(spritePath)) {}
 
     std::string_view prefix() const override { return "LoadSpriteInSpriteAtlasImage.ViewItem"; }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "records/StageData.h"
-#include "state/UserPartsData.h"
+#include "records/UserPartsData.h"
 
 namespace game {
 

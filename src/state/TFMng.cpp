@@ -8,12 +8,22 @@
 #include "state/UserInfoTF.h"
 #include "state/VisitFriendTF.h"
 #include "state/events/EventTF.h"
+#include "state/guide/HushelGuideTF.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/DictionaryTF.h"
 #include "state/inventory/InvenTF.h"
+#include "state/leaderboard/LeaderBoardTF.h"
+#include "state/mail/PostTF.h"
+#include "state/pvp/MatchingTF.h"
+#include "state/pvp/PvPStageTF.h"
 #include "state/quests/QuestTF.h"
+#include "state/season/AttendanceTF.h"
+#include "state/season/SeasonPassTF.h"
+#include "state/shop/ShopTF.h"
 #include "state/stages/StageTF.h"
 #include "state/stages/WantedDungeonTF.h"
+#include "state/wealth/PeriodAccountEffectTF.h"
+#include "state/wealth/WealthTF.h"
 
 namespace game {
 
@@ -22,10 +32,10 @@ void TFMng::Initialization() {
     // A holder may use those above it from its creation step on.
     // TODO: CreateTF<GameTimerTF>(true);
     CreateTF<UserInfoTF>(true);
-    // TODO: CreateTF<MatchingTF>(true);
-    // TODO: CreateTF<WealthTF>(true);
+    CreateTF<MatchingTF>(true);
+    CreateTF<WealthTF>(true);
     CreateTF<GlobalResourceTF>(true);
-    // TODO: CreateTF<PeriodAccountEffectTF>(true);
+    CreateTF<PeriodAccountEffectTF>(true);
     CreateTF<WantedDungeonTF>(false);
     CreateTF<DeckTF>(true);
     CreateTF<StageTF>(true);
@@ -34,23 +44,23 @@ void TFMng::Initialization() {
     // TODO: CreateTF<BattleDeckTF>(false);
     // TODO: CreateTF<BattleRuleTF>(false);
     CreateTF<InvenTF>(false);
-    // TODO: CreateTF<PostTF>(false);
+    CreateTF<PostTF>(false);
     CreateTF<FriendsInfoTF>(false);
-    // TODO: CreateTF<ShopTF>(false);
+    CreateTF<ShopTF>(false);
     // TODO: CreateTF<RelayControlTF>(false);
     // TODO: CreateTF<AsyncPvPTF>(false);
-    // TODO: CreateTF<PvPStageTF>(false);
+    CreateTF<PvPStageTF>(false);
     // TODO: CreateTF<PacketRecordTF>(false);
     // TODO: CreateTF<ReplayControlTF>(false);
     CreateTF<LobbyTF>(false);
     CreateTF<ThumbnailTF>(false);
     CreateTF<VisitFriendTF>(false);
     CreateTF<DictionaryTF>(false);
-    // TODO: CreateTF<AttendanceTF>(false);
+    CreateTF<AttendanceTF>(false);
     CreateTF<ChatTF>(false);
-    // TODO: CreateTF<HushelGuideTF>(false);
-    // TODO: CreateTF<LeaderBoardTF>(false);
-    // TODO: CreateTF<SeasonPassTF>(true);
+    CreateTF<HushelGuideTF>(false);
+    CreateTF<LeaderBoardTF>(false);
+    CreateTF<SeasonPassTF>(true);
 }
 
 void TFMng::Finalization() {

@@ -3,9 +3,9 @@
 
 #include "core/ITFBase.h"
 #include "net/http/ListeningComponent.h"
+#include "records/UserPartsData.h"
 #include "records/server/UserRecords.h"
 #include "state/LobbyDeco.h"
-#include "state/UserPartsData.h"
 
 #include <cstdint>
 #include <functional>

@@ -5,9 +5,9 @@
 #include "core/ITFBase.h"
 #include "net/http/ListeningComponent.h"
 #include "records/UniqueId.h"
+#include "records/UserPartsData.h"
 #include "state/LobbyDeco.h"
 #include "state/LobbyTF.h"
-#include "state/UserPartsData.h"
 
 #include <functional>
 

@@ -1,5 +1,5 @@
 #include "records/MedalData.h"
-#include "state/WealthTF.h"
+#include "state/wealth/WealthTF.h"
 #include "tables/rows/RewardRows.h"
 #include "tests/state/InventoryFixture.h"
 

@@ -118,6 +118,56 @@ TEST_F(GameServerTest, AccountsOutliveARestartAndSessionsDont) {
     EXPECT_TRUE(login.now < login.midnight && login.midnight <= std::min(login.now + 86400, login.initMonth));
 }
 
+TEST_F(GameServerTest, SeasonPointsCompleteGradesAndThenCountForExchange) {
+    Start();
+    const UserNo ann = PreLogin("Ann", 0, "1").userNo;
+    const auto earn = [](std::int32_t points) {
+        return [points](Call& call) {
+            call.Grant(ItemType::Goods, static_cast<std::int32_t>(WealthType::SeasonPassPoint), points);
+        };
+    };
+    EXPECT_TELLS(Work(ann, earn(250)), R"("lastGrd":103,"exchgPnt":0,"comYN":0)");
+    EXPECT_TELLS(Work(ann, earn(800)), R"("lastGrd":105,"exchgPnt":50,"comYN":1)");
+
+    LoginRequest request;
+    request.pID = "Ann";
+    const auto login = Ask<LoginResponse>(request);
+    ASSERT_TRUE(login.sp && login.spInfo && login.nsMyRankInfo);
+    EXPECT_EQ(login.spInfo->spPnt, 1000);
+    EXPECT_TRUE(login.sp->sTime <= login.now && login.now < login.sp->eTime);
+    EXPECT_EQ(login.nsMyRankInfo->rank, login.nsMyRankInfo->totalUser - 1) << "with the table's weakest player";
+}
+
+TEST_F(GameServerTest, RewardedQuestsOpenAreasAndMissionsChangeEachDay) {
+    Start();
+    const UserNo ann = PreLogin("Ann", 0, "1").userNo;
+    const auto logIn = [&](const char* cKey) {
+        LoginRequest request;
+        request.pID = "Ann";
+        request.cKey = cKey;
+        return Ask<LoginResponse>(request);
+    };
+    const auto holds = [](const LoginResponse& login, std::int32_t questID) {
+        return std::ranges::count(login.quest->qInfo, questID, &QuestInfo::qID) == 1;
+    };
+    const LoginResponse first = logIn("2");
+    ASSERT_TRUE(first.quest && first.events);
+    EXPECT_TRUE(holds(first, 1501) && !holds(first, 1502));
+    EXPECT_EQ(first.openedWorlds.at(0)->chapters.at(0)->areas.size(), 2u);
+    EXPECT_TRUE(first.events->events.at(0)->IsInTime(first.now));
+
+    Work(ann, [](Call& call) { std::ranges::find(call.account().quests, 1501, &QuestInfo::qID)->qst = 2; });
+    const LoginResponse second = logIn("3");
+    EXPECT_TRUE(holds(second, 1502));
+    EXPECT_EQ(second.openedWorlds.at(0)->chapters.at(0)->areas.size(), 3u);
+    EXPECT_NE(holds(second, 3501), holds(second, 3502));
+
+    m_server->MoveClock(86400);
+    const LoginResponse tomorrow = logIn("4");
+    EXPECT_EQ(holds(tomorrow, 3501), holds(second, 3502));
+    EXPECT_EQ(holds(tomorrow, 3502), holds(second, 3501));
+}
+
 TEST_F(GameServerTest, NobodyReachesAnotherPlayersAccount) {
     Start();
     const UserNo ann = PreLogin("Ann", 0, "1").userNo;

@@ -2,9 +2,11 @@
 ///
 ///     make_models CONTENT [--sheets FOLDER] [NAME...]
 ///
-/// With names only what begins with one of them is made. The sheets show it from all sides and in motion.
+/// With names only what begins with one of them is made; the places go by "Stage".
+/// The sheets show it from all sides and in motion.
 #include "Order.h"
 #include "cast/Cast.h"
+#include "places/Place.h"
 
 #include <cstdio>
 
@@ -22,6 +24,7 @@ int main(int count, char** arguments) {
     }
     try {
         WriteCast(order);
+        WritePlaces(order);
         Studio studio(order.content);
         TakePortraits(order, studio);
         if (!order.sheets.empty()) TakeCastSheets(order, studio);

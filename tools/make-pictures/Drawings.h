@@ -29,3 +29,11 @@ std::vector<NamedDrawing> Surfaces();
 std::vector<NamedDrawing> Signs();
 /// A garden under a morning sky, higher than wide.
 Drawing Garden();
+
+struct NamedPicture {
+    const char* name;
+    engine::Picture picture;
+};
+
+/// The particle sheet, and the textures of meshes and overlays.
+std::vector<NamedPicture> EffectPictures();

@@ -125,6 +125,8 @@ void WriteAll(const std::string& content) {
     // The colour of daylight on characters, from the side in the shade to the lit one.
     WriteRamp(bundled + "Texture/Day.png", Paint(0xF2F4FF), Paint(0xFFFEF8));
     WritePicture(bundled + "Actor/Shadow/Shadow.png", {{Disc(0.5f), {0, 0, 0, 0.55f}, {0, 0, 0, 0.55f}, 0.9f}}, 64);
+    for (const auto& [name, picture] : EffectPictures())
+        Write(bundled + "Effect/Textures/" + name + ".png", picture.ToPng());
     WritePicture(bundled + "Effect/0_Prefab_Common/Marker.png",
                  {{Ring(0.85f, 0.1f), white, white}, {Disc(0.8f), white.WithAlpha(0.15f), white.WithAlpha(0.15f)}}, 64);
 }

@@ -9,6 +9,27 @@ constexpr double OneBeatASecond = 60.0;
 
 } // namespace
 
+std::vector<float> Step() {
+    Track track(OneBeatASecond, 0.15, Ends::Open);
+    track.Play({Wood, 1.0, 0.0, 0.02}, 0.0, "D3/0.08");
+    track.Play({Shaker, 0.3, 0.0, 0.02}, 0.0, "C4/0.05");
+    return track.Finish(0.4);
+}
+
+std::vector<float> Swing() {
+    Track track(OneBeatASecond, 0.3, Ends::Open);
+    track.Play({Shaker, 0.8, 0.0, 0.15}, 0.0, "C4/0.03 C4/0.03 C4/0.03 C4/0.06");
+    track.Play({Flute, 0.25, 0.0, 0.1}, 0.0, "E4/0.03 A4/0.03 E5/0.03 A5/0.05");
+    return track.Finish(0.45);
+}
+
+std::vector<float> Thud() {
+    Track track(OneBeatASecond, 0.5, Ends::Open);
+    track.Play({Kick, 1.0, 0.0, 0.12}, 0.0, "C2/0.25");
+    track.Play({Wood, 0.4, 0.0, 0.1}, 0.0, "A2/0.1");
+    return track.Finish(0.6);
+}
+
 std::vector<float> ButtonClick() {
     Track track(OneBeatASecond, 0.12, Ends::Open);
     track.Play({Wood, 1.0, 0.0, 0.05}, 0.0, "A5/0.1");

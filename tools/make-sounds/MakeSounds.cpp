@@ -22,9 +22,16 @@ struct Output {
 };
 
 constexpr Output Outputs[] = {
-    {"MenuTheme", MenuTheme, 0.5}, {"BattleTheme", BattleTheme, 0.5}, {"ButtonClick", ButtonClick, 0.4},
-    {"Confirm", Confirm, 0.4},     {"Cancel", Cancel, 0.4},           {"Error", Error, 0.4},
+    {"MenuTheme", MenuTheme, 0.5},
+    {"BattleTheme", BattleTheme, 0.5},
+    {"ButtonClick", ButtonClick, 0.4},
+    {"Confirm", Confirm, 0.4},
+    {"Cancel", Cancel, 0.4},
+    {"Error", Error, 0.4},
     {"Reward", Reward, 0.4},
+    {"Step", Step, 0.3},
+    {"Swing", Swing, 0.3},
+    {"Thud", Thud, 0.3},
 };
 
 void Write(const std::filesystem::path& path, const std::vector<float>& samples, double quality) {
@@ -57,6 +64,10 @@ int main(int count, char** arguments) {
             Write(std::filesystem::path(arguments[1]) / (std::string(output.name) + ".ogg"), output.make(),
                   output.quality);
         }
+        const std::filesystem::path effects = std::filesystem::path(arguments[1]) / "Effect";
+        std::filesystem::create_directories(effects);
+        for (const NamedSound& sound : BattleSounds())
+            Write(effects / (std::string(sound.name) + ".ogg"), sound.samples, 0.2);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -10,10 +10,23 @@ std::vector<float> MenuTheme();
 /// 30 s in A minor; from 3.3333 s on it repeats.
 std::vector<float> BattleTheme();
 
+// What bodies do.
+std::vector<float> Step();
+std::vector<float> Swing();
+std::vector<float> Thud();
+
 std::vector<float> ButtonClick();
 std::vector<float> Confirm();
 std::vector<float> Cancel();
 std::vector<float> Error();
 std::vector<float> Reward();
+
+struct NamedSound {
+    const char* name;
+    std::vector<float> samples;
+};
+
+/// Those of hits, skills and states, named like their effects.
+std::vector<NamedSound> BattleSounds();
 
 } // namespace sounds

@@ -1,6 +1,7 @@
 #include "sample/servers/game/Call.h"
 
 #include "engine/base/NumberFormat.h"
+#include "sample/servers/game/SeasonPass.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/LobbyRows.h"
@@ -166,7 +167,13 @@ void Call::Pay(WealthType type, std::int64_t amount) {
         return EnergyOf(info, tables).Use(amount, now, "E0040006");
     case WealthType::PvPBattery:
         return BatteryOf(info, tables).Use(amount, now, "E0040014");
-    default: // TODO: the season pass's points, with its handlers.
+    case WealthType::SeasonPassChangePoint: {
+        std::int32_t& points = ProgressInSeason(*this).exchangePoints;
+        Require(amount <= points);
+        points -= static_cast<std::int32_t>(amount);
+        return;
+    }
+    default:
         throw Refusal{Code::BadRequest};
     }
 }
@@ -226,7 +233,11 @@ void Call::GrantWealth(WealthType type, std::int64_t amount) {
         return add(info.energy);
     case WealthType::PvPBattery:
         return add(info.pvpBattery);
-    default: // TODO: the season pass's points, with its handlers.
+    case WealthType::SeasonPassPoint:
+        return GrantSeasonPoints(*this, static_cast<std::int32_t>(amount));
+    case WealthType::SeasonPassChangePoint:
+        return add(ProgressInSeason(*this).exchangePoints);
+    default:
         throw Refusal{Code::BadRequest};
     }
 }
@@ -370,6 +381,9 @@ void Call::WriteChanges(JsonValue& reply) {
     offer(reply, "delEquipItems", std::move(goneItems));
     if (JsonValue quests = Differences(before.quests, after.quests, &QuestInfo::qID).first; !quests.IsNull())
         offer(reply["quest"], "qInfo", std::move(quests));
+
+    if (RecordToJson(Before<SeasonProgress>(m_userNo)) != RecordToJson(Own<SeasonProgress>()))
+        offer(reply, "spInfo", RecordToJson(SeasonInfoOf(*this)));
 
     JsonValue rewards;
     for (const RewardInfo& reward : m_rewards)

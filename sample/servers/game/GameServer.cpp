@@ -3,9 +3,9 @@
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
 #include "net/http/PacketCodec.h"
+#include "records/UserPartsData.h"
 #include "sample/servers/game/Envelope.h"
 #include "sample/servers/game/Handlers.h"
-#include "state/UserPartsData.h"
 #include "tables/rows/PvpRows.h"
 
 #include <algorithm>

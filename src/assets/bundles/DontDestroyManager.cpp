@@ -1,6 +1,7 @@
 #include "assets/bundles/DontDestroyManager.h"
 
 #include "assets/pools/ObjectPoolMng.h"
+#include "battle/actions/ActionCoreMng.h"
 #include "engine/content/AssetLoaders.h"
 
 namespace game {
@@ -34,7 +35,7 @@ void DontDestroyManager::Free(PoolType poolType) {
     for (const ResourceInfo& resource : found->second) {
         if (poolType == PoolType::None) break; // nobody holds these, and their bundles stay until the reset
         if (poolType == PoolType::SceneObject) ObjectPoolMng::Instance().Deallocation(resource.fileName);
-        // TODO: have the cache of action files remove the file of an Action.
+        if (poolType == PoolType::Action) ActionCoreMng::Instance().RemoveAction(resource.filePath);
         // TODO: have the cache of AI triggers free the file of an AITrigger.
         const auto kept = m_keptInBundle.find(resource.patchInfoName);
         if (kept != m_keptInBundle.end() && --kept->second < 1) m_keptInBundle.erase(kept);

@@ -92,18 +92,12 @@ engine::Ref<engine::Object> ResMng::LoadAssetFromAssetBundle(const std::string& 
 }
 
 void ResMng::LoadEffectTable() {
-    SetEffectTable(SundriesFunc::LoadAsset<EffectTable>(EffectTable::AssetPath));
+    m_effectTable = EffectTable::GetForAssetBundle();
 }
 
 engine::Routine ResMng::LoadEffectTableAsync() {
-    const auto load = LoadAssetAsyncOperation<EffectTable>::Start(EffectTable::AssetPath);
-    co_await load;
-    SetEffectTable(load->Asset());
-}
-
-/// A copy, since what was loaded goes with its bundle.
-void ResMng::SetEffectTable(const engine::Ref<EffectTable>& loaded) {
-    m_effectTable = loaded ? static_cast<EffectTable*>(engine::CopyOf(*loaded).Get()) : nullptr;
+    return EffectTable::GetForAssetBundleAsync(
+        [this](const engine::Ref<EffectTable>& table) { m_effectTable = table; });
 }
 
 } // namespace game

@@ -5,7 +5,7 @@
 #include "assets/bundles/DontDestroyManager.h"
 #include "assets/catalogue/PatchInfo.h"
 #include "core/Singleton.h"
-#include "effects/EffectTable.h"
+#include "effects/objects/EffectTable.h"
 #include "engine/objects/Routine.h"
 
 #include <memory>
@@ -63,7 +63,6 @@ public:
 
 private:
     ResMng() = default;
-    void SetEffectTable(const engine::Ref<EffectTable>& loaded);
 
     engine::AssetRef<EffectTable> m_effectTable;
     std::shared_ptr<DownloadAndDecompressAssetBundlesAsyncOperation> m_downloadAssetOperation;

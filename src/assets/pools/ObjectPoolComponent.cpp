@@ -46,6 +46,7 @@ void ObjectPoolComponent::OnDestroy() {
 void ObjectPoolComponent::HandOut(const engine::Ref<engine::GameObject>& parent) {
     engine::GameObject& copy = Owner();
     m_state = State::InUse;
+    ++m_handOuts;
     copy.SetParent(parent, engine::KeepPlace::Local);
     RepeatFirstFrames();
     copy.SetActive(true);

@@ -16,6 +16,8 @@ class ObjectPoolComponent : public engine::Component {
 public:
     /// Whether the copy lies in its pool. A new one does until it is handed out.
     bool destroyed() const { return m_state == State::Idle; }
+    /// How often it has left its pool: tells one use of the copy from the next.
+    std::uint32_t handOuts() const { return m_handOuts; }
 
     /// Gives the copy back, after that many real seconds. Asked again, the time starts anew; an idle copy stays as it
     /// is. One that hasn't had its first frame goes back in it.
@@ -51,6 +53,7 @@ private:
     std::vector<engine::Ref<ComponentEx>> m_components; // those of one object stand together
     engine::RoutineHandle m_countdown;
     State m_state = State::Idle;
+    std::uint32_t m_handOuts = 0;
     bool m_started = false; // its first-frame step has run
     bool m_returnInFirstFrame = false;
 };

@@ -5,7 +5,7 @@
 #include "core/ComponentEx.h"
 #include "core/ITFBase.h"
 #include "engine/objects/Callback.h"
-#include "state/UserPartsData.h"
+#include "records/UserPartsData.h"
 
 #include <deque>
 #include <memory>

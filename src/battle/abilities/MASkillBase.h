@@ -1,9 +1,10 @@
 /// What a medal can do in battle.
 #pragma once
 
+#include "records/SkillViewData.h"
 #include "tables/localize/StringMng.h"
 
-#include <initializer_list>
+#include <vector>
 
 namespace game {
 
@@ -13,11 +14,16 @@ public:
     static std::vector<std::int32_t> GetSkillLevelArray(const std::vector<std::int32_t>& skills);
 
     struct SkillInfo {
+        using ViewData = SkillViewData;
+
         /// The text of an id with what the abilities do.
         static std::string GetSkillDescription(std::string_view key,
-                                               std::initializer_list<std::int32_t> skillAbilityIDList) {
+                                               const std::vector<std::int32_t>& skillAbilityIDList) {
             // TODO: fill in the values of the abilities.
             return StringMng::Get(key);
+        }
+        static std::string GetSkillDescription(const ViewData& viewData) {
+            return GetSkillDescription(viewData.descKey, viewData.skillAbilityIDList);
         }
     };
 };

@@ -1,5 +1,8 @@
 #include "battle/flow/BattleFrame.h"
 
+#include "battle/actions/ActionCoreMng.h"
+#include "battle/actions/motion/RootMotionMng.h"
+
 namespace game {
 
 CLASS_TABLE(BattleFrame)
@@ -7,6 +10,12 @@ CLASS_TABLE(BattleFrame)
 void BattleFrame::OnCreate() {
     ComponentEx::OnCreate();
     s_instance = this;
+}
+
+void BattleFrame::OnDestroy() {
+    ComponentEx::OnDestroy();
+    ActionCoreMng::Instance().Flush();
+    RootMotionMng::Instance().Flush();
 }
 
 } // namespace game

@@ -15,6 +15,7 @@ public:
 protected:
     // TODO: set up the pools, the sound and the stage, and take them down again.
     void OnCreate() override;
+    void OnDestroy() override;
 
 private:
     static inline engine::Ref<BattleFrame> s_instance;

@@ -1,6 +1,7 @@
 #include "battle/flow/QZItemFormula.h"
 
 #include "battle/abilities/AbilityTable.h"
+#include "engine/base/NumberFormat.h"
 
 namespace game::QZItemFormula {
 
@@ -41,6 +42,15 @@ std::optional<float> GetShownRatio(const MBStateBase& state, AbilityValueType ty
     default:
         return std::nullopt;
     }
+}
+
+std::string ItemStatePercentString(std::int32_t skillAbilityID, const std::vector<std::int32_t>& optionData,
+                                   AbilityValueType type) {
+    MBStateBase basic;
+    MBStateBase options;
+    CreateItemStateUI(skillAbilityID, optionData, basic, options);
+    const std::optional<float> ratio = GetShownRatio(basic, type);
+    return ratio ? engine::Format("{0:0}%", *ratio * 100.0f) : std::string();
 }
 
 } // namespace game::QZItemFormula

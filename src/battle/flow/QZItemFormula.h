@@ -4,9 +4,10 @@
 #include "records/MBStateBase.h"
 
 #include <optional>
+#include <string>
 #include <vector>
 
-// TODO: an actor's block of one item, its condition skill, and the text of one stat.
+// TODO: an actor's block of one item, and its condition skill.
 namespace game::QZItemFormula {
 
 /// Adds the ratios of one ability.
@@ -16,5 +17,8 @@ void CreateItemStateUI(std::int32_t skillAbilityID1, const std::vector<std::int3
                        MBStateBase& basicStateBase, MBStateBase& optionStateBase);
 /// None for a type that items don't show.
 std::optional<float> GetShownRatio(const MBStateBase& state, AbilityValueType type);
+/// "12%" of the main ability; empty for a type that items don't show.
+std::string ItemStatePercentString(std::int32_t skillAbilityID, const std::vector<std::int32_t>& optionData,
+                                   AbilityValueType type);
 
 } // namespace game::QZItemFormula

@@ -4,15 +4,36 @@
 #include "core/ComponentEx.h"
 #include "engine/objects/BoundEvent.h"
 
+#include <memory>
+
+namespace engine {
+class Camera;
+} // namespace engine
+
 namespace game {
+
+class CEBase;
 
 /// A kind of behaviour.
 class GCameraBase : public ComponentEx {
     ENGINE_CLASS(GCameraBase, ComponentEx)
 
+public:
+    /// Answers its id, by which it can be ended early.
+    int AddEffect(std::unique_ptr<CEBase> effect);
+    /// Nothing happens for one that has ended.
+    void RemoveEffect(int uniqueID);
+
 protected:
     // TODO: the kinds of behaviour, and moving the camera by the active one.
-    GCameraBase() = default;
+    GCameraBase();
+    ~GCameraBase() override;
+
+    /// The last thing in a kind's late step, after it has placed the camera.
+    void ProcessCameraEffect();
+
+private:
+    std::vector<std::unique_ptr<CEBase>> listCameraEffect;
 };
 
 class GCamera : public ComponentEx {
@@ -24,6 +45,13 @@ public:
 
     /// Absent while no stage is loaded.
     static engine::Ref<GCamera> main() { return s_main; }
+
+    /// The camera on its object.
+    engine::Ref<engine::Camera> cameraBase() const;
+    /// Whether that camera is switched on.
+    bool IsActive() const;
+    std::uint32_t GetCullingMask() const;
+    void ChangeCullingMask(std::uint32_t mask);
 
     engine::Ref<GCameraBase> activeCamera() const { return m_activeCamera; }
     /// Switches to the kind of exactly that class, if the object has it.

@@ -14,6 +14,8 @@
 #include "engine/fonts/Markup.h"
 #include "engine/objects/Scenes.h"
 #include "tables/localize/StringMng.h"
+#include "ui/components/lists/ListItemView.h"
+#include "ui/components/pool/ViewPool.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace game::ObjectQuery {
@@ -27,7 +29,7 @@ namespace {
 using Objects = std::vector<Ref<GameObject>>;
 
 bool IsThere(const GameObject& object) {
-    if (!object.IsActive()) return false;
+    if (!object.IsActive() || object.GetComponent<ViewPool>()) return false;
     if (const auto canvas = object.GetComponent<engine::Canvas>(); canvas && !canvas->IsEnabled()) return false;
     const auto group = object.GetComponent<engine::CanvasGroup>();
     return !group || !group->IsEnabled() || group->Alpha() > 0.0f;
@@ -80,6 +82,16 @@ std::optional<std::string_view> TakeSuffix(std::string_view& step, char mark) {
     return std::exchange(step, step.substr(0, place)).substr(place + 1);
 }
 
+/// A list uses its cells again and again, so their order in the tree says nothing.
+void SortCellsByIndex(Objects& found) {
+    const auto isCellOfFirst = [&](const Ref<GameObject>& object) {
+        return object->Parent() == found.front()->Parent() && object->GetComponent<ListItemView>();
+    };
+    if (!std::ranges::all_of(found, isCellOfFirst)) return;
+    std::ranges::stable_sort(found, {},
+                             [](const Ref<GameObject>& cell) { return cell->GetComponent<ListItemView>()->Index(); });
+}
+
 Objects FindAmong(const Objects& trees, std::string_view step) {
     const std::optional<std::string_view> text = TakeSuffix(step, '=');
     const std::optional<std::string_view> number = TakeSuffix(step, '#');
@@ -89,6 +101,7 @@ Objects FindAmong(const Objects& trees, std::string_view step) {
             if (object.Name() == step && (!text || Shows(object, *text)))
                 found.emplace_back(const_cast<GameObject*>(&object));
         });
+    SortCellsByIndex(found);
     if (!number) return found;
     const int place = engine::ParseInt32(*number).value_or(0);
     if (place < 1) throw engine::Error("objects are counted from 1, as in \"Cell#1\"");

@@ -19,7 +19,8 @@
 
 namespace game::ObjectQuery {
 
-/// In the order of the tree. What is inactive, switched off or faded out isn't there.
+/// In the order of the tree; the cells of a list in that of their records. What is inactive, switched off, faded out or
+/// pooled isn't there.
 std::vector<engine::Ref<engine::GameObject>> Find(std::string_view path);
 
 /// Of the labels on it and below it.

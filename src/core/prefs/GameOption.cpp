@@ -1,7 +1,7 @@
 #include "core/prefs/GameOption.h"
 
 #include "core/sound/SoundMng.h"
-#include "effects/QualityVisiblity.h"
+#include "effects/objects/QualityVisiblity.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
 #include "engine/base/Saturate.h"
@@ -66,6 +66,7 @@ int SamplesFor(AntiAliasEnum antiAlias) {
 
 } // namespace
 
+ENUM_TABLE(QualityLevelEnum, MEMBER(High), MEMBER(Mid), MEMBER(Low))
 ENUM_TABLE(GameOptionType, MEMBER(Sound_BGM), MEMBER(Sound_Effect), MEMBER(Resolution), MEMBER(KeepScreenOn),
            MEMBER(GraphicQuality), MEMBER(GraphicFrame), MEMBER(Push_All), MEMBER(Push_Notice), MEMBER(Push_Game),
            MEMBER(AntiAlias), MEMBER(GraphicImageProcess), MEMBER(TagVibrate))

@@ -152,5 +152,6 @@ private:
 
 using GameOptionType = GameOption::Type;
 ENGINE_ENUM(GameOptionType)
+ENGINE_ENUM(QualityLevelEnum)
 
 } // namespace game

@@ -28,6 +28,8 @@ public:
     Ref<Material> SharedMaterial() const { return m_materials.empty() ? nullptr : Ref<Material>(m_materials.front()); }
     void SetSharedMaterial(const Ref<Material>& material);
     Ref<Material> OwnMaterial();
+    /// For a short while: those that were its own still are when they come back.
+    void SwapInMaterials(const std::vector<AssetRef<Material>>& materials) { m_materials = materials; }
 
     /// Values over those of the materials, for this renderer alone.
     const PropertyValues& Properties() const { return m_properties; }

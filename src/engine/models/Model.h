@@ -1,13 +1,16 @@
 /// A binary glTF file (".glb") as assets: an object template, meshes and bone tracks.
 ///
-///     copy "Actor/Sprout/Sprout.glb" Model {        the template: a root with the file's name, the nodes below it
-///         ClipPlayer { m_clips = ["Actor/Sprout/Ani/run"] }
+///     copy "Actor/Capling/Capling_Model" Model {   the template: a root with the file's name, the nodes below it
+///         ClipPlayer { m_clips = ["Actor/Capling/Ani/Run"] }
 ///     }
 ///     MeshCollider { m_mesh = "Stage/Meadow/Ground" }     the mesh Ground in Stage/Meadow.glb
 ///     AnimationClip { m_bones = "Actor/Biped/Run" }       the animation Run in Actor/Biped.glb
 ///
 /// A node with a mesh gets a MeshRenderer, one with a skin too a SkinnedRenderer. A material's name stands for a ".mat"
 /// beside the file, or else is the path of one; where there is none, its base colour and picture are used.
+///
+/// A model is named apart from a template beside it (X_Model.glb, X.prefab): they go into different bundles, and a path
+/// without extension takes the first bundle that has either.
 #pragma once
 
 #include "engine/animation/BoneTracks.h"

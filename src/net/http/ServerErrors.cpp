@@ -4,10 +4,11 @@
 #include "core/config/ConfigDownloads.h"
 #include "net/http/HttpPackets.h"
 #include "screens/title/NoticePopup.h"
-#include "state/ShopTF.h"
+#include "state/TFMng.h"
 #include "state/UserInfoTF.h"
-#include "state/WealthTF.h"
+#include "state/shop/ShopTF.h"
 #include "state/stages/StageTF.h"
+#include "state/wealth/WealthTF.h"
 #include "tables/localize/StringMng.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
@@ -95,7 +96,8 @@ const std::vector<Reaction>& Reactions() {
         {{"E0080004"}, [](Reply) { ShopTF::ShowInventoryFullPopup(TableEnum::InvenType::COMMON); }},
 
         // What the client shows is out of date
-        {{"E0042000"}, [](Reply reply) { ShowError(reply, [] { ShopTF::RequestGoodsList(true); }); }},
+        {{"E0042000"},
+         [](Reply reply) { ShowError(reply, [] { TFMng::Instance().GetTF<ShopTF>()->RequestGoodsList(true); }); }},
         {{"E0210004", "E0210008"}, ShowClosedWanted},
         {{"W0160003"},
          [](Reply reply) { ShowErrorAndOpenLobby(reply, "/LobbyUI/WorldMapUI/SelectPVPPopup/PVPMatchingUI_Async"); }},

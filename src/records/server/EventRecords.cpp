@@ -1,7 +1,9 @@
 #include "records/server/EventRecords.h"
 
+#include "core/CommonConst.h"
 #include "core/time/TimeManager.h"
 #include "core/time/TimeUtility.h"
+#include "engine/base/NumberFormat.h"
 #include "engine/content/RecordJson.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
@@ -117,7 +119,7 @@ bool AttendanceInfo::CheckTime() const {
 }
 
 std::string AttendanceInfo::iconAssetPath() const {
-    return "Assets/Resources/UI/OutGame/LoginReward/Sprite/" + attendanceIcon + ".png";
+    return engine::Format(CommonConst::FORMAT_OF_ATTENDANCE_SPRITE, attendanceIcon);
 }
 
 bool UserAttendanceState::IsAttendanceToday() const {

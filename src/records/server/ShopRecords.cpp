@@ -3,7 +3,8 @@
 #include "core/time/TimeManager.h"
 #include "engine/base/NumberFormat.h"
 #include "records/MedalData.h"
-#include "state/ShopTF.h"
+#include "state/TFMng.h"
+#include "state/shop/ShopTF.h"
 
 namespace game {
 
@@ -52,13 +53,15 @@ std::int64_t ShopGoodsInfo::endRemainingTime() const {
 
 std::int64_t ShopGoodsInfo::remainingTime() const {
     if (!isPersonal()) return ServerNow() >= startTime ? endRemainingTime() : startRemainingTime();
-    const std::shared_ptr<ShopPopupInfo> offer = ShopTF::GetPopupItem(goodsId);
+    const engine::Ref<ShopTF> shop = TFMng::Instance().GetTF<ShopTF>();
+    const std::shared_ptr<ShopPopupInfo> offer = shop ? shop->GetPopupItem(goodsId) : nullptr;
     return offer ? std::max<std::int64_t>(offer->vlt, 0) - ServerNow() : 0;
 }
 
 std::int32_t ShopPackageInfo::totalQty() const {
     if (static_cast<TableEnum::ItemType>(itemType) != TableEnum::ItemType::Shop_Bonus) return itemQty;
-    const std::shared_ptr<ShopBonusInfo> bonus = ShopTF::GetBonusItem(itemValue);
+    const engine::Ref<ShopTF> shop = TFMng::Instance().GetTF<ShopTF>();
+    const std::shared_ptr<ShopBonusInfo> bonus = shop ? shop->GetBonusItem(itemValue) : nullptr;
     return bonus ? bonus->totalQty() : 0;
 }
 

@@ -18,7 +18,7 @@
 namespace game {
 
 CLASS_TABLE(SampleMedalData)
-CLASS_TABLE(SampleMedals, FIELD(onClickView))
+CLASS_TABLE(SampleMedals, LIST_EVENTS)
 CLASS_TABLE(SampleMedal, NEEDED_FIELD(picture), NEEDED_FIELD(nameText), NEEDED_FIELD(rankText), FIELD(descriptionText))
 CLASS_TABLE(SampleMedalUI, NEEDED_FIELD(medal))
 CLASS_TABLE(SampleNotices, METHOD(ShowMessageBox), METHOD(ShowToast))

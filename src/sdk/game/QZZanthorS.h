@@ -4,6 +4,7 @@
 #include "engine/base/NullableText.h"
 #include "sdk/game/Language.h"
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -30,6 +31,9 @@ public:
         channelID.reset();
         return false;
     }
+
+    // TODO: open the SDK's view in which a guest connects the account.
+    void ShowChannelConnectView_Guest(const std::function<void()>& callback = nullptr) {}
 
     /// Leaves a note for the crash reporter, if the configuration wants both.
     // TODO: pass it to the crash reporter.

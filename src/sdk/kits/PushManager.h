@@ -7,6 +7,8 @@
 
 namespace game {
 
+enum class LocalPushType : std::int32_t { PUSH_PVP_TICKET_FULL_ALERT = 1 };
+
 class PushManager : public Singleton<PushManager> {
 public:
     /// Tells the platform what the player allows, and calls back with whether it took it.
@@ -18,6 +20,10 @@ public:
     /// Takes the platform's own state into the player's options.
     // TODO: ask the SDK.
     void RefreshPushState(bool setGameOption) {}
+
+    // TODO: schedule and cancel the phone's own notifications through the SDK.
+    bool RegistLocalPush(LocalPushType type) { return false; }
+    void ClearLocalPush() {}
 
 private:
     friend Singleton;

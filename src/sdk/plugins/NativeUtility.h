@@ -21,6 +21,8 @@ public:
     /// Where the player's pictures go, with a slash at its end.
     virtual std::string GetMediaPath() const { return engine::Folders::PersistentData() + "/Pictures/Tallyforge/"; }
     virtual void SetClipboardText(std::string_view text) { engine::Clipboard::SetText(text); }
+    /// A short buzz; a desktop has nothing to shake.
+    virtual void CallVibrate() {}
     /// Shows a new file in the phone's gallery; a desktop has none.
     virtual void RefreshMediaFile(std::string_view path) {}
 

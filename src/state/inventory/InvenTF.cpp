@@ -1,7 +1,7 @@
 #include "state/inventory/InvenTF.h"
 
 #include "state/TFMng.h"
-#include "state/WealthTF.h"
+#include "state/wealth/WealthTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/ItemRows.h"
 

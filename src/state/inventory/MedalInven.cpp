@@ -9,9 +9,9 @@
 #include "net/packets/ResponseBundles.h"
 #include "net/packets/StagePackets.h"
 #include "records/server/ListForms.h"
-#include "state/ShopTF.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/InvenTF.h"
+#include "state/shop/ShopTF.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 
 namespace game {

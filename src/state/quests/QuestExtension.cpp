@@ -1,5 +1,7 @@
 #include "state/quests/QuestExtension.h"
 
+#include "state/TFMng.h"
+#include "state/season/SeasonPassTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/StageRuleRows.h"
 
@@ -11,8 +13,8 @@ bool IsSeason(std::int32_t eventGroupID) {
 
 bool IsPremiumMissionCleared(const QuestData& quest) {
     if (!quest.hasItem() || quest.questListTableItem->pMission < 1) return true;
-    // TODO: ask SeasonPassTF whether the premium pass is bought.
-    return false;
+    const engine::Ref<SeasonPassTF> season = TFMng::Instance().GetTF<SeasonPassTF>();
+    return season && season->buyPremiumPass();
 }
 
 std::vector<const THStageRepeat*> GetStageRepeatItems(std::int32_t stageGroup) {

@@ -34,6 +34,28 @@ public:
     using GoalCompleteStreak = QuestData::GoalCompleteStreak;
     using CompareType = QuestData::CompareType;
     using CompareCondition = QuestData::CompareCondition;
+    /// The tables' goals go by TableEnum::goalValueType, whose numbers differ.
+    enum class GoalCondition : std::int32_t {
+        None,
+        ItemType,
+        ItemID,
+        Rank,
+        Grade,
+        Soul,
+        Level,
+        WinOrLose,
+        ChapterID,
+        StageID,
+        CharacterID,
+        Group,
+        Ability,
+        Survive,
+        Tribe,
+        SNSChannel,
+        Seconds,
+        QuestType,
+        Damage
+    };
     using QuestIDs = std::vector<std::int32_t>;
     using RewardCallback = std::function<void(bool succeeded, const GetQuestRewardResponse&)>;
 
@@ -141,6 +163,7 @@ public:
     struct AreaStages {
         const THStageList* stageListItem = nullptr;
         std::vector<const THStageRepeat*> stageRepeatItems = {};
+        std::int32_t directStageID = 0; ///< Would count before both; no quest names one.
     };
     std::optional<AreaStages> GetStagesWithQuestByAreaID(std::int32_t areaID);
     /// Without a quest, the area's first stage.

@@ -3,12 +3,12 @@
 #include "core/time/TimeUtility.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/ResponseBundles.h"
+#include "records/UserPartsData.h"
+#include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Handlers.h"
-#include "state/UserPartsData.h"
+#include "sample/servers/game/Progress.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/PartsAndConfigRows.h"
-
-#include <chrono>
 
 namespace standin {
 
@@ -91,6 +91,7 @@ void PreLogin(Call& call, const PreLoginRequest& request, PreLoginResponse& repl
 void Login(Call& call, const LoginRequest& request, LoginResponse& reply) {
     Account& account = call.account();
     Require(request.pID == account.playerID, Code::NoSuchAccount);
+    OfferQuests(call);
     const auto dayOf = [](std::int64_t time) { return TimeUtility::GetDateTimeWithTimeZoneOffset(time).ToDays(); };
     if (account.info.isNew || dayOf(account.info.lastLoginTime) != dayOf(call.now))
         call.Count(Call::Goal::COUNT_LOG_IN);
@@ -98,8 +99,6 @@ void Login(Call& call, const LoginRequest& request, LoginResponse& reply) {
     reply.accountInfo = std::make_shared<LoginAccountInfo>(account.info);
     reply.medals = Shared(account.medals);
     reply.items = Shared(account.items);
-    reply.quest = std::make_shared<Quest>();
-    reply.quest->qInfo = Shared(account.quests);
     reply.pages = std::make_shared<DictionaryInfo>();
     reply.pages->collectedMedals = account.collectedMedals;
     reply.userLikeItInfo = std::make_shared<UserLikeItInfo>();
@@ -111,18 +110,13 @@ void TellDecks(Call& call, const LoginRequest&, DeckResponse& reply) {
     reply.userDeckInfo = Shared(call.account().decks);
 }
 
-/// When the day, the week and the month end on the game's calendar. Weeks begin on Monday, which is day 1.
 template <class Request>
 void TellCalendar(Call& call, const Request&, RenewTimeResponse& reply) {
-    using namespace std::chrono;
-    const hours zone(TimeUtility::TargetTimeZone);
-    const sys_days today = floor<days>(sys_seconds(seconds(call.now)) + zone);
-    const auto startOf = [zone](sys_days day) { return sys_seconds(day - zone).time_since_epoch().count(); };
-    const year_month_day date(today);
-    reply.day = static_cast<std::int32_t>(weekday(today).iso_encoding());
-    reply.midnight = startOf(today + days(1));
-    reply.initWeek = startOf(today + days(8 - reply.day));
-    reply.initMonth = startOf(sys_days((date.year() / date.month() + months(1)) / 1));
+    const Calendar calendar = Calendar::At(call.now);
+    reply.day = calendar.day;
+    reply.midnight = calendar.midnight;
+    reply.initWeek = calendar.weekEnd;
+    reply.initMonth = calendar.monthEnd;
 }
 
 void GetLoginHash(Call& call, const GetLoginHashRequest&, GetLoginHashResponse& reply) {

@@ -12,6 +12,7 @@ CLASS_TABLE(AbstractWaitForView)
 CLASS_TABLE(AbstractWaitViewTweenPlay)
 CLASS_TABLE(AbstractWaitViewAppear)
 CLASS_TABLE(AbstractSetParameters)
+CLASS_TABLE(AbstractOnBackPressed)
 CLASS_TABLE(BlockViewLifecycleEvent)
 CLASS_TABLE(BlockViewTriggerEvent)
 

@@ -80,6 +80,15 @@ public:
     virtual void Call(const ViewParameters& parameters) = 0;
 };
 
+/// A mode of a screen that the back key ends before it closes the screen. The screen keeps a list of them.
+class AbstractOnBackPressed : public BindFiendsByViewTableEditor {
+    ENGINE_CLASS(AbstractOnBackPressed, BindFiendsByViewTableEditor)
+
+public:
+    virtual bool IsPossibleToClose() = 0;
+    virtual void Close() = 0;
+};
+
 /// The view calls none of its hooks, but still waits for those that hold it back.
 class BlockViewLifecycleEvent : public engine::Component {
     ENGINE_CLASS(BlockViewLifecycleEvent, engine::Component)

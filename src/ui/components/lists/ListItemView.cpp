@@ -1,11 +1,24 @@
 #include "ui/components/lists/ListItemView.h"
 
 #include "core/util/SceneObjects.h"
+#include "engine/canvas/CanvasRect.h"
+#include "ui/framework/making/DeepLinkManager.h"
 
 namespace game {
 
-CLASS_TABLE(ListItemView, FIELD(selected), FIELD(onSelected), FIELD(onPressed), METHOD(OnClick), METHOD(OnLongPress))
+CLASS_TABLE(ListItemView, FIELD(selected), FIELD(onSelected), FIELD(onPressed), FIELD(onResized), METHOD(OnClick),
+            METHOD(OnLongPress), METHOD(OnResized))
 CLASS_TABLE(ListItemViewWithSetViewComponentsOnCreate)
+
+namespace {
+
+template <class Event>
+void ListenOnce(Event& event, const typename Event::Listener& listener) {
+    event.Remove(listener);
+    event.Add(listener);
+}
+
+} // namespace
 
 bool ListItemView::SetIndexAndData(int index, const ComponentItemDataRef& data) {
     const bool isNew = index != m_index || data != m_data;
@@ -15,16 +28,39 @@ bool ListItemView::SetIndexAndData(int index, const ComponentItemDataRef& data) 
     return isNew;
 }
 
-void ListItemView::SetData(const ComponentItemDataRef& data) {
+const ListItemView::Broadcasters& ListItemView::views() {
     if (!m_views)
         m_views = SundriesFunc::GetComponentsIgnoreSetByItemData<SetToAllComponentItemDataComponents>(Owner());
-    for (const auto& view : std::vector(*m_views))
-        if (view) view->Set(data);
+    return *m_views;
 }
 
-void ListItemView::SetOnce(Event& event, const Event::Listener& listener) {
-    event.Remove(listener);
-    event.Add(listener);
+void ListItemView::SetData(const ComponentItemDataRef& data) {
+    const ComponentItemDataRef shown = data; // a part may reset the cell, whose own record this may be
+    for (const auto& view : Broadcasters(views()))
+        if (view) view->Set(shown);
+}
+
+void ListItemView::SetParameters(const std::string& text) {
+    if (text.empty()) return;
+    const ViewParameters parameters = DeepLinkManager::GetParameters(text).value_or(ViewParameters());
+    for (const auto& view : Broadcasters(views()))
+        if (view) view->SetParameters(parameters);
+}
+
+void ListItemView::SetOnClick(const Event::Listener& listener) {
+    ListenOnce(onSelected, listener);
+}
+
+void ListItemView::SetOnPress(const Event::Listener& listener) {
+    ListenOnce(onPressed, listener);
+}
+
+void ListItemView::SetOnResized(const engine::Callback<>& listener) {
+    ListenOnce(onResized, listener);
+}
+
+engine::CanvasRect& ListItemView::cellRect() const {
+    return engine::CanvasRect::Of(Owner());
 }
 
 void ListItemView::SetSelected(bool isSelected) {
@@ -35,6 +71,7 @@ void ListItemView::ResetAll() {
     SetSelected(false);
     onSelected.RemoveAll();
     onPressed.RemoveAll();
+    onResized.RemoveAll();
     m_data.reset();
     m_index = -1;
 }

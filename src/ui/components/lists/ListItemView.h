@@ -5,6 +5,10 @@
 #include "ui/components/lists/SetToAllComponentItemDataComponents.h"
 #include "ui/framework/views/View.h"
 
+namespace engine {
+class CanvasRect;
+} // namespace engine
+
 namespace game {
 
 class ListItemView : public View {
@@ -12,44 +16,53 @@ class ListItemView : public View {
 
 public:
     using Event = engine::BoundEvent<engine::Ref<ListItemView>>;
+    using Broadcasters = std::vector<engine::Ref<SetToAllComponentItemDataComponents>>;
 
     int Index() const { return m_index; }
     const ComponentItemDataRef& Data() const { return m_data; }
     /// False when it had both already. It shows the record in either case.
-    bool SetIndexAndData(int index, const ComponentItemDataRef& data);
+    virtual bool SetIndexAndData(int index, const ComponentItemDataRef& data);
     /// Pushes a record to the cell's broadcasters.
     virtual void SetData(const ComponentItemDataRef& data);
+    /// Passes "day=3&big=true" to its broadcasters.
+    virtual void SetParameters(const std::string& text);
+    /// Its broadcasters, as they were at the first question.
+    const Broadcasters& views();
 
     // A listener is there once, however often it is set.
 
-    void SetOnClick(const Event::Listener& listener) { SetOnce(onSelected, listener); }
-    void SetOnPress(const Event::Listener& listener) { SetOnce(onPressed, listener); }
+    virtual void SetOnClick(const Event::Listener& listener);
+    virtual void SetOnPress(const Event::Listener& listener);
+    virtual void SetOnResized(const engine::Callback<>& listener);
     virtual void SetSelected(bool isSelected);
 
     // For the template's buttons.
 
     virtual void OnClick() { onSelected.Call(this); }
     virtual void OnLongPress() { onPressed.Call(this); }
+    /// For a cell that has written another size into its record.
+    void OnResized() { onResized.Call(); }
 
     /// As new, without listeners.
     void ResetAll();
     void DestroyManually() override;
 
+    engine::Ref<engine::Canvas> canvas() const { return viewCanvas(); }
+    engine::CanvasRect& cellRect() const;
+
 protected:
-    using Broadcasters = std::vector<engine::Ref<SetToAllComponentItemDataComponents>>;
     /// In place of those that the cell would find in its tree.
     void SetViewComponents(Broadcasters views) { m_views = std::move(views); }
 
 private:
-    static void SetOnce(Event& event, const Event::Listener& listener);
-
     engine::Ref<engine::GameObject> selected;
     Event onSelected;
     Event onPressed;
+    engine::BoundEvent<> onResized;
 
     int m_index = -1;
     ComponentItemDataRef m_data;
-    std::optional<Broadcasters> m_views; // found at the first use
+    std::optional<Broadcasters> m_views;
 };
 
 /// A cell that feeds only the broadcasters on its own object.

@@ -1,15 +1,29 @@
 /// Shows one of several decorations, depending on a value: the template says which objects belong to which.
 ///
-///     struct SellTypeSelectorData : SelectObjectData<SellType> { ENGINE_RECORD(SellTypeSelectorData) };
-///     struct SellTypeSelector : SelectObjectByEnumValue<SellTypeSelectorData> { ENGINE_RECORD(SellTypeSelector) };
-///     CLASS_TABLE(SellTypeSelectorData, FIELD(enumValue), FIELD(mappedObjects))
-///     CLASS_TABLE(SellTypeSelector, FIELD(dataList))
+///     OBJECT_SELECTOR(SellTypeSelector, SellTypeSelectorData, SellType)
+///     // in the source
+///     OBJECT_SELECTOR_TABLES(SellTypeSelector, SellTypeSelectorData)
+///
+/// After the enumeration may stand settings that each entry has, and in the source their FIELDs.
 #pragma once
 
 #include "engine/objects/GameObject.h"
 
 #include <span>
 #include <vector>
+
+#define OBJECT_SELECTOR(Selector, Entry, Enumeration, ...)                                                             \
+    struct Entry : SelectObjectData<Enumeration> {                                                                     \
+        ENGINE_RECORD(Entry)                                                                                           \
+        __VA_ARGS__                                                                                                    \
+    };                                                                                                                 \
+    struct Selector : SelectObjectByEnumValue<Entry> {                                                                 \
+        ENGINE_RECORD(Selector)                                                                                        \
+    };
+
+#define OBJECT_SELECTOR_TABLES(Selector, Entry, ...)                                                                   \
+    CLASS_TABLE(Entry, FIELD(enumValue), FIELD(mappedObjects) __VA_OPT__(, ) __VA_ARGS__)                              \
+    CLASS_TABLE(Selector, FIELD(dataList))
 
 namespace game {
 

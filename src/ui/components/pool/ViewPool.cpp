@@ -98,6 +98,14 @@ void ViewPool::Clear() {
         Remove(std::string(m_pools.front().first));
 }
 
+void ViewPool::SetStatus() {
+    for (const auto& [name, pool] : m_pools) {
+        const std::size_t remainingCount = pool->viewsInPool.size();
+        const std::size_t totalCount = remainingCount + pool->viewsOutOfPool.size();
+        pool->root->SetName(name + " (" + std::to_string(remainingCount) + "/" + std::to_string(totalCount) + ")");
+    }
+}
+
 // Taking views
 
 void ViewPool::Generate(Pool& pool) {
@@ -113,6 +121,7 @@ void ViewPool::Generate(Pool& pool) {
 
 ViewPool::ViewRef ViewPool::Take(Pool& pool) {
     ForgetDestroyed(pool.viewsInPool);
+    ForgetDestroyed(pool.viewsOutOfPool); // a grid takes its cells with it
     if (pool.viewsInPool.empty()) Generate(pool);
     if (pool.viewsInPool.empty()) return nullptr;
     const ViewRef view = pool.viewsInPool.back();
@@ -126,21 +135,37 @@ ViewPool::ViewRef ViewPool::Take(Pool& pool) {
 
 ViewPool::ViewRef ViewPool::TakeUsing(Pool& pool) {
     ForgetDestroyed(pool.viewsOutOfPool);
-    return pool.viewsOutOfPool.empty() ? Take(pool) : pool.viewsOutOfPool.back();
+    if (pool.viewsOutOfPool.empty()) return Take(pool);
+    pool.viewsOutOfPool.back()->Owner().SetName(pool.viewName);
+    return pool.viewsOutOfPool.back();
+}
+
+ViewPool::ViewRef ViewPool::Get(std::string_view viewName) {
+    const PoolRef pool = Find(viewName);
+    return pool ? Take(*pool) : nullptr;
+}
+
+/// The pool has its template, so nothing is left to wait for.
+Routine ViewPool::GetAsync(std::string viewName, ViewTaken callback) {
+    callback(Get(viewName));
+    co_return;
+}
+
+ViewPool::ViewRef ViewPool::GetUsing(std::string_view viewName) {
+    const PoolRef pool = Find(viewName);
+    return pool ? TakeUsing(*pool) : nullptr;
 }
 
 ViewPool::ViewRef ViewPool::AddOrGet(const std::string& viewName, int baseCount) {
     Add(viewName, baseCount);
-    const PoolRef pool = Find(viewName);
-    if (!pool) LogMissing(viewName);
-    return pool ? Take(*pool) : nullptr;
+    if (!Find(viewName)) LogMissing(viewName);
+    return Get(viewName);
 }
 
 ViewPool::ViewRef ViewPool::AddOrGetUsing(const std::string& viewName, int baseCount) {
     Add(viewName, baseCount);
-    const PoolRef pool = Find(viewName);
-    if (!pool) LogMissing(viewName);
-    return pool ? TakeUsing(*pool) : nullptr;
+    if (!Find(viewName)) LogMissing(viewName);
+    return GetUsing(viewName);
 }
 
 Routine ViewPool::AddOrGetAsync(std::string viewName, int baseCount, ViewTaken callback) {
@@ -151,22 +176,6 @@ Routine ViewPool::AddOrGetAsync(std::string viewName, int baseCount, ViewTaken c
 Routine ViewPool::AddOrGetUsingAsync(std::string viewName, int baseCount, ViewTaken callback) {
     if (!Find(viewName)) co_await AddAsync(viewName, baseCount);
     callback(AddOrGetUsing(viewName, baseCount));
-}
-
-ViewPool::AddOrGetOperation::AddOrGetOperation(const std::string& viewName, int baseCount) {
-    const Ref<ViewPool> pool = ViewPool::Instance();
-    if (!pool || viewName.empty()) return;
-    m_uiView = pool->AddOrGet(viewName, baseCount);
-    m_baseObject = pool->GetBaseObject(viewName);
-}
-
-std::shared_ptr<ViewPool::AddOrGetAsyncOperation> ViewPool::AddOrGetAsyncOperation::Start(std::string viewName,
-                                                                                          int baseCount) {
-    auto operation = std::make_shared<AddOrGetAsyncOperation>();
-    if (const Ref<ViewPool> pool = ViewPool::Instance())
-        operation->m_taking = engine::AsyncStepExecutor::Start(pool->AddOrGetAsync(
-            std::move(viewName), baseCount, [operation](const ViewRef& view) { operation->m_uiView = view; }));
-    return operation;
 }
 
 std::vector<ViewPool::ViewRef> ViewPool::GetUsingList(std::string_view viewName) const {
@@ -215,6 +224,54 @@ bool ViewPool::Remove(std::string_view viewName, const ViewRef& view) {
     std::erase(pool->viewsOutOfPool, view);
     engine::Destroy(&view->Owner());
     return true;
+}
+
+// The operations
+
+ViewPool::AddOperation::AddOperation(const std::string& viewName, int baseCount) {
+    const Ref<ViewPool> pool = ViewPool::Instance();
+    if (!pool) return;
+    pool->Add(viewName, baseCount);
+    m_baseObject = pool->GetBaseObject(viewName);
+}
+
+std::shared_ptr<ViewPool::AddAsyncOperation> ViewPool::AddAsyncOperation::Start(std::string viewName, int baseCount) {
+    auto operation = std::make_shared<AddAsyncOperation>();
+    if (const Ref<ViewPool> pool = ViewPool::Instance())
+        operation->m_adding = engine::AsyncStepExecutor::Start(pool->AddAsync(viewName, baseCount, [=](bool) {
+            if (pool) operation->m_baseObject = pool->GetBaseObject(viewName);
+        }));
+    return operation;
+}
+
+ViewPool::AddOrGetOperation::AddOrGetOperation(ViewRef (ViewPool::*take)(const std::string&, int),
+                                               const std::string& viewName, int baseCount) {
+    const Ref<ViewPool> pool = ViewPool::Instance();
+    if (!pool || viewName.empty()) return;
+    m_uiView = ((*pool).*take)(viewName, baseCount);
+    m_baseObject = pool->GetBaseObject(viewName);
+}
+
+void ViewPool::AddOrGetAsyncOperation::Begin(const std::shared_ptr<AddOrGetAsyncOperation>& operation,
+                                             Routine (ViewPool::*take)(std::string, int, ViewTaken),
+                                             std::string viewName, int baseCount) {
+    if (const Ref<ViewPool> pool = ViewPool::Instance())
+        operation->m_taking = engine::AsyncStepExecutor::Start(((*pool).*take)(
+            std::move(viewName), baseCount, [operation](const ViewRef& view) { operation->m_uiView = view; }));
+}
+
+std::shared_ptr<ViewPool::AddOrGetAsyncOperation> ViewPool::AddOrGetAsyncOperation::Start(std::string viewName,
+                                                                                          int baseCount) {
+    auto operation = std::make_shared<AddOrGetAsyncOperation>();
+    Begin(operation, &ViewPool::AddOrGetAsync, std::move(viewName), baseCount);
+    return operation;
+}
+
+std::shared_ptr<ViewPool::AddOrGetUsingAsyncOperation>
+ViewPool::AddOrGetUsingAsyncOperation::Start(std::string viewName, int baseCount) {
+    auto operation = std::make_shared<AddOrGetUsingAsyncOperation>();
+    Begin(operation, &ViewPool::AddOrGetUsingAsync, std::move(viewName), baseCount);
+    return operation;
 }
 
 } // namespace game

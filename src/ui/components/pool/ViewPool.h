@@ -34,13 +34,20 @@ public:
     ViewRef AddOrGetUsing(const std::string& viewName, int baseCount = 1);
     engine::Routine AddOrGetUsingAsync(std::string viewName, int baseCount, ViewTaken callback);
 
+    // The same from a pool that is there; absent without one.
+
+    ViewRef Get(std::string_view viewName);
+    engine::Routine GetAsync(std::string viewName, ViewTaken callback);
+    ViewRef GetUsing(std::string_view viewName);
+    ViewRef GetLastUsing(std::string_view viewName) { return GetUsing(viewName); }
+
     /// Makes a pool ahead of its use. False when there is one, or none can be made.
     bool Add(const std::string& viewName, int baseCount);
     engine::Routine AddAsync(std::string viewName, int baseCount, std::function<void(bool)> callback = {});
     /// What the pool copies; absent without a pool.
     engine::Ref<engine::GameObject> GetBaseObject(std::string_view viewName) const;
 
-    /// Views of the name that are in use, the latest last.
+    /// Views of the name that are in use at this moment, the latest last.
     std::vector<ViewRef> GetUsingList(std::string_view viewName) const;
 
     // For views themselves.
@@ -57,8 +64,15 @@ public:
     /// While it moves views about, triggers hear of no disappearing.
     bool blockTriggerEvent() const { return m_blockTriggerEvent; }
 
+    /// For who looks at the scene: names each pool's object "BossGauge (free/all)".
+    void SetStatus();
+
+    class AddOperation;
+    class AddAsyncOperation;
     class AddOrGetOperation;
+    class AddOrGetUsingOperation;
     class AddOrGetAsyncOperation;
+    class AddOrGetUsingAsyncOperation;
 
 protected:
     void OnCreate() override;
@@ -78,19 +92,53 @@ private:
     bool m_blockTriggerEvent = false;
 };
 
+/// Makes a pool at once.
+class ViewPool::AddOperation {
+public:
+    AddOperation(const std::string& viewName, int baseCount);
+
+    /// Absent when there is no pool of the name afterwards.
+    engine::Ref<engine::GameObject> baseObject() const { return m_baseObject; }
+
+private:
+    engine::Ref<engine::GameObject> m_baseObject;
+};
+
+class ViewPool::AddAsyncOperation : public engine::AsyncOperation {
+public:
+    static std::shared_ptr<AddAsyncOperation> Start(std::string viewName, int baseCount);
+
+    bool keepWaiting() override { return m_adding.IsRunning(); }
+    engine::Ref<engine::GameObject> baseObject() const { return m_baseObject; }
+
+private:
+    engine::Ref<engine::GameObject> m_baseObject;
+    engine::RoutineHandle m_adding;
+};
+
 /// Takes a view at once.
 class ViewPool::AddOrGetOperation {
 public:
-    explicit AddOrGetOperation(const std::string& viewName, int baseCount = 1);
+    explicit AddOrGetOperation(const std::string& viewName, int baseCount = 1)
+        : AddOrGetOperation(&ViewPool::AddOrGet, viewName, baseCount) {}
 
     bool IsError() const { return !m_uiView; }
     /// Absent when there is none to be had.
     ViewRef uiView() const { return m_uiView; }
     engine::Ref<engine::GameObject> baseObject() const { return m_baseObject; }
 
+protected:
+    AddOrGetOperation(ViewRef (ViewPool::*take)(const std::string&, int), const std::string& viewName, int baseCount);
+
 private:
     ViewRef m_uiView;
     engine::Ref<engine::GameObject> m_baseObject;
+};
+
+class ViewPool::AddOrGetUsingOperation : public AddOrGetOperation {
+public:
+    explicit AddOrGetUsingOperation(const std::string& viewName, int baseCount = 1)
+        : AddOrGetOperation(&ViewPool::AddOrGetUsing, viewName, baseCount) {}
 };
 
 class ViewPool::AddOrGetAsyncOperation : public engine::AsyncOperation {
@@ -98,12 +146,25 @@ public:
     static std::shared_ptr<AddOrGetAsyncOperation> Start(std::string viewName, int baseCount = 1);
 
     bool keepWaiting() override { return m_taking.IsRunning(); }
+    bool IsError() const { return !m_taking.IsRunning() && !m_uiView; }
     /// Absent when there is none to be had.
     ViewRef uiView() const { return m_uiView; }
+
+protected:
+    static void Begin(const std::shared_ptr<AddOrGetAsyncOperation>& operation,
+                      engine::Routine (ViewPool::*take)(std::string, int, ViewTaken), std::string viewName,
+                      int baseCount);
 
 private:
     ViewRef m_uiView;
     engine::RoutineHandle m_taking;
+};
+
+class ViewPool::AddOrGetUsingAsyncOperation : public AddOrGetAsyncOperation {
+public:
+    static std::shared_ptr<AddOrGetUsingAsyncOperation> Start(std::string viewName, int baseCount = 1);
+
+    ViewRef View() const { return uiView(); }
 };
 
 } // namespace game

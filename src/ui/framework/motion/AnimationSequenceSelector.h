@@ -9,12 +9,6 @@ namespace game {
 enum class AnimationSequence : std::int32_t { First, Second, Third, Fourth, Fifth };
 ENGINE_ENUM(AnimationSequence)
 
-struct AnimationSequenceSelectorData : SelectObjectData<AnimationSequence> {
-    ENGINE_RECORD(AnimationSequenceSelectorData)
-};
-
-struct AnimationSequenceSelector : SelectObjectByEnumValue<AnimationSequenceSelectorData> {
-    ENGINE_RECORD(AnimationSequenceSelector)
-};
+OBJECT_SELECTOR(AnimationSequenceSelector, AnimationSequenceSelectorData, AnimationSequence)
 
 } // namespace game

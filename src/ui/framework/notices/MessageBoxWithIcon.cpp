@@ -4,7 +4,7 @@
 #include "core/util/SceneObjects.h"
 #include "engine/canvas/Label.h"
 #include "ui/framework/making/CreateUIView.h"
-#include "ui/parts/families/SetByItem.h"
+#include "ui/parts/families/ItemFamilies.h"
 
 namespace game {
 

@@ -23,11 +23,9 @@ namespace game {
 
 using engine::Ref;
 
-// TODO: onRefreshViews and onSetView, once GridList has them.
-CLASS_TABLE(ToastItems, FIELD(onClickView))
+CLASS_TABLE(ToastItems, LIST_EVENTS)
 CLASS_TABLE(ToastUI, NEEDED_FIELD(toastItems), METHOD(OnClickItem))
-CLASS_TABLE(ToastTypeObjSelectorData, FIELD(enumValue), FIELD(mappedObjects))
-CLASS_TABLE(ToastTypeObjSelector, FIELD(dataList))
+OBJECT_SELECTOR_TABLES(ToastTypeObjSelector, ToastTypeObjSelectorData)
 CLASS_TABLE(ToastItem, FIELD(titleText), FIELD(desc1Text), FIELD(desc2Text), FIELD(elapsedTimeText),
             FIELD(toastTypeObjSelector), FIELD(animationPlayer), FIELD(hideAnimationName), FIELD(audioClip))
 

@@ -53,14 +53,7 @@ private:
     bool m_isClosing = false;
 };
 
-struct ToastTypeObjSelectorData : SelectObjectData<ToastType> {
-    ENGINE_RECORD(ToastTypeObjSelectorData)
-};
-
-/// The card's decorations by its kind.
-struct ToastTypeObjSelector : SelectObjectByEnumValue<ToastTypeObjSelectorData> {
-    ENGINE_RECORD(ToastTypeObjSelector)
-};
+OBJECT_SELECTOR(ToastTypeObjSelector, ToastTypeObjSelectorData, ToastType)
 
 /// One card. It can be swiped away to the right.
 class ToastItem : public SetToAllComponentItemDataComponentsWithType<ToastData>,

@@ -54,9 +54,13 @@ void ToolTip::Open(const TargetRef& targetObject, std::string_view titleText, st
     rect.SetSize(engine::Axis::Horizontal, width);
     rect.SetPivot(pivot);
     if (title) title->SetText(std::string(titleText));
-    description->SetText(std::string(descriptionText));
+    SetDescription(descriptionText);
     SetTargetObject(targetObject);
     Open();
+}
+
+void ToolTip::SetDescription(std::string_view text) {
+    description->SetText(std::string(text));
 }
 
 void ToolTip::SetTargetObject(const TargetRef& targetObject) {

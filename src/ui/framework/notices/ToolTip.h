@@ -36,6 +36,7 @@ public:
     using ViewController::Show;
 
     void SetTargetObject(const TargetRef& targetObject);
+    void SetDescription(std::string_view text);
     /// For buttons.
     void CloseStatic() { CloseToolTip(); }
 

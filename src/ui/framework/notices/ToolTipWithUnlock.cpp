@@ -6,7 +6,7 @@
 #include "tables/localize/StringMng.h"
 #include "tables/rows/QuestRows.h"
 #include "ui/framework/making/CreateUIView.h"
-#include "ui/parts/families/SetByItem.h"
+#include "ui/parts/families/ItemFamilies.h"
 
 namespace game {
 

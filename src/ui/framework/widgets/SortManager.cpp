@@ -4,10 +4,10 @@
 #include "records/MedalData.h"
 #include "records/server/ShopRecords.h"
 #include "records/server/UserRecords.h"
-#include "state/ShopTF.h"
 #include "state/TFMng.h"
 #include "state/inventory/DeckHelper.h"
 #include "state/inventory/InvenTF.h"
+#include "state/shop/ShopTF.h"
 #include "tables/GTableMng.h"
 
 #include <limits>
@@ -134,7 +134,8 @@ int SortManager::GetSortDelegateByNotGet(const ShopGoodsInfo& first, const ShopG
 }
 
 int SortManager::GetSortDelegateByNotBuy(const ShopGoodsInfo& first, const ShopGoodsInfo& second) {
-    return Ascending(ShopTF::HasPurchaseHistory(first.goodsId), ShopTF::HasPurchaseHistory(second.goodsId));
+    const engine::Ref<ShopTF> shop = TFMng::Instance().GetTF<ShopTF>();
+    return shop ? Ascending(shop->ExistPurchaseHistory(first.goodsId), shop->ExistPurchaseHistory(second.goodsId)) : 0;
 }
 
 } // namespace game

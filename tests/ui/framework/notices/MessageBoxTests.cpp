@@ -73,6 +73,7 @@ TEST_F(MessageBoxTest, ItsExtraButtonMayRefuse) {
                                         .interactable = interactable,
                                         .notInteractableCallback = [&] { heard += "refused"; }});
         const Ref<MessageBox> box = WaitForBox("full");
+        Pass(0.5); // the button is guarded while the box moves
         box->Owner().FindByName("Extra")->GetComponent<engine::Button>()->Click();
         box->CloseByExtraButton(); // as its key does
         EXPECT_EQ(heard, interactable ? "extra" : "refused");

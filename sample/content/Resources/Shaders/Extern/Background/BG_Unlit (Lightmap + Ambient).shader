@@ -1,0 +1,15 @@
+// Scenery in two tones of its baked light. Vertices without alpha shine by themselves.
+shader "Extern/Background/BG_Unlit (Lightmap + Ambient)"
+vertex
+    void main() {
+        v_normal = NormalToWorld(a_normal);
+        v_color = a_color;
+        v_secondUv = LightmapUv(a_secondUv);
+        gl_Position = ToClip(a_position);
+    }
+fragment
+    void main() {
+        float sunny = 0.3 + 0.7 * smoothstep(0.2, 0.27, dot(v_normal, vec3(0.52, 0.75, -0.41)));
+        vec3 light = u_ambient.rgb + Lightmap(v_secondUv) * sunny;
+        o_color = vec4(Fogged(v_color.rgb * mix(vec3(1.05), light, v_color.a)), 1.0);
+    }

@@ -1,0 +1,60 @@
+/// What an action player knows of the objects and sounds that its signals made.
+#pragma once
+
+#include "battle/actions/SimplePoolBase.h"
+#include "engine/objects/GameObject.h"
+
+namespace engine {
+class Animator;
+class AudioSource;
+class ClipPlayer;
+class ParticleSystem;
+} // namespace engine
+
+namespace game {
+
+class AutoDestroyObject;
+class ObjectPoolComponent;
+
+struct MaintenanceEntry {
+    /// First in the list, for an object that no change of action ends.
+    static constexpr int AllActions = -666;
+
+    std::string actionName; ///< that made it
+    int signalIndex = 0;
+    bool isMixedAction = false;
+    std::vector<int> listMaintenanceAction; ///< the indexes of the actions that keep it
+    engine::Ref<ObjectPoolComponent> poolBase;
+};
+
+struct GameObjectStruct : MaintenanceEntry, SimplePoolBase<GameObjectStruct> {
+    /// Finds what plays in the object, and starts it at that speed.
+    void Start(const engine::Ref<engine::GameObject>& object, float speed);
+    void SetSpeed(float speed);
+    bool IsGone() const;
+
+    /// Lets its particles fade first.
+    void DestroyGameObjectMaintenance() const;
+    void DestroyGameObject(float duration) const;
+    void DestroyGameObjectImmediate() const;
+
+    engine::Ref<engine::GameObject> go;
+    float startPlaybackSpeed = 0.0f; ///< the speed that it was given last
+    bool maintenanceDestroyImmediate = false;
+    bool affectedParentPlaybackSpeed = false;
+    std::vector<engine::Ref<engine::ClipPlayer>> listAnimation;
+    std::vector<engine::Ref<engine::Animator>> listAnimator;
+    std::vector<engine::Ref<engine::ParticleSystem>> listParticle;
+    engine::Ref<AutoDestroyObject> autoDestroyBase;
+};
+
+struct SoundStruct : MaintenanceEntry, SimplePoolBase<SoundStruct> {
+    /// Also when the source has gone on to another sound.
+    bool IsGone() const;
+    void Stop() const;
+
+    engine::Ref<engine::AudioSource> source;
+    int sourceUniqueID = -1;
+};
+
+} // namespace game

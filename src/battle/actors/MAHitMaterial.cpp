@@ -1,0 +1,7 @@
+#include "battle/actors/MAHitMaterial.h"
+
+namespace game {
+
+CLASS_TABLE(MAHitMaterial)
+
+} // namespace game

@@ -1,7 +1,0 @@
-#include "effects/EffectTable.h"
-
-namespace game {
-
-CLASS_TABLE(EffectTable)
-
-} // namespace game

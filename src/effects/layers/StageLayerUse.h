@@ -1,0 +1,22 @@
+/// One holder's use of a render layer. The stage runs the camera of a layer only while that has users.
+#pragma once
+
+#include "engine/objects/Ref.h"
+
+namespace game {
+
+class QZStage;
+
+class StageLayerUse {
+public:
+    /// In place of an earlier use. Without a stage nothing is counted.
+    void Take(int layer);
+    /// Only what was taken, and only to the stage that counted it.
+    void GiveBack();
+
+private:
+    engine::Ref<QZStage> m_stage;
+    int m_layer = 0;
+};
+
+} // namespace game

@@ -1,0 +1,7 @@
+#include "screens/shop/ShopUI.h"
+
+namespace game {
+
+CLASS_TABLE(ShopUI)
+
+} // namespace game

@@ -1,0 +1,37 @@
+#include "ui/components/newmark/NewMarkKinds.h"
+
+#include "engine/animation/ClipPlayer.h"
+#include "state/inventory/InvenTF.h"
+#include "state/inventory/ItemInven.h"
+#include "state/inventory/MedalInven.h"
+#include "tables/localize/StringMng.h"
+
+namespace game {
+
+CLASS_TABLE(FullMarkPrefabParts, FIELD(m_InvenTypes), FIELD(m_TextKey), FIELD(m_PlayAnimation))
+CLASS_TABLE(MultipleNewMark, FIELD(hideWhenFull), FIELD(fullMarkParts), FIELD(newMarkList))
+CLASS_TABLE(NewMarkSetState, METHOD(SetOldState))
+
+bool FullMarkPrefabParts::OnCreateParts() {
+    if (const auto player = partsObject()->GetComponentInChildren<engine::ClipPlayer>(engine::Search::WithInactive))
+        player->SetPlaysAutomatically(m_PlayAnimation);
+    PartsComponent()->SetText(StringMng::Get(m_TextKey));
+    return true;
+}
+
+bool FullMarkPrefabParts::IsFull() const {
+    const auto isFull = [](const auto& inventory) { return inventory && !inventory->HasEmptySpace(); };
+    return std::ranges::any_of(m_InvenTypes, [&](TableEnum::InvenType type) {
+        return (type == TableEnum::InvenType::MEDAL && isFull(InvenTF::Medals())) ||
+               (type == TableEnum::InvenType::COMMON && isFull(InvenTF::Items()));
+    });
+}
+
+std::int32_t MultipleNewMark::GetNewCount() {
+    if (hideWhenFull && fullMarkParts && fullMarkParts->GetNewCount() > 0) return 0;
+    for (const engine::Ref<AbstractNewMarkPrefabParts>& mark : newMarkList)
+        if (const std::int32_t count = mark ? mark->GetNewCount() : 0; count > 0) return count;
+    return 0;
+}
+
+} // namespace game

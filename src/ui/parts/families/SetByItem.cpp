@@ -1,7 +1,0 @@
-#include "ui/parts/families/SetByItem.h"
-
-namespace game {
-
-CLASS_TABLE(SetByItem)
-
-} // namespace game

@@ -1,0 +1,50 @@
+#include "battle/flow/QZStage.h"
+#include "engine/base/ByteReader.h"
+#include "engine/content/TextAsset.h"
+#include "engine/draw/Light.h"
+#include "engine/draw/Renderer.h"
+#include "engine/objects/Instantiate.h"
+#include "engine/physics/Rays.h"
+#include "tests/client/RunningClient.h"
+
+namespace game {
+namespace {
+
+class PlacesTest : public RunningClient, public testing::WithParamInterface<std::string> {
+protected:
+    PlacesTest() { UseSampleResources(m_folder, {"sample/content/Assets/Resources"}); }
+};
+
+TEST_P(PlacesTest, WhereActorsMayWalkThereIsLevelGroundWithBakedLight) {
+    const std::string path = "Stage/" + GetParam() + "/" + GetParam();
+    ASSERT_TRUE(engine::Instantiate(engine::Resources::Load<engine::GameObject>(path)));
+    QZStage::currentStage()->ApplyEnvPreset("Preset2");
+
+    engine::ByteReader grid(engine::Resources::Load<engine::TextAsset>(path + "_Grid")->Bytes());
+    const engine::Vector2 topLeft{grid.ReadFloat(), grid.ReadFloat()};
+    const engine::Vector2 size{grid.ReadFloat(), grid.ReadFloat()};
+    const float cell = grid.ReadFloat();
+    int cells = 0;
+    float freeArea = 0.0f;
+    for (float down = cell / 2; down < size.y + 1; down += cell)
+        for (float right = cell / 2; right < size.x + 1; right += cell, ++cells) {
+            if (grid.ReadUInt8() != 0) continue;
+            freeArea += cell * cell;
+            const engine::Ray ray{{topLeft.x + right, 1.0f, topLeft.y - down}, -engine::Vector3::Up()};
+            const auto footing = engine::Rays::Nearest(ray, 2.0f, engine::Rays::MaskOf({"Terrain"}));
+            const auto lit = engine::Rays::Nearest(ray, 2.0f, engine::Rays::MaskOf({"Terrain_ApplyLightmapShade"}));
+            ASSERT_TRUE(footing && lit) << right << ", " << down;
+            ASSERT_NEAR(footing->point.y, 0.0f, 0.001f);
+            ASSERT_EQ(lit->collider->GetComponent<engine::Renderer>()->LightmapIndex(), 0);
+        }
+    EXPECT_GT(freeArea, 100.0f);
+    grid.ReadBytes(static_cast<std::size_t>(cells) * sizeof(float));
+    EXPECT_EQ(grid.ReadInt32(), 0);
+    EXPECT_THROW(grid.ReadUInt8(), engine::ByteReadError);
+}
+
+INSTANTIATE_TEST_SUITE_P(Sample, PlacesTest, testing::Values("Garden", "Meadow", "Shore", "Snowfield"),
+                         [](const auto& place) { return place.param; });
+
+} // namespace
+} // namespace game

@@ -1,0 +1,54 @@
+/// Writes action files in another form, or several as one. The list of assets to load in advance is made anew.
+
+#include "battle/actions/files/ActionDataAsset.h"
+#include "battle/actions/files/BinaryActions.h"
+#include "battle/actions/files/XmlActions.h"
+#include "engine/base/Files.h"
+#include "engine/content/TextForm.h"
+#include "engine/objects/Engine.h"
+
+#include <iostream>
+
+using namespace game;
+
+namespace {
+
+std::unique_ptr<ActionReader> OpenFile(const std::string& path) {
+    const auto bytes = engine::Files::Read(path);
+    if (!bytes) throw engine::Error(path + " can't be read");
+    if (!path.ends_with(".asset")) return ActionReader::Open(engine::TextAsset::Make(path, *bytes));
+
+    const engine::Ref<engine::DataAsset> asset = engine::TextForm::ReadDataAsset({path, *bytes, {}, {}});
+    return asset && asset->As<ActionDataAsset>() ? asset->As<ActionDataAsset>()->Open() : nullptr;
+}
+
+std::string InForm(std::string_view form, const ActionScript& script) {
+    if (form == "xml") return XmlActions::Write(script);
+    if (form == "binary") return BinaryActions::Write(script);
+    if (form == "asset") return engine::TextForm::Write(*ActionDataAsset::Make("", script));
+    throw engine::Error("there is no form " + std::string(form));
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    if (count < 4) {
+        std::cerr << "convert_actions xml|binary|asset OUTPUT INPUT...\n";
+        return 2;
+    }
+    engine::Classes::RegisterListed();
+    const engine::Engine engine;
+    try {
+        ActionScript script;
+        for (const std::string input : std::span(arguments + 3, arguments + count)) {
+            const std::unique_ptr<ActionReader> reader = OpenFile(input);
+            if (!reader) throw engine::Error(input + " is no action file");
+            script.Append(*reader);
+        }
+        if (!engine::Files::Write(arguments[2], InForm(arguments[1], script)))
+            throw engine::Error(std::string(arguments[2]) + " can't be written");
+    } catch (const engine::Error& error) {
+        std::cerr << error.what() << '\n';
+        return 1;
+    }
+}

@@ -1,0 +1,22 @@
+/// The things that places are furnished with. Each stands on the origin and shows its front towards -z.
+#pragma once
+
+#include "Surface.h"
+
+struct Prop {
+    std::string name;
+    /// Vertices without alpha shine by themselves.
+    Surface surface;
+    /// How much ground it takes; 0 for what can be walked through.
+    float radius = 0.0f;
+    /// Where it gives light at night, and of which colour; a clear one for none.
+    Vector3 lamp = {};
+    Color lampColor = {};
+
+    float Height() const;
+};
+
+/// Sculpted at the first call.
+const std::vector<Prop>& AllProps();
+/// Raises an Error for an unknown name.
+const Prop& PropNamed(std::string_view name);
