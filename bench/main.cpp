@@ -17,6 +17,7 @@ void MeasureActors();
 void MeasureActions();
 void MeasurePatch();
 void MeasureViews();
+void MeasureLists();
 void MeasureStart();
 
 namespace {
@@ -30,7 +31,7 @@ struct Group {
 constexpr Group Groups[] = {
     {"objects", MeasureObjects}, {"pools", MeasurePools},   {"login", MeasureLogin},   {"relay", MeasureRelay},
     {"tables", MeasureTables},   {"canvas", MeasureCanvas}, {"actors", MeasureActors}, {"actions", MeasureActions},
-    {"patch", MeasurePatch},     {"views", MeasureViews},   {"start", MeasureStart},
+    {"patch", MeasurePatch},     {"views", MeasureViews},   {"lists", MeasureLists},   {"start", MeasureStart},
 };
 
 /// In a process of its own: the game's managers live as long as their process and would carry over.

@@ -165,6 +165,10 @@ std::int32_t WornByPlayer(TableEnum::ItemType type) {
 
 } // namespace
 
+bool MyItemData::HasItem() const {
+    return m_item && m_item->data() == Reward() && RewardItemData::HasItem();
+}
+
 MyItemData::EquipState MyItemData::Equip() const {
     if (!HasItem()) return EquipState::None;
     if (!game::QZItem::IsWearableType(ItemType()))

@@ -155,7 +155,8 @@ public:
     };
 
     std::shared_ptr<BaseItemData> Clone() const override { return std::make_shared<MyItemData>(*this); }
-    bool HasItem() const override { return m_item && RewardItemData::HasItem(); }
+    /// Not once the pooled object has become another item.
+    bool HasItem() const override;
 
     const engine::Ref<game::QZItem>& QZItem() const { return m_item; }
     EquipState Equip() const;
@@ -163,7 +164,7 @@ public:
     using RewardItemData::Set;
     virtual bool Set(engine::Ref<game::QZItem> item);
     bool SetUniqueID(const unique::id& uniqueID);
-    void Refresh() override { Set(m_item); }
+    void Refresh() override { Set(HasItem() ? m_item : nullptr); }
 
     unique::id characterUniqueID; ///< The medal that it is shown for.
 

@@ -88,6 +88,10 @@ bool MedalData::SetMedalData(std::int32_t characterID, std::int32_t level, std::
 
 // The records of live medals
 
+bool LiveMedalData::HasItem() const {
+    return m_liveMedal && m_liveMedal->data() == Medal() && MedalData::HasItem();
+}
+
 bool LiveMedalData::Set(engine::Ref<game::QZMedal> medal) {
     if (!medal) return Refuse();
     if (!Set(medal->data(), medal->uniqueID())) return false;

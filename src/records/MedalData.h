@@ -77,13 +77,14 @@ private:
 /// What the records of a live medal share.
 class LiveMedalData : public MedalData {
 public:
-    bool HasItem() const override { return m_liveMedal && MedalData::HasItem(); }
+    /// Not once the pooled object has become another medal.
+    bool HasItem() const override;
 
     const engine::Ref<game::QZMedal>& QZMedal() const { return m_liveMedal; }
 
     using MedalData::Set;
     virtual bool Set(engine::Ref<game::QZMedal> medal);
-    void Refresh() override { Set(m_liveMedal); }
+    void Refresh() override { Set(HasItem() ? m_liveMedal : nullptr); }
 
 private:
     engine::Ref<game::QZMedal> m_liveMedal;
@@ -135,7 +136,7 @@ public:
     bool Set(const engine::Ref<game::QZMedal>& medal, std::optional<LastMedalInfo> info, std::int32_t baseExp);
     bool SetUpdateExp();
     /// Drops the base experience.
-    void Refresh() override { Set(MyMedal(), m_info, 0); }
+    void Refresh() override { Set(HasItem() ? MyMedal() : nullptr, m_info, 0); }
 
     std::int32_t oriRemainHP = 0; ///< In percent, before the stage.
 

@@ -74,9 +74,14 @@ public:
     void SetAllFriendCoolTimeNewMark(NewState state);
     void ClearAllFriendNewMark();
 
-    /// The server's time of the last change. Screens rebuild when it differs from the one they saw.
+    /// The server's time of the last change.
     std::int64_t lastUpdatedTime() const { return m_lastUpdatedTime; }
-    void UpdateLastUpdatedTime() { m_lastUpdatedTime = ServerNow(); }
+    /// Counts the changes, also those within one tick of that clock.
+    std::uint32_t changeCount() const { return m_changeCount; }
+    void UpdateLastUpdatedTime() {
+        m_lastUpdatedTime = ServerNow();
+        ++m_changeCount;
+    }
     std::int32_t remainDeleteFriendCount() const { return m_remainDeleteFriendCount; }
 
     void ReqeustFriendList(std::function<void(bool succeeded)> callback = nullptr, bool hideIndicator = false);
@@ -120,6 +125,7 @@ private:
     Friends m_savedRentalMedals; // outlast the reply to the request for the list that is under way
     std::int32_t m_remainDeleteFriendCount = 0;
     std::int64_t m_lastUpdatedTime = 0;
+    std::uint32_t m_changeCount = 0;
 };
 
 } // namespace game

@@ -54,9 +54,6 @@ CLASS_TABLE(UserInfoTF,
 
 namespace {
 
-/// Every reply asks for the keep-alive again, so one that the server keeps refusing would double all traffic.
-constexpr std::int64_t SecondsBetweenAliveAttempts = 60;
-
 /// Null without a rank.
 std::shared_ptr<PVPUserRank> OwnRank() {
     return nullptr; // TODO: PvPStageTF's myRankInfo.
@@ -237,8 +234,7 @@ std::shared_ptr<PVPTargetUserDetail> UserInfoTF::CreateLocalUserCurrentUserDetai
 
 void UserInfoTF::RequestIamAlive(Callback callback) {
     const TimeManager& time = *TimeManager::Instance();
-    const bool isDue = (m_lastSendAlivePacketTime == 0 || !time.IsToday(m_lastSendAlivePacketTime)) &&
-                       time.now() >= m_nextAliveAttemptTime;
+    const bool isDue = m_lastSendAlivePacketTime == 0 || !time.IsToday(m_lastSendAlivePacketTime);
     if (Config::isEditor() || m_sendAlivePacket || !login || !isDue) {
         if (callback) callback();
         return;
@@ -252,12 +248,10 @@ void UserInfoTF::RequestIamAlive(Callback callback) {
     SessionManager::Instance().RequestHttpPost<IamAliveResponse>(
         request, [self = engine::Ref(this), callback = std::move(callback)](bool result, const auto& response) {
             if (callback) callback();
-            if (!self) return;
+            // Every reply asks for it again, so one that has failed isn't sent a second time.
+            if (!self || !result) return;
             self->m_sendAlivePacket = false;
-            if (result)
-                self->m_lastSendAlivePacketTime = response.now != 0 ? response.now : ServerNow();
-            else
-                self->m_nextAliveAttemptTime = ServerNow() + SecondsBetweenAliveAttempts;
+            self->m_lastSendAlivePacketTime = response.now != 0 ? response.now : ServerNow();
         });
 }
 

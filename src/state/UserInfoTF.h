@@ -195,8 +195,7 @@ private:
     std::int64_t m_fromLikeIt = 0;
 
     std::int64_t m_lastSendAlivePacketTime = 0;
-    std::int64_t m_nextAliveAttemptTime = 0; // after one has failed
-    bool m_sendAlivePacket = false;          // one is under way
+    bool m_sendAlivePacket = false; // one is under way, or has failed
 };
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "state/VisitFriendTF.h"
 
 #include "assets/pools/ObjectPoolMng.h"
+#include "battle/actions/ActionCoreMng.h"
 #include "core/CustomEventManager.h"
 #include "core/time/TimeUtility.h"
 #include "core/util/AssetLoads.h"
@@ -155,7 +156,7 @@ void VisitFriendTF::DeallocationDeckList() {
         if (const std::string name = ActorTemplateName(medal);
             std::ranges::find(stillNeeded, name) == stillNeeded.end())
             ObjectPoolMng::Instance().Deallocation(name);
-    // TODO: ActionCoreMng::FlushWaitDelete.
+    ActionCoreMng::Instance().FlushWaitDelete();
 }
 
 } // namespace game

@@ -2,9 +2,17 @@
 #include "battle/abilities/QZProjectile.h"
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/motion/RootMotionBase.h"
+#include "camera/rig/GCamera.h"
+#include "core/sound/SoundMng.h"
 #include "engine/base/ByteWriter.h"
+#include "engine/base/Files.h"
+#include "engine/content/Resources.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Display.h"
 #include "engine/objects/Clock.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/sound/Sound.h"
 #include "tests/battle/ActionsFixture.h"
 
 using namespace game;
@@ -63,6 +71,11 @@ public:
     bool homing = false;
 };
 CLASS_TABLE(TestFlight, FIELD(speed), FIELD(homing))
+
+class StillCamera : public GCameraBase {
+    ENGINE_CLASS(StillCamera, GCameraBase)
+};
+CLASS_TABLE(StillCamera)
 
 } // namespace
 
@@ -234,6 +247,57 @@ TEST_F(ActionPlayerTest, SignalsSwitchChildrenAndDestroyTheirObject) {
     EXPECT_TRUE(sword->IsActiveSelf());
     Step(5);
     EXPECT_FALSE(m_player);
+}
+
+TEST_F(ActionPlayerTest, SoundsTakeTurnsAndEndWithTheirAction) {
+    engine::RegisterSoundAssets();
+    engine::Sound::Join(*m_engine, engine::SoundOutput::Stepped);
+    const std::string sound = *engine::Files::Read("sample/content/Resources/Sound/Reward.ogg");
+    Serve({{"One.ogg", sound}, {"Two.ogg", sound}});
+    Load({{"A", 20, SignalXml("Sound", 0, 3, "FixedFrameCheck='True'", R"(<Value clipCount="2" Type="Int"/>
+        <Value clipName="One.ogg|Two.ogg" Type="Object" Custom="AudioClip" Array="clipCount"/>
+        <Value maintenanceAction="A" Type="String"/>)")},
+          {"B"}});
+    const auto playing = [] {
+        std::string names;
+        for (const auto& source : SoundMng::rootHierarchy()->GetComponentsInChildren<engine::AudioSource>())
+            if (SoundMng::Instance().GetUniqueID(source) != SoundMng::AnyPlay) names += source->Clip()->Name();
+        return names;
+    };
+    m_player->SetAction("A");
+    for (int step = 0; step < 9; ++step) {
+        Step(0.4);
+        SoundMng::Instance().Update();
+    }
+    EXPECT_EQ(playing(), "OneTwoOne");
+    m_player->SetAction("B");
+    EXPECT_EQ(playing(), "");
+}
+
+TEST_F(ActionPlayerTest, SignalsPutEffectsBeforeTheCamera) {
+    engine::RegisterDrawAssets();
+    engine::Resources::SetFolders({"sample/content/Resources"});
+    engine::Layers::SetName(13, "EffectLayer3");
+    Serve({{"Glow.prefab", "object Glow {}"}});
+    const Ref<GameObject> eye = GameObject::Make("Eye");
+    eye->AddComponent<engine::Camera>()->SetFieldOfView(90);
+    eye->AddComponent<StillCamera>();
+    eye->AddComponent<GCamera>()->SetActive(StillCamera::Class());
+    Load({{"A", 10,
+           SignalXml("LayerEffect_Fade", 0, 10, "CheckOutRange='True'", "<Value layerType='3' Type='Int'/>") +
+               SignalXml("GameObjectToLayerEffect", 1, 5, "", R"(<Value offset="0,1,2" Type="Vector3"/>
+                   <Value prefabObject="Glow.prefab" Type="Object" Custom="GameObject"/>)"),
+           "A"},
+          {"B"}});
+    m_player->SetAction("A");
+    Told({2, 9, 9, 2});
+    EXPECT_EQ(LayerEffectMng::Instance().listEffect().size(), 1u) << "it lasts as long as its action repeats";
+    const Ref<GameObject> glow = eye->FindByName("Glow");
+    EXPECT_EQ(glow->Layer(), 13);
+    EXPECT_NEAR(glow->LocalPosition().y, 5 + eye->GetComponent<engine::Camera>()->NearPlane(), 0.001f);
+    EXPECT_EQ(glow->LocalPosition().z, 7.0f);
+    m_player->SetAction("B");
+    EXPECT_TRUE(LayerEffectMng::Instance().listEffect().empty());
 }
 
 TEST_F(ActionPlayerTest, ProjectilesArePooledWithTheirFile) {

@@ -8,7 +8,7 @@
 #include "net/packets/QuestPackets.h"
 #include "net/packets/ResponseBundles.h"
 #include "net/packets/StagePackets.h"
-#include "records/server/ListForms.h"
+#include "records/server/PacketUtility.h"
 #include "tests/core/ClientFixture.h"
 
 #include <set>
@@ -37,7 +37,7 @@ TEST(Packets, ARequestIsItsBasesFieldsThenItsOwn) {
     };
     MurrowTrainFinishRequest finish;
     finish.gameKey = 9007199254740993;
-    finish.hpInfo = ListForms::PairList({{12, 40}, {-1, 0}});
+    finish.hpInfo = PacketUtility::PairsToStringWithToken(',', '-', {{12, 40}, {-1, 0}});
     EXPECT_EQ(body(finish), R"({"command":"MurrowTrainFinish","finished":0,"stageID":0,"clearTime":0,)"
                             R"("gameKey":9007199254740993,"kqz":"","uqz":"","udm":"","acsk":0,"tgsk":0,"qitem":"",)"
                             R"("hpInfo":"12-40,-1-0"})");
@@ -189,6 +189,14 @@ TEST_F(TimedRecords, TodaysAttendanceNeedsABoard) {
     const auto today = reply.GetTodayAttendanceState();
     ASSERT_TRUE(today && today->size() == 1);
     EXPECT_EQ(today->at(reply.displayAttendList[1]), 4);
+}
+
+TEST(PacketUtilityTest, ReadsNamesAndValuesThatTakeTurns) {
+    const auto medal = PacketUtility::SplitTokenStringToPacket<MedalInfo>("lv:3:colour:red:skills:1.2:rank", ':');
+    EXPECT_EQ(medal.lv, 3);
+    EXPECT_EQ(medal.skills, "1.2");
+    EXPECT_EQ(medal.rank, 0);
+    EXPECT_THROW(PacketUtility::SplitTokenStringToPacket<MedalInfo>("lv:high", ':'), engine::Error);
 }
 
 } // namespace

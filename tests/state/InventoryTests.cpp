@@ -236,5 +236,18 @@ TEST_F(Inventory, ANewMedalCanCompleteAPageOfTheBook) {
     EXPECT_TRUE(m_book->GetCollectionByTargetID(General, 1012)->isNew);
 }
 
+TEST_F(Inventory, ARecordOfASoldMedalNeverShowsTheNextOneFromThePool) {
+    RunFrame();
+    MyMedalData record;
+    record.Set(Medal(2));
+    m_server.Deliver("SellMedal", R"({"delMedals": [2]})");
+    RunFrame();
+    for (int serial = 100; serial < 300; ++serial)
+        QZMedal::Create(7, serial, 1005, 1, 0, 1, {}, 0, 0, 0, false, "", true);
+
+    record.Refresh();
+    EXPECT_FALSE(record.HasItem());
+}
+
 } // namespace
 } // namespace game

@@ -88,8 +88,8 @@ void SortCellsByIndex(Objects& found) {
         return object->Parent() == found.front()->Parent() && object->GetComponent<ListItemView>();
     };
     if (!std::ranges::all_of(found, isCellOfFirst)) return;
-    std::ranges::stable_sort(found, {},
-                             [](const Ref<GameObject>& cell) { return cell->GetComponent<ListItemView>()->Index(); });
+    std::ranges::sort(found, {},
+                      [](const Ref<GameObject>& cell) { return cell->GetComponent<ListItemView>()->Index(); });
 }
 
 Objects FindAmong(const Objects& trees, std::string_view step) {

@@ -78,6 +78,7 @@ void LEBase::CreateFullscreenPlane() {
     }
     meshRenderer = SundriesFunc::AddComponent<engine::MeshRenderer>(Owner());
     meshRenderer->SetMesh(mesh);
+    meshRenderer->SetSortingOrder(1000); // over the particles, where one camera draws both
 }
 
 void LEBase::CreatePlaneIfSupported(const engine::Ref<engine::Material>& material) {

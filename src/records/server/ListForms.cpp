@@ -16,21 +16,6 @@ std::string SerialList(const std::vector<unique::id>& things) {
     return IdList(serials);
 }
 
-std::string Pair(std::int64_t number, std::int64_t count) {
-    return PairList({{number, count}});
-}
-
-std::string PairList(const std::vector<NumberPair>& pairs, char joiner) {
-    std::string text;
-    for (const auto& [first, second] : pairs)
-        text += (text.empty() ? "" : ",") + std::to_string(first) + joiner + std::to_string(second);
-    return text;
-}
-
-std::string Triple(std::int32_t itemType, std::int32_t itemID, std::int32_t quantity) {
-    return StringExtension::ToStringWithToken(std::vector{itemType, itemID, quantity}, "-");
-}
-
 std::string DottedNumbers(const std::vector<std::int32_t>& numbers) {
     return StringExtension::ToStringWithToken(numbers, ".");
 }

@@ -1,7 +1,16 @@
 #include "screens/lobby/LobbyFrame.h"
 
+#include "battle/actions/ActionCoreMng.h"
+#include "battle/actions/motion/RootMotionMng.h"
+
 namespace game {
 
 CLASS_TABLE(LobbyFrame)
+
+void LobbyFrame::OnDestroy() {
+    ComponentEx::OnDestroy();
+    ActionCoreMng::Instance().Flush();
+    RootMotionMng::Instance().Flush();
+}
 
 } // namespace game

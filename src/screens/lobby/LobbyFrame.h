@@ -6,6 +6,7 @@
 
 namespace game {
 
+// TODO: call AutoDestroyObject::ClearCache when the lobby ends.
 class LobbyFrame : public ComponentEx {
     ENGINE_CLASS(LobbyFrame, ComponentEx)
 
@@ -17,6 +18,9 @@ public:
     /// Ends when all actors that the lobby waits for are made.
     // TODO: wait for the queue of actors.
     engine::Routine WaitCreateQueueAll() { co_return; }
+
+protected:
+    void OnDestroy() override;
 };
 
 } // namespace game

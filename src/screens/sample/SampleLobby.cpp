@@ -4,8 +4,6 @@
 #include "core/time/TimeManager.h"
 #include "core/util/AssetLoads.h"
 #include "net/packets/StagePackets.h"
-#include "state/inventory/InvenTF.h"
-#include "state/inventory/MedalInven.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
@@ -14,30 +12,26 @@
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/framework/notices/ToastManager.h"
+#include "ui/parts/lists/InventoryDetailConsumable.h"
 
 namespace game {
 
 CLASS_TABLE(SampleMedalData)
-CLASS_TABLE(SampleMedals, LIST_EVENTS)
+CLASS_TABLE(SampleInventory, METHOD(ShowMedal), METHOD(ShowItem))
 CLASS_TABLE(SampleMedal, NEEDED_FIELD(picture), NEEDED_FIELD(nameText), NEEDED_FIELD(rankText), FIELD(descriptionText))
 CLASS_TABLE(SampleMedalUI, NEEDED_FIELD(medal))
 CLASS_TABLE(SampleNotices, METHOD(ShowMessageBox), METHOD(ShowToast))
 CLASS_TABLE(SampleBattleUI)
 
-void SampleMedals::OnFirstFrame() {
-    AbstractGridList::OnFirstFrame();
-    ItemList medals;
-    for (const engine::Ref<QZMedal>& medal : InvenTF::Medals()->listMedal())
-        medals.push_back(std::make_shared<SampleMedalData>(medal->charListTableID()));
-    SetItems(std::move(medals));
+void SampleInventory::ShowMedal(std::shared_ptr<MedalData> medal) {
+    if (BaseItemData::Has(medal))
+        DeepLinkManager::MoveWithDeepLinkAsync("SampleMedalUI?medal=" + std::to_string(medal->CharacterID()),
+                                               Tween::Yes);
 }
 
-void SampleMedals::Click(int index) {
-    GridList::Click(index);
-    const auto medal = static_cast<std::size_t>(index);
-    if (medal < Items().size())
-        DeepLinkManager::MoveWithDeepLinkAsync("SampleMedalUI?medal=" + std::to_string(Items()[medal]->key),
-                                               Tween::Yes);
+/// Without the button that uses it: nothing here would send the request.
+void SampleInventory::ShowItem(std::shared_ptr<MyItemData> item) {
+    InventoryDetailConsumable::OpenAndWaitAsyncOperation::Start(nullptr, std::move(item), true);
 }
 
 bool SampleMedal::Set() {

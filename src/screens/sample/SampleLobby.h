@@ -1,8 +1,9 @@
-/// What the sample shows where the game's own screens aren't built yet: the player's medals, a button for
+/// What the sample shows where the game's own screens aren't built yet: the player's medals and items, a button for
 /// each kind of notice, and a scene to go to and come back from.
 #pragma once
 
-#include "ui/components/lists/GridList.h"
+#include "records/MedalData.h"
+#include "ui/components/lists/SetToAllComponentItemDataComponents.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace game {
@@ -19,18 +20,16 @@ public:
     std::string_view prefix() const override { return "SampleMedal"; }
 };
 
-/// The medals that the player owns. A touched one opens its popup.
-class SampleMedals : public GridList<SampleMedalData> {
-    ENGINE_CLASS(SampleMedals, GridList<SampleMedalData>)
+/// Opens the popup of what the player has touched in a list.
+class SampleInventory : public engine::Component {
+    ENGINE_CLASS(SampleInventory, engine::Component)
 
 public:
-    void Click(int index) override;
-
-protected:
-    void OnFirstFrame() override;
+    void ShowMedal(std::shared_ptr<MedalData> medal);
+    void ShowItem(std::shared_ptr<MyItemData> item);
 };
 
-/// A medal's picture and texts, in a cell or a popup.
+/// A medal's picture and texts.
 class SampleMedal : public SetToAllComponentItemDataComponentsWithType<SampleMedalData> {
     ENGINE_CLASS(SampleMedal, SetToAllComponentItemDataComponentsWithType<SampleMedalData>)
 

@@ -19,8 +19,8 @@ void SamplePerformer::OnFirstFrame() {
 }
 
 engine::Routine SamplePerformer::Perform() {
-    // All performers of a scene count from the same moment, however long each has to load.
-    double roundStart = engine::Clock::Now();
+    std::shared_ptr<int> loading = s_loading.lock();
+    if (!loading) s_loading = loading = std::make_shared<int>();
     const auto* row = GTableMng::Instance().Key2Item<THActorTable>(m_actorID);
     if (!row) throw engine::Error("the actor table has no row " + std::to_string(m_actorID));
 
@@ -37,6 +37,13 @@ engine::Routine SamplePerformer::Perform() {
     co_await player->LoadActionAsync(UsingType::Battle, std::string(row->actionName), {}, {}, {}, {});
     if (!player->isLoaded()) throw engine::Error("there are no actions at " + std::string(row->actionName));
     player->SetAction("Stand");
+
+    // All performers of a scene begin together, however long each has to load.
+    loading.reset();
+    do
+        co_await engine::NextFrame();
+    while (!s_loading.expired());
+    double roundStart = engine::Clock::Now();
 
     for (const engine::Vector3 home = Owner().Position(); !m_cues.empty(); roundStart += m_roundSeconds) {
         for (const SampleCue& cue : m_cues) {

@@ -28,6 +28,8 @@ private:
     void OnSignal(ActionSignal& signal, double, double, int, bool);
     void OnOutRangeSignal(ActionSignal& signal, int);
 
+    static inline std::weak_ptr<int> s_loading; // held by all that are loading
+
     std::int32_t m_actorID = 0; // its row of the actor table
     float m_roundSeconds = 10.0f;
     std::vector<SampleCue> m_cues; // by time

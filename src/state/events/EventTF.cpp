@@ -148,12 +148,13 @@ void EventTF::RequestEventBanner(bool checkTime, std::function<void(bool)> callb
 }
 
 engine::Routine EventTF::RequestEventBannerAndShowPopup(bool isNewWhenShowPopup, std::function<void(bool)> onClose) {
+    const engine::Ref<EventTF> self = this; // the caller runs it, and may outlast a return to the title
     const auto succeeded = std::make_shared<std::optional<bool>>();
     RequestEventBanner(true, [succeeded](bool result) { *succeeded = result; });
-    while (!succeeded->has_value())
+    while (self && !succeeded->has_value())
         co_await engine::NextFrame();
 
-    if (ClaimBannerPopup(isNewWhenShowPopup, **succeeded))
+    if (self && ClaimBannerPopup(isNewWhenShowPopup, **succeeded))
         co_await EventBannerPopup::OpenView(std::move(onClose));
     else if (onClose)
         onClose(false);

@@ -6,6 +6,7 @@
 #include "net/packets/MedalPackets.h"
 #include "net/packets/ResponseBundles.h"
 #include "net/packets/StagePackets.h"
+#include "records/server/PacketUtility.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/InvenTF.h"
@@ -194,7 +195,7 @@ engine::Ref<QZItem> ItemInven::CreateAndAdd(const ItemInfo& itemInfo, bool isNew
 
 void ItemInven::RequestExpUpFennikByItem(const unique::id& medalNo, const std::vector<ListForms::NumberPair>& items,
                                          Callback callback) {
-    RequestExpUpFennikByItem(medalNo, ListForms::PairList(items), std::move(callback));
+    RequestExpUpFennikByItem(medalNo, PacketUtility::PairsToStringWithToken(',', '-', items), std::move(callback));
 }
 
 void ItemInven::RequestExpUpFennikByItem(const unique::id& medalNo, std::string items, Callback callback) {
@@ -207,7 +208,7 @@ void ItemInven::RequestExpUpFennikByItem(const unique::id& medalNo, std::string 
 void ItemInven::RequestChargeEnergy(const unique::id& uniqueID, std::int32_t count,
                                     ResponseCallback<ChargeEnergyByItemResponse> callback) {
     ChargeEnergyByItemRequest request;
-    request.items = ListForms::Pair(uniqueID.osn, count);
+    request.items = PacketUtility::PairToStringWithToken(uniqueID.osn, count, '-');
     SessionManager::Instance().RequestHttpPost<ChargeEnergyByItemResponse>(request, std::move(callback));
 }
 
@@ -219,7 +220,7 @@ void ItemInven::RequestExtend(Callback callback) {
 
 void ItemInven::RequestAbilityActivateByItem(const unique::id& uniqueID, Callback callback) {
     AbilityActivateByItemRequest request;
-    request.item = ListForms::Pair(uniqueID.osn, 1);
+    request.item = PacketUtility::PairToStringWithToken(uniqueID.osn, 1, '-');
     SessionManager::Instance().RequestHttpPost(request, std::move(callback));
 }
 
@@ -227,7 +228,8 @@ void ItemInven::RequestSell(TableEnum::Inven type, const Amounts& items, Callbac
     std::vector<ListForms::NumberPair> pairs;
     for (const auto& [uniqueID, amount] : items)
         pairs.emplace_back(uniqueID.osn, amount);
-    SessionManager::Instance().RequestHttpPost(SellItemRequest(type, ListForms::PairList(pairs)), std::move(callback));
+    SessionManager::Instance().RequestHttpPost(
+        SellItemRequest(type, PacketUtility::PairsToStringWithToken(',', '-', pairs)), std::move(callback));
 }
 
 void ItemInven::RequestSellSouls(const std::vector<unique::id>& uniqueIDs, Callback callback) {

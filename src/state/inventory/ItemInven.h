@@ -33,9 +33,14 @@ public:
     const Items& listItems() const { return m_items; }
     /// The list stays in its place, and later changes show in it.
     const Items& GetItemsByType(TableEnum::ItemType type) { return m_itemsByType[type]; }
-    /// The server's time of the last change. Screens rebuild when it differs from the one they saw.
+    /// The server's time of the last change.
     std::int64_t lastUpdatedTime() const { return m_lastUpdatedTime; }
-    void UpdateLastUpdatedTime() { m_lastUpdatedTime = ServerNow(); }
+    /// Counts the changes, also those within one tick of that clock.
+    std::uint32_t changeCount() const { return m_changeCount; }
+    void UpdateLastUpdatedTime() {
+        m_lastUpdatedTime = ServerNow();
+        ++m_changeCount;
+    }
 
     engine::Ref<QZItem> Search(const unique::id& uniqueID) const;
     engine::Ref<QZItem> SearchByItemID(std::int32_t itemID) const;
@@ -105,6 +110,7 @@ private:
     std::unordered_map<unique::id, engine::Ref<QZItem>> m_itemsByID;
     std::int32_t m_maxItemCount = 0;
     std::int64_t m_lastUpdatedTime = 0;
+    std::uint32_t m_changeCount = 0;
 };
 
 } // namespace game

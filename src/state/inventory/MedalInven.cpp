@@ -9,6 +9,7 @@
 #include "net/packets/ResponseBundles.h"
 #include "net/packets/StagePackets.h"
 #include "records/server/ListForms.h"
+#include "records/server/PacketUtility.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/shop/ShopTF.h"
@@ -54,6 +55,7 @@ void MedalInven::OnDestroy() {
 
 void MedalInven::UpdateLastUpdatedTime() {
     m_lastUpdatedTime = TimeUtility::GetEngineTime();
+    ++m_changeCount;
 }
 
 // Questions
@@ -196,7 +198,7 @@ void MedalInven::RequestSkillLevelUpByMedal(const unique::id& medal, const uniqu
 void MedalInven::RequestSkillLevelUpByQZItem(const unique::id& medal, const unique::id& item, Callback callback) {
     SkillUpFennikByItemRequest request;
     request.medalNo = medal.osn;
-    request.items = ListForms::Pair(item.osn, 1);
+    request.items = PacketUtility::PairToStringWithToken(item.osn, 1, '-');
     SessionManager::Instance().RequestHttpPost(request, std::move(callback));
 }
 

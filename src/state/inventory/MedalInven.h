@@ -40,8 +40,10 @@ public:
     std::int32_t medalCount() const { return static_cast<std::int32_t>(m_medals.size()); }
     std::int32_t maxMedalCount() const { return m_maxMedalCount; }
     std::int64_t representativeMedalNo() const { return m_representativeMedalNo; }
-    /// The engine's time of the last change. Screens rebuild when it differs from the one they saw.
+    /// The engine's time of the last change.
     float lastUpdatedTime() const { return m_lastUpdatedTime; }
+    /// Counts the changes, also those within one tick of that clock.
+    std::uint32_t changeCount() const { return m_changeCount; }
     void UpdateLastUpdatedTime();
     /// While a screen has this on, cells mark the medals that can't gain a level.
     bool NotUsedMaxinumLevel() const { return m_notUsedMaxinumLevel; }
@@ -111,6 +113,7 @@ private:
     std::int32_t m_maxMedalCount = 0;
     std::int64_t m_representativeMedalNo = 0;
     float m_lastUpdatedTime = 0.0f;
+    std::uint32_t m_changeCount = 0;
     bool m_notUsedMaxinumLevel = false;
 };
 

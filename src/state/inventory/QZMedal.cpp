@@ -47,6 +47,25 @@ engine::Ref<QZMedal> QZMedal::Create(std::int64_t usn, const MedalInfo& medalInf
     return CreateOnPooledHost<QZMedal>(usn, medalInfo, isNew, RemainHp::Full);
 }
 
+engine::Ref<QZMedal> QZMedal::Create(std::int64_t usn, std::int64_t uniqueID, std::int32_t charListTableID,
+                                     std::int32_t level, std::int32_t exp, std::int32_t curRank,
+                                     const std::vector<std::int32_t>& skillList, std::int32_t totalSkillPoint,
+                                     std::int64_t equipIsn, std::int64_t soulIsn, bool locked,
+                                     std::string_view customizedName, bool isNew) {
+    const MedalInfo described{.medalNo = uniqueID,
+                              .fennikID = charListTableID,
+                              .rank = curRank,
+                              .lv = level,
+                              .exp = exp,
+                              .lockYN = locked,
+                              .eSlot = equipIsn,
+                              .sSlot = soulIsn,
+                              .skills = ListForms::DottedNumbers(skillList),
+                              .skillp = totalSkillPoint,
+                              .fennikNick = Base64String::FromText(customizedName)};
+    return Create(usn, described, isNew);
+}
+
 bool QZMedal::Initialize(std::int64_t usn, const MedalInfo& medalInfo, bool isNew, RemainHp remainHp) {
     const THCharList* row = GTableMng::Instance().Key2Item<THCharList>(medalInfo.fennikID);
     if (!row) return false;
@@ -56,7 +75,7 @@ bool QZMedal::Initialize(std::int64_t usn, const MedalInfo& medalInfo, bool isNe
     soulIsn = {usn, medalInfo.sSlot};
     locked = medalInfo.locked();
     position = row->type;
-    if (remainHp == RemainHp::Full) remainHpRatio = FullRemainHpRatio;
+    if (remainHp == RemainHp::Full) remainHpRatio = CommonConst::MedalRemainHPMax;
 
     Data& data = *m_data;
     data.charListTableID = medalInfo.fennikID;

@@ -3,6 +3,7 @@
 /// Its object is pooled. A reference that is kept beyond its removal may come to name another medal: keep the id.
 #pragma once
 
+#include "core/CommonConst.h"
 #include "records/Association.h"
 #include "records/OwnedData.h"
 #include "state/inventory/MIBase.h"
@@ -16,14 +17,19 @@ class QZMedal : public ComponentEx, public IAssociation<QZMedal>, public INewSta
 
 public:
     using Data = QZMedalData;
-    static constexpr std::int32_t FullRemainHpRatio = 100;
     /// In place of the experience within the level.
     static constexpr std::int32_t UnknownExp = -1;
     enum class RemainHp { Kept, Full };
 
-    /// Absent for a character that the table doesn't have. A medal that no server has told of is described by a
-    /// MedalInfo as well.
+    // Absent for a character that the table doesn't have.
+
     static engine::Ref<QZMedal> Create(std::int64_t usn, const MedalInfo& medalInfo, bool isNew);
+    /// One that no server has told of, as a stage's opponents.
+    static engine::Ref<QZMedal> Create(std::int64_t usn, std::int64_t uniqueID, std::int32_t charListTableID,
+                                       std::int32_t level, std::int32_t exp, std::int32_t curRank,
+                                       const std::vector<std::int32_t>& skillList, std::int32_t totalSkillPoint,
+                                       std::int64_t equipIsn, std::int64_t soulIsn, bool locked,
+                                       std::string_view customizedName, bool isNew);
     bool Initialize(std::int64_t usn, const MedalInfo& medalInfo, bool isNew, RemainHp remainHp);
     /// Its id is free at once.
     static void Remove(const engine::Ref<QZMedal>& medal);
@@ -81,7 +87,8 @@ public:
     bool favorite = false;
     bool locked = false;
     TableEnum::PositionType position{};
-    std::int32_t remainHpRatio = FullRemainHpRatio; ///< In percent; the train carries it from stage to stage.
+    std::int32_t remainHpRatio =
+        CommonConst::MedalRemainHPMax; ///< In percent; the train carries it from stage to stage.
 
 protected:
     void OnCreate() override;

@@ -206,6 +206,7 @@ public:
     ViewEvent& OnSetView() { return onSetView; }
 
 protected:
+    const SharedItemList& SharedItems() const { return m_items; }
     ComponentItemData* ItemAt(int index) const final {
         return SundriesFunc::IsValid(Items(), index) ? Items()[static_cast<std::size_t>(index)].get() : nullptr;
     }

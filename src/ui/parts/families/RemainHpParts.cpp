@@ -16,7 +16,7 @@ CLASS_TABLE(MyMedalRemainHPProgress, FIELD(duration), FIELD(updatHpAudioClip), F
 
 namespace {
 
-constexpr std::int32_t FullHp = QZMedal::FullRemainHpRatio;
+constexpr std::int32_t FullHp = CommonConst::MedalRemainHPMax;
 
 /// Shows or hides the part, and tells which.
 bool ShowForStage(const engine::Component* part, const std::shared_ptr<MyMedalData>& data,

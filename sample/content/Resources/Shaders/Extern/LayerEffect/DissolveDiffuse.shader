@@ -17,9 +17,13 @@ vertex
 fragment
     void main() {
         float width = max(_LineWidth, 0.001);
-        float left = texture(_BurnMap, v_uv).r + width - _Burn * (1.0 + width);
+        // Four samples even out the steps of the map's bytes, which would show along the edge.
+        vec3 near = vec3(0.7, -0.7, 0.0) / float(textureSize(_BurnMap, 0).x);
+        float height = texture(_BurnMap, v_uv + near.xx).r + texture(_BurnMap, v_uv + near.xy).r +
+                       texture(_BurnMap, v_uv + near.yx).r + texture(_BurnMap, v_uv + near.yy).r;
+        float left = height / 4.0 + width - _Burn * (1.0 + width);
         vec4 picture = texture(_MainTex, v_uv);
         vec3 ember = mix(vec3(1.0, 0.98, 0.85), _BurnColor.rgb, smoothstep(0.0, 0.4 * width, left));
         vec3 color = mix(ember, picture.rgb, smoothstep(0.5 * width, width, left));
-        o_color = vec4(color, picture.a * smoothstep(0.0, 0.08 * width, left));
+        o_color = vec4(color, picture.a * smoothstep(0.0, 0.15 * width, left));
     }

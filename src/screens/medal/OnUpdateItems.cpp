@@ -1,0 +1,7 @@
+#include "screens/medal/OnUpdateItems.h"
+
+namespace game {
+
+CLASS_TABLE(OnUpdateItems, FIELD(blockInvoke))
+
+} // namespace game

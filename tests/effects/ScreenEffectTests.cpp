@@ -1,0 +1,143 @@
+#include "battle/actions/player/MBActionBase.h"
+#include "core/prefs/GameOption.h"
+#include "effects/camera/CameraEffects.h"
+#include "effects/layers/LayerEffectComponents.h"
+#include "effects/text/TextMeshEffects.h"
+#include "engine/draw/ImageEffects.h"
+#include "tests/effects/EffectFixture.h"
+
+namespace {
+
+using namespace engine;
+using namespace game;
+using LayerType = LayerEffectMng::LayerType;
+
+class ScreenEffectTest : public EffectFixture {
+protected:
+    ScreenEffectTest() {
+        for (const char* name : {"SolidColorAlpha", "DissolveDiffuse", "DiffuseEmissive", "DiffuseEmissive_Alphablend"})
+            m_shaders.emplace_back(MakeShader(std::string("Extern/LayerEffect/") + name));
+    }
+
+    template <class Effect, class... Arguments>
+    int Add(Arguments... arguments) {
+        return m_kind->AddEffect(std::unique_ptr<CEBase>(new Effect(arguments..., nullptr)));
+    }
+
+    std::vector<AssetRef<Shader>> m_shaders;
+    LayerEffectMng& m_overlays = LayerEffectMng::Instance();
+};
+
+TEST_F(ScreenEffectTest, AShakeRisesAndDiesDownAroundTheCamerasPlace) {
+    Add<CEQuake>(1.0f, 0.5f, 0.75f, 2.0f);
+    for (const float strength : {1.0f, 2.0f, 2.0f, 2.0f, 1.5f, 1.0f, 0.5f, 0.0f, 0.0f}) {
+        Pass(0.125);
+        const Vector3 place = m_eye->Position();
+        EXPECT_LE(std::max({std::abs(place.x), std::abs(place.y), std::abs(place.z)}), strength);
+        EXPECT_EQ(place == Vector3(), strength == 0.0f);
+    }
+}
+
+TEST_F(ScreenEffectTest, AZoomMovesAsideAndTowardsItsActor) {
+    const Ref<GameObject> actor = GameObject::Make("Actor");
+    actor->SetPosition({0, 3, 4});
+    m_kind->AddEffect(std::make_unique<CEZoom>(1, 5, Curve::Linear(0, 0, 1, 1), actor->AddComponent<MBActionBase>()));
+    Pass(0.5);
+    EXPECT_LT(Distance(m_eye->Position(), {0, 1.5f, 4}), 0.001f);
+    DestroyNow(actor);
+    RunFrame();
+    EXPECT_EQ(m_eye->Position(), Vector3());
+}
+
+TEST_F(ScreenEffectTest, OverlappingEffectsGiveBackWhatTheFirstOneFound) {
+    const Ref<Bloom> bloom = m_eye->AddComponent<Bloom>();
+    bloom->SetEnabled(false);
+    bloom->SetIntensity(1);
+    const Ref<GameObject> hero = GameObject::Make("Hero");
+    m_camera->SetLayerMask(7);
+
+    Add<CEBloom>(1.0f, 0.9f, 3.0f, 2.0f, Curve::Linear(0, 0, 1, 1));
+    Add<CEBlackOut>(1.0f, 8u, 3, hero);
+    Pass(0.625);
+    EXPECT_EQ(bloom->Intensity(), 2);
+    EXPECT_EQ(bloom->Threshold(), 0.9f);
+    const int glow = Add<CEBloom>(std::numeric_limits<float>::max(), 0.5f, 9.0f, 1.0f, std::nullopt);
+    const int dark = Add<CEBlackOut>(0.0f, 16u, 4, hero);
+    Pass(2);
+    EXPECT_TRUE(bloom->IsEnabled());
+    EXPECT_EQ(bloom->Intensity(), 9);
+    EXPECT_EQ(m_camera->LayerMask(), 16u);
+
+    m_kind->RemoveEffect(glow);
+    m_kind->RemoveEffect(dark);
+    const CEBlackOut neverAdded(1, 32, 5, hero, nullptr);
+    EXPECT_FALSE(bloom->IsEnabled());
+    EXPECT_EQ(bloom->Intensity(), 1);
+    EXPECT_EQ(m_camera->LayerMask(), 7u);
+    EXPECT_EQ(hero->Layer(), 0);
+}
+
+TEST_F(ScreenEffectTest, OverlaysFillTheViewAndCountOnTheirLayerUntilTheyEnd) {
+    m_camera->SetFieldOfView(90);
+    m_camera->SetAspect(0.5f);
+    const auto fade = m_overlays.Create<LEFadeInOut>(LayerType::NextActor);
+    const int fadeID = fade->Initialize(1, Color::White(), Curve::Linear(0, 1, 1, 0), nullptr);
+    const int burnID = m_overlays.Create<LEBurnDissolve>(LayerType::Top)->Initialize(9, {}, 1, {}, {}, {}, nullptr);
+    Pass(0.75);
+    EXPECT_EQ(fade->GetComponent<Renderer>()->Properties().FindVector("_Color")->w, 0.25f);
+    EXPECT_LT(Distance(fade->Owner().Position(), {0, 0, 5.3f}), 0.001f);
+    EXPECT_LT(Distance(fade->Owner().LocalScale(), {2.65f, 5.3f, 1}), 0.001f);
+    EXPECT_EQ(m_overlays.currentTopLayer(), LayerType::Top);
+    EXPECT_FALSE(m_overlays.FindEffect<LEImage>(burnID));
+
+    m_overlays.DestroyByUniqueID(burnID);
+    EXPECT_EQ(m_overlays.currentTopLayer(), LayerType::NextActor);
+    EXPECT_EQ(UsersOf("EffectLayer2") * 10 + UsersOf("EffectLayer3"), 10);
+    Pass(0.375);
+    EXPECT_FALSE(m_overlays.FindEffect(fadeID));
+    EXPECT_FALSE(fade->Owner().IsActive());
+    EXPECT_EQ(UsersOf("EffectLayer2"), 0);
+}
+
+TEST_F(ScreenEffectTest, AnImageMadeWithoutImageEffectsStaysUnseen) {
+    const auto earlier = Make("Earlier", "LEImageComponent {}"); // fills the pool with copies that have quads
+    Pass(0.25);
+    DestroyNow(earlier);
+    GameOption::Instance().SetImageEffect(ImageEffectEnum::Off);
+    Make("Mist", "LEImageComponent {}");
+    Pass(0.25);
+    GameOption::Instance().SetImageEffect(ImageEffectEnum::On);
+    Pass(0.25);
+    ASSERT_EQ(m_overlays.listEffect().size(), 1u);
+    EXPECT_FALSE(m_overlays.listEffect().front()->GetComponent<Renderer>()->IsEnabled());
+}
+
+TEST_F(ScreenEffectTest, AnObjectOnALayerKeepsItsPlaceInThePicture) {
+    m_camera->SetFieldOfView(90);
+    m_camera->SetAspect(0.5f);
+    Template("Leaves", "");
+    const auto holder =
+        Make("Air", R"(position (1, -1, 0) PrefabToLEComponent { layerType = Top objLoaded = "Leaves" })");
+    Pass(1);
+    const auto leaves = holder->GetComponent<PrefabToLEComponent>()->objInst();
+    EXPECT_LT(Distance(leaves->Position(), {2.65f, -5.3f, 5}), 0.001f);
+    EXPECT_NEAR(leaves->LocalScale().x, 2.414f, 0.001f);
+    DestroyNow(holder);
+    EXPECT_EQ(UsersOf("EffectLayer3"), 0);
+}
+
+TEST_F(ScreenEffectTest, ALetterIsTurnedAndStandsOnItsShadowAndOutline) {
+    const auto label = Make("Label", "TextRotate {} TextOutlineWithShadow { m_OutlineCount = 4 }");
+    std::vector<BatchVertex> letter;
+    for (const Vector3& corner : {Vector3{0, 0, 0}, {0, 4, 0}, {2, 4, 0}, {2, 4, 0}, {2, 0, 0}, {0, 0, 0}})
+        letter.push_back({.position = corner});
+    label->GetComponent<TextRotate>()->ModifyMesh(letter);
+    label->GetComponent<TextOutlineWithShadow>()->ModifyMesh(letter);
+
+    ASSERT_EQ(letter.size(), 36u);
+    const Vector3 firstCorners[] = {{4, 0, 0}, {3, 2, 0}, {4, 1, 0}, {3, 0, 0}, {2, 1, 0}, {3, 1, 0}};
+    for (size_t copy = 0; copy < 6; ++copy)
+        EXPECT_LT(Distance(letter[copy * 6].position, firstCorners[copy]), 0.001f) << copy;
+}
+
+} // namespace

@@ -1,0 +1,256 @@
+#include "engine/canvas/widgets/ScrollView.h"
+#include "engine/objects/Instantiate.h"
+#include "tests/ui/framework/making/ViewFixture.h"
+#include "ui/components/lists/GridList.h"
+#include "ui/components/lists/ListSelect.h"
+#include "ui/components/lists/ListWithItemParents.h"
+#include "ui/components/lists/ToggleList_Legacy.h"
+#include "ui/components/pool/ViewPool.h"
+
+using engine::GameObject;
+using engine::Ref;
+using engine::Vector2;
+
+namespace game {
+namespace {
+
+struct Pebble : ComponentItemData {
+    std::string_view prefix() const override { return "Pebble"; }
+};
+using Pebbles = ItemListOf<Pebble>;
+using Keys = std::vector<int>;
+
+class PebbleGrid : public GridList<Pebble> {
+    ENGINE_CLASS(PebbleGrid, GridList<Pebble>)
+};
+CLASS_TABLE(PebbleGrid, LIST_EVENTS)
+
+using PebbleToggle = ListToggle<ListItemToggle, Pebble>;
+class PebbleSelect : public PebbleToggle {
+    ENGINE_CLASS(PebbleSelect, PebbleToggle)
+};
+CLASS_TABLE(PebbleSelect, LIST_TOGGLE_MEMBERS, SELECTS_FROM(Pebble))
+
+class PebbleRow : public ToggleList_Legacy<Pebble> {
+    ENGINE_CLASS(PebbleRow, ToggleList_Legacy<Pebble>)
+
+public:
+    const ItemList& Items() const override { return items; }
+    ItemList items;
+};
+CLASS_TABLE(PebbleRow, FIELD(maxSelectableCount), FIELD(isToggleMode))
+
+class PebbleSlots : public ListWithItemParents<Pebble> {
+    ENGINE_CLASS(PebbleSlots, ListWithItemParents<Pebble>)
+};
+CLASS_TABLE(PebbleSlots)
+
+class ListTest : public ViewTest {
+protected:
+    ListTest() {
+        static const engine::ClassTable* const classes[] = {&PebbleGrid::Class(), &PebbleSelect::Class(),
+                                                            &PebbleRow::Class(), &PebbleSlots::Class()};
+        engine::Classes::Register(classes);
+        m_folder.Write("Content/UI/Cell.prefab", R"(object Cell {
+            CanvasRect { m_sizeDelta = (100, 100) }
+            Canvas { m_mode = World }
+            ListItemView {}
+            ViewPoolName { poolName = "Cell" }
+            ListItemToggle { selected = @One, multiSelected = @Many }
+            object One { active false }
+            object Many { active false }
+        })");
+    }
+
+    Ref<GameObject> Make(const std::string& text) {
+        const std::string name = "Screen" + std::to_string(++m_made);
+        m_folder.Write("Content/" + name + ".prefab", text);
+        engine::Resources::SetFolders({m_folder.Path() + "/Content"});
+        return engine::Instantiate(engine::Resources::Load<GameObject>(name));
+    }
+    /// In a window of 700 by 300.
+    Ref<PebbleGrid> MakeGrid(const std::string& fields, const std::string& beside = "") {
+        const std::string content = fields.find("Horizontal") == std::string::npos
+                                        ? "m_anchorMin = (0, 1), m_anchorMax = (1, 1)"
+                                        : "m_anchorMin = (0, 0), m_anchorMax = (0, 1)";
+        return Make("object List { CanvasRect { m_sizeDelta = (700, 300) } ScrollView { m_content = @Content } " +
+                    beside + " PebbleGrid { baseObjects = [\"UI/Cell\"], " + fields +
+                    " } object Content { CanvasRect { m_pivot = (0, 1), m_sizeDelta = (0, 0), " + content + " } } }")
+            ->GetComponent<PebbleGrid>();
+    }
+    static std::shared_ptr<Pebbles> MakePebbles(int count) {
+        auto pebbles = std::make_shared<Pebbles>();
+        for (int key = 0; key < count; ++key)
+            pebbles->emplace_back(std::make_shared<Pebble>())->key = key;
+        return pebbles;
+    }
+    static engine::CanvasRect& Content(const Ref<PebbleGrid>& grid) { return *grid->scrollArea()->Content(); }
+    /// Of the cells that are drawn and have the part of that name switched on.
+    static Keys Shown(const Ref<engine::Component>& list, std::string_view part = "Cell") {
+        Keys keys;
+        for (const Ref<ListItemView>& cell : list->Owner().GetComponentsInChildren<ListItemView>())
+            if (cell->canvas()->IsEnabled() && cell->Owner().FindByName(part)->IsActive())
+                keys.push_back(cell->Data()->key);
+        std::ranges::sort(keys);
+        return keys;
+    }
+
+    int m_made = 0;
+};
+
+TEST_F(ListTest, GridsPlaceTheirRecords) {
+    const struct {
+        std::string fields;
+        int count;
+        Vector2 last;
+        Vector2 content;
+    } cases[] = {
+        {"spacing = (20, 0), padding = { left = 10, right = 10 }", 6, {110, -150}, {700, 200}},
+        {"column = 3, spacing = (20, 10), padding = { left = 10, right = 10, top = 5, bottom = 5 }",
+         7,
+         {116.5f, -275},
+         {700, 330}},
+        {"spacing = (20, 0), padding = { left = 10, right = 10 }, alignCenterIfNotEnough = true",
+         2,
+         {410, -50},
+         {700, 100}},
+        {"direction = Horizontal, spacing = (10, 20), padding = { left = 5, right = 7 }", 3, {165, -90}, {222, 300}},
+    };
+    for (const auto& [fields, count, last, content] : cases) {
+        const Ref<PebbleGrid> grid = MakeGrid(fields);
+        grid->SetItems(MakePebbles(count));
+        EXPECT_EQ(grid->GetView(0, count - 1)->cellRect().AnchoredPosition(), last) << fields;
+        EXPECT_EQ(Content(grid).Size(), content) << fields;
+    }
+}
+
+TEST_F(ListTest, ScrollingUsesTheSameFewCellsAgain) {
+    const Ref<PebbleGrid> grid = MakeGrid("column = 1");
+    grid->SetItems(MakePebbles(1000));
+    EXPECT_EQ(Shown(grid), (Keys{0, 1, 2, 3}));
+    for (const int index : {500, 20, 999}) {
+        grid->MoveToSelectedPosition(index);
+        m_engine.RunFrame();
+    }
+    EXPECT_EQ(Shown(grid), (Keys{996, 997, 998, 999}));
+    EXPECT_EQ(ViewPool::Instance()->GetUsingList("Cell").size(), 5U);
+
+    grid->SetItems(MakePebbles(2)); // the window doesn't stay behind the shorter list's end
+    EXPECT_EQ(Shown(grid), (Keys{0, 1}));
+}
+
+TEST_F(ListTest, AGridFollowsItsWidthAndTheSizesOfItsRecords) {
+    const Ref<PebbleGrid> grid = MakeGrid("column = 0");
+    const auto pebbles = MakePebbles(8);
+    grid->SetItems(pebbles);
+    (*pebbles)[1]->rect.height = 250;
+    grid->GetView(0, 1)->OnResized();
+    EXPECT_EQ(grid->totalHeight(), 350);
+
+    engine::CanvasRect::Of(grid->Owner()).SetSize({200, 300});
+    m_engine.RunFrame();
+    EXPECT_EQ(grid->totalHeight(), 550);
+}
+
+TEST_F(ListTest, AListThatChangesUnannouncedNeverReportsAnotherRecord) {
+    const Ref<PebbleGrid> grid = MakeGrid("column = 1");
+    const auto pebbles = MakePebbles(3);
+    grid->SetItems(pebbles);
+    Keys clicked;
+    grid->OnClickView().Add({grid, [&](int, std::shared_ptr<Pebble> pebble) { clicked.push_back(pebble->key); }});
+
+    std::swap((*pebbles)[0], (*pebbles)[2]);
+    grid->GetView(0, 0)->OnClick();
+    EXPECT_EQ(clicked, Keys());
+    grid->GetView(0, 0)->OnClick();
+    EXPECT_EQ(clicked, Keys{2});
+
+    pebbles->erase(pebbles->begin());
+    grid->RefreshActiveViews();
+    EXPECT_EQ(Shown(grid), (Keys{0, 1}));
+    EXPECT_EQ(grid->totalHeight(), 200);
+    EXPECT_EQ(TakeProblems().size(), 2U); // one for each change
+}
+
+TEST_F(ListTest, ATemplateThatNoViewTableKnowsIsLoggedOnce) {
+    m_folder.Write("Content/UI/Stray.prefab", "object Stray { CanvasRect {} ListItemView {} }");
+    const Ref<PebbleGrid> grid = MakeGrid("column = 1");
+    grid->SetBaseObject(engine::Resources::Load<GameObject>("UI/Stray"));
+    grid->SetItems(MakePebbles(3));
+    EXPECT_EQ(TakeProblems().size(), 1U);
+    EXPECT_EQ(Shown(grid), Keys());
+}
+
+TEST_F(ListTest, MarksFollowTheSelection) {
+    const Ref<PebbleGrid> grid =
+        MakeGrid("onClickView = [@/:PebbleSelect.OnClickView], onSetView = [@/:PebbleSelect.OnSetView]",
+                 "PebbleSelect { maxMultiSelectCount = 2 }");
+    grid->SetItems(MakePebbles(4));
+    grid->Click(3);
+    EXPECT_EQ(Shown(grid, "One"), Keys{3});
+
+    grid->GetComponent<PebbleSelect>()->SetToggleMode(true);
+    for (const int index : {0, 0, 1, 2}) // a double click, and one too many
+        grid->Click(index);
+    EXPECT_EQ(Shown(grid, "Many"), (Keys{0, 1}));
+    for (int frame = 0; frame < 6; ++frame)
+        m_engine.RunFrame(0.1);
+    grid->Click(0);
+    grid->Click(2);
+    grid->RefreshAllViews();
+    EXPECT_EQ(Shown(grid, "Many"), (Keys{1, 2}));
+}
+
+TEST_F(ListTest, OnlyAScreenThatClosesFreesItsCellsAndTheirPool) {
+    const Ref<PebbleGrid> grid = MakeGrid(
+        "column = 1", "View {} RemoveAllListItemViewsOnViewDidDisappear {} RemoveViewPoolWhenRemoveListItemViews {}");
+    const Ref<View> screen = grid->GetComponent<View>();
+    grid->SetItems(MakePebbles(2));
+    const Ref<ListItemView> cell = grid->GetView(0, 0);
+    screen->Hide(Tween::No);
+    EXPECT_EQ(grid->GetView(0, 0), cell);
+    screen->Hide(Tween::No, {.last = true});
+    EXPECT_FALSE(cell);
+    EXPECT_FALSE(ViewPool::Instance()->GetBaseObject("Cell"));
+}
+
+TEST_F(ListTest, ASimpleListComesTogglesAndGoes) {
+    const auto row = Make(R"(object Row { PebbleRow {
+        baseObject = "UI/Cell", showSelected = true, isToggleMode = true, maxSelectableCount = 2 } })")
+                         ->GetComponent<PebbleRow>();
+    row->items = *MakePebbles(3);
+    Run(row->CreateAndShowViews(Tween::Yes));
+    EXPECT_EQ(Shown(row), (Keys{0, 1, 2}));
+    for (const int index : {0, 1, 2, 0})
+        row->GetView(index)->OnClick();
+    EXPECT_EQ(row->SelectedItems(), Pebbles{row->items[1]});
+    Run(row->HideViews());
+    EXPECT_EQ(Shown(row), Keys());
+}
+
+TEST_F(ListTest, ASimpleListThatIsSwitchedOffWhileItsCellsLoadStillEnds) {
+    const auto row =
+        Make(R"(object Row { PebbleRow { baseObject = "UI/Cell", useViewPool = true } })")->GetComponent<PebbleRow>();
+    row->items = *MakePebbles(3);
+    const engine::RoutineHandle showing = engine::AsyncStepExecutor::Start(row->CreateAndShowViews(Tween::No));
+    ASSERT_TRUE(showing.IsRunning());
+    row->Owner().SetActive(false);
+    RunUntil([&] { return !showing.IsRunning(); });
+}
+
+TEST_F(ListTest, SlotsWithoutARecordAreSwitchedOff) {
+    const Ref<GameObject> root = Make(R"(object Days {
+        PebbleSlots { baseObjects = ["UI/Cell"], itemRoot = @/ }
+        object First { ItemParent {} }
+        object Second { ItemParent {} }
+    })");
+    const Ref<PebbleSlots> slots = root->GetComponent<PebbleSlots>();
+    slots->SetDatas(MakePebbles(1));
+    EXPECT_FALSE(root->FindByName("Second")->IsActive());
+    slots->SetDatas(MakePebbles(3));
+    EXPECT_EQ(Shown(slots), (Keys{0, 1}));
+    EXPECT_EQ(slots->GetView(0, 1)->Owner().Parent(), root->FindByName("Second"));
+}
+
+} // namespace
+} // namespace game
