@@ -27,6 +27,7 @@ const Journey::Verb Journey::Verbs[] = {
     {"stop", "SERVER", &Journey::StopServer},
     {"start", "SERVER", &Journey::StartServer},
     {"clock", "+90s, +15m, +2h or +1d: moves the servers' clock", &Journey::Clock},
+    {"announce", "en-us TEXT [ko-kr TEXT]...: a notice of the operators", &Journey::Announce},
     {"fault", "OF KIND [by AMOUNT] [times 1]: see sample/servers/Servers.h", &Journey::Fault},
     {"mend", ": ends all faults", &Journey::Mend},
 };
@@ -140,6 +141,15 @@ void Journey::StartServer(LineWords& words) {
 
 void Journey::Clock(LineWords& words) {
     m_servers.MoveClock(engine::ToInt64(words.Seconds("the time")));
+}
+
+void Journey::Announce(LineWords& words) {
+    standin::Notice notice;
+    while (!words.IsEmpty()) {
+        std::string locale = words.Word("the language");
+        notice.emplace_back(std::move(locale), words.Word("the text"));
+    }
+    m_servers.Announce(notice);
 }
 
 void Journey::Fault(LineWords& words) {

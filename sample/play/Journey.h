@@ -42,6 +42,7 @@ private:
     void StopServer(engine::LineWords& words);
     void StartServer(engine::LineWords& words);
     void Clock(engine::LineWords& words);
+    void Announce(engine::LineWords& words);
     void Fault(engine::LineWords& words);
     void Mend(engine::LineWords& words);
 

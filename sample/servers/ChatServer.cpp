@@ -65,6 +65,10 @@ public:
         for (Player& player : m_players)
             if (player.userNo != Everybody && isMeant(player)) Send(player, message);
     }
+    template <class Message>
+    void SendTo(UserNo user, const Message& message) {
+        SendToEach(message, [user](const Player& player) { return player.userNo == user; });
+    }
 
     const ChatServerOptions options;
     std::mutex mutex;
@@ -78,10 +82,6 @@ private:
     template <class Message>
     void Send(Player& player, const Message& message) {
         if (player.connection) player.connection->Send(FrameOf(message));
-    }
-    template <class Message>
-    void SendTo(UserNo user, const Message& message) {
-        SendToEach(message, [user](const Player& player) { return player.userNo == user; });
     }
     void Fail(Player& player, const std::string& command, ChatResultEnum result, const char* code) {
         Send(player, ChatFailed{.ret = result, .command = command, .reason = code});
@@ -271,11 +271,17 @@ ConnectInfo ChatServer::Address() const {
             .serverType = ConnectInfo::ServerType::Chat};
 }
 
-void ChatServer::Announce(std::string_view text) {
+void ChatServer::Announce(const Notice& notice) {
+    ChatResSystemNotice message;
+    for (const auto& [locale, text] : notice)
+        message.localeMessage.push_back({locale, Base64String::Convert(text)});
     const std::lock_guard lock(m_implementation->mutex);
-    m_implementation->SendToEach(
-        ChatResSystemNotice{.localeMessage = {{.locale = "en-us", .message = Base64String::Convert(text)}}},
-        [](const Player&) { return true; });
+    m_implementation->SendToEach(message, [](const Player&) { return true; });
+}
+
+void ChatServer::TellGuide(UserNo user, const ChatHushel& message) {
+    const std::lock_guard lock(m_implementation->mutex);
+    m_implementation->SendTo(user, ChatResNotifyHushelMessage{.hushel = {message}});
 }
 
 bool ChatServer::SetFault(std::string_view command, std::string_view fault, int times) {

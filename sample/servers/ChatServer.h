@@ -8,7 +8,14 @@
 
 #include <functional>
 
+namespace game {
+struct ChatHushel;
+}
+
 namespace standin {
+
+/// One text in several languages, each after its code: {{"en-us", "Hello"}}.
+using Notice = std::vector<std::pair<std::string, std::string>>;
 
 struct ChatServerOptions {
     std::string promisedKey; ///< the client's, as is the next
@@ -31,13 +38,17 @@ public:
     game::ConnectInfo Address() const;
 
     /// A notice of the operators, to all who are logged in.
-    void Announce(std::string_view text);
+    void Announce(const Notice& notice);
+    /// Gives that player's guide something to say, if the player is logged in.
+    void TellGuide(UserNo user, const game::ChatHushel& message);
 
     /// Strikes the TCP messages of a command ("ChatReqLogin"). False for a fault that isn't one of these:
     ///
-    ///     refuse, maintenance    it fails, with a code that the player can go on after, or with one that leads to the
-    ///     title stall                  no answer comes cut                    the connection ends in the middle of a
-    ///     frame garble                 the answer is no frame
+    ///     refuse        it fails, and the player can go on
+    ///     maintenance   it fails with a code that leads to the title
+    ///     stall         no answer comes
+    ///     cut           the connection ends in the middle of a frame
+    ///     garble        the answer is no frame
     bool SetFault(std::string_view command, std::string_view fault, int times = Fault::Always);
     void ClearFaults();
 

@@ -114,6 +114,11 @@ void Servers::ClearFaults() {
     if (m_chat) m_chat->ClearFaults();
 }
 
+void Servers::Announce(const Notice& notice) {
+    if (!m_chat) throw engine::Error("the chat server doesn't run");
+    m_chat->Announce(notice);
+}
+
 void Servers::MoveClock(std::int64_t seconds) {
     m_gameOptions.clockOffset += seconds;
     if (m_game) m_game->MoveClock(seconds);

@@ -42,6 +42,8 @@ public:
     bool SetFault(std::string_view of, std::string_view fault, std::size_t amount, int times);
     void ClearFaults();
 
+    /// Through the chat server, which must run.
+    void Announce(const Notice& notice);
     void MoveClock(std::int64_t seconds);
     /// Makes the account of "sample/accounts/NAME.json", and offers the client its player id, which is NAME.
     void PrepareAccount(std::string_view name, const std::string& clientDataFolder);

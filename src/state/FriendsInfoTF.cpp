@@ -6,6 +6,7 @@
 #include "net/packets/FriendPackets.h"
 #include "net/packets/ResponseBundles.h"
 #include "net/packets/StagePackets.h"
+#include "records/RecordLists.h"
 #include "state/TFMng.h"
 #include "state/inventory/QZItem.h"
 #include "state/inventory/QZMedal.h"
@@ -40,8 +41,7 @@ namespace {
 
 /// Null for a user who isn't in the list.
 FriendsInfoTF::Friend FindFriend(const FriendsInfoTF::Friends& list, std::int64_t usn) {
-    const auto found = std::ranges::find(list, usn, &FriendInfo::userNo);
-    return found == list.end() ? nullptr : *found;
+    return FindRecord(list, usn, &FriendInfo::userNo);
 }
 
 } // namespace

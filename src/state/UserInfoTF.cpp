@@ -5,6 +5,7 @@
 #include "core/time/TimeManager.h"
 #include "core/util/GameConfig.h"
 #include "engine/platform/SystemFacts.h"
+#include "logs/MarketingLogManager.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/EventPackets.h"
@@ -12,6 +13,7 @@
 #include "net/packets/MailPackets.h"
 #include "net/packets/ProfilePackets.h"
 #include "net/packets/ResponseBundles.h"
+#include "records/RecordLists.h"
 #include "records/server/ListForms.h"
 #include "records/server/PvpRecords.h"
 #include "sdk/game/Plugins.h"
@@ -19,6 +21,7 @@
 #include "state/TFMng.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/InvenTF.h"
+#include "state/pvp/PvPStageTF.h"
 #include "state/quests/QuestTF.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/StringMng.h"
@@ -56,7 +59,8 @@ namespace {
 
 /// Null without a rank.
 std::shared_ptr<PVPUserRank> OwnRank() {
-    return nullptr; // TODO: PvPStageTF's myRankInfo.
+    const engine::Ref<PvPStageTF> pvp = TFMng::Instance().GetTF<PvPStageTF>();
+    return pvp ? pvp->myRankInfo() : nullptr;
 }
 
 std::shared_ptr<PVPTargetUserDetail::Medal> DescribeMedal(const QZMedal& medal, int slot) {
@@ -101,8 +105,7 @@ void UserInfoTF::ResetAccount() {
 }
 
 std::shared_ptr<UserSlot> UserInfoTF::GetUserSlot(int slot) const {
-    const auto found = std::ranges::find(m_userSlots, slot, &UserSlot::slot);
-    return found == m_userSlots.end() ? nullptr : *found;
+    return FindRecord(m_userSlots, slot, &UserSlot::slot);
 }
 
 // The profile
@@ -170,7 +173,8 @@ bool UserInfoTF::CheckLevelUpAndShowUI(Callback onClose) {
         return false;
     }
     StartRoutine(OpenWatchLevelupUI(std::move(onClose)));
-    // TODO: fire the marketing event level_achieved, and check the marketing goals of the kind UserLevel.
+    // TODO: fire the marketing event level_achieved.
+    MarketingLogManager::Instance().CheckEvent(TableEnum::goalValueType::UserLevel, {m_level});
     return true;
 }
 

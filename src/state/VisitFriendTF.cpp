@@ -9,7 +9,6 @@
 #include "engine/objects/Scenes.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/FriendPackets.h"
-#include "state/FriendsInfoTF.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckTF.h"
@@ -22,6 +21,8 @@
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
+
+#include <set>
 
 namespace game {
 
@@ -135,27 +136,23 @@ void VisitFriendTF::ShowWhenLikesReturn(std::string_view textId) const {
 
 void VisitFriendTF::Reset() {
     m_lobbyDeco.clear();
-    // The holder of friends may list the same objects, which the pool would then hand out as others.
-    const engine::Ref<FriendsInfoTF> friends = TFMng::Instance().GetTF<FriendsInfoTF>();
-    const auto isLent = [&](const auto& list, const auto& object) {
-        return std::ranges::find(list, object) != list.end();
-    };
+    // The lists also hold what the visit only found, a medal that the friend lends for instance. Its holder may have
+    // released that by now, and the pool handed it out as one of the player's own.
+    const auto isHeldHere = [this](const auto& object) { return object && object->Owner().Parent().Get() == &Owner(); };
     for (const engine::Ref<QZMedal>& medal : std::exchange(m_medals, {}))
-        if (medal && medal->uniqueID() != unique::id(m_userNo, m_titleMedalNo) &&
-            !(friends && isLent(friends->listFriendMedal(), medal)))
-            QZMedal::Remove(medal);
+        if (isHeldHere(medal) && medal->uniqueID() != unique::id(m_userNo, m_titleMedalNo)) QZMedal::Remove(medal);
     for (const engine::Ref<QZItem>& item : std::exchange(m_items, {}))
-        if (!(friends && isLent(friends->listFriendItem(), item))) QZItem::Remove(item);
+        if (isHeldHere(item)) QZItem::Remove(item);
 }
 
 void VisitFriendTF::DeallocationDeckList() {
-    std::vector<std::string> stillNeeded;
+    std::set<std::string> stillNeeded;
     for (const unique::id& medal : TFMng::Instance().GetTF<DeckTF>()->GetLobbyDeck())
-        stillNeeded.push_back(ActorTemplateName(medal));
-    for (const unique::id& medal : std::exchange(m_deck, {}))
-        if (const std::string name = ActorTemplateName(medal);
-            std::ranges::find(stillNeeded, name) == stillNeeded.end())
-            ObjectPoolMng::Instance().Deallocation(name);
+        stillNeeded.insert(ActorTemplateName(medal));
+    for (const unique::id& medal : std::exchange(m_deck, {})) {
+        const std::string name = ActorTemplateName(medal);
+        if (!name.empty() && !stillNeeded.contains(name)) ObjectPoolMng::Instance().Deallocation(name);
+    }
     ActionCoreMng::Instance().FlushWaitDelete();
 }
 

@@ -50,7 +50,8 @@ public:
     /// Tells the player instead when the lobby is liked already, or the day's likes are used up.
     void RequestLikeIt(std::function<void(bool succeeded)> callback);
 
-    /// Gives up the decoration, the medals and the items. The title medal stays: the list of friends shows it.
+    /// Gives up the decoration, and the medals and items that visits have made. The title medal stays: the list of
+    /// friends shows it.
     void Reset();
     /// Frees the pooled actors of the deck that the player's own lobby has no use for, and empties it.
     void DeallocationDeckList();

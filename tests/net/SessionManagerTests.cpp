@@ -79,6 +79,7 @@ TEST_F(SessionManagerTest, TellsCallersOfRepliesAsTheyAre) {
     };
     for (const Case& each :
          {Case{R"({"err": 0, "now": 5000000000, "desc": {"succ": 5}})", "good 0  5"},
+          Case{R"({"err": 0, "desc": [], "succ": 6})", "good 0  6"},
           Case{R"({"err": 3, "desc": "E1234567"})", "bad 3 E1234567 0"},
           Case{R"({"err": 0, "succ": []})", "bad -1 E9999998 0"}, Case{R"({"succ": 1})", "bad -1 E9999998 0"},
           Case{"[0]", "bad -1 E9999998 0"}, Case{"<html>", "bad -1 E9999998 0"}, Case{"", "bad -1 E9999998 0"}}) {
@@ -90,6 +91,21 @@ TEST_F(SessionManagerTest, TellsCallersOfRepliesAsTheyAre) {
         EXPECT_EQ(heard, each.heard) << each.reply;
         EXPECT_EQ(TimeManager::Instance()->lastServerNow(), 5'000'000'000) << "a reply without a time keeps the clock";
     }
+}
+
+TEST_F(SessionManagerTest, AReplyThatNoListenerCanHearIsNoSuccess) {
+    std::optional<bool> heard;
+    m_session.RequestHttpPost(LogoutRequest(), [&](bool result) { heard = result; });
+    m_server.Reply(R"({"now": "soon"})");
+    EXPECT_EQ(heard, false);
+}
+
+TEST_F(SessionManagerTest, TimesOutsideTheCalendarAreNotTaken) {
+    const engine::Ref<TimeManager> time = TimeManager::Instance();
+    m_server.Deliver("RenewTime", R"({"now": 1700006400})");
+    m_server.Deliver("RenewTime", R"({"now": 9223372036854775807, "midnight": -9223372036854775807})");
+    EXPECT_EQ(time->lastServerNow(), 1700006400);
+    EXPECT_EQ(time->remainSecondToNextMidnight(), 0);
 }
 
 TEST_F(SessionManagerTest, OnlyASuccessStartsTheCooltime) {

@@ -9,10 +9,38 @@
 #include "tests/core/ClientFixture.h"
 #include "tests/net/CannedServer.h"
 
+#include <mutex>
+
 namespace game {
 namespace {
 
-/// The holder against the stand-in's TCP side. What goes over HTTP is answered by hand.
+/// What the server has sent to a player other than the holder's.
+class Heard {
+public:
+    bool Receive(std::string_view bytes) {
+        const std::lock_guard lock(m_mutex);
+        return m_parser.Parse(bytes, m_packets);
+    }
+
+    /// The oldest message of that class, which is then forgotten.
+    template <class Message>
+    std::optional<Message> Take() {
+        const std::lock_guard lock(m_mutex);
+        const auto found = std::ranges::find(m_packets, Message::Class().name,
+                                             [](const ProtoBufPacket& packet) { return packet.header.command; });
+        if (found == m_packets.end()) return std::nullopt;
+        std::optional<Message> message = ProtoBuf::Decode<Message>(found->body.datas);
+        m_packets.erase(found);
+        return message;
+    }
+
+private:
+    std::mutex m_mutex;
+    FrameParser m_parser{Config::Instance().xorKeyString()};
+    std::vector<ProtoBufPacket> m_packets;
+};
+
+/// The holder of player 7 against the stand-in. What goes over HTTP is answered by hand, until a test lets it through.
 class ChatTest : public ClientFixture {
 protected:
     using State = ChatTF::SessionState;
@@ -23,15 +51,16 @@ protected:
         MakeHolder<FriendsInfoTF>();
         m_chat = MakeHolder<ChatTF>();
         m_game.Deliver("GetLoginHash", R"({"loginKey": "key", "chatServerList": [{"host": "127.0.0.1", "tcpPort": )" +
-                                           std::to_string(m_port) + "}]}");
+                                           std::to_string(m_port) + R"(, "httpPort": )" +
+                                           std::to_string(m_server->Address().httpPort) + "}]}");
     }
 
     void StartServer() {
-        m_server.emplace(standin::ChatServerOptions{.promisedKey = "",
+        m_server.emplace(standin::ChatServerOptions{.promisedKey = Config::Instance().promisedKey(),
                                                     .xorKey = Config::Instance().xorKeyString(),
                                                     .tcpPort = m_port,
                                                     .isLoginKey = [](auto, const auto& key) { return key == "key"; },
-                                                    .userOfSession = nullptr});
+                                                    .userOfSession = [](const auto&) { return 7; }});
         m_port = m_server->Address().tcpPort;
     }
 
@@ -47,8 +76,9 @@ protected:
 
     /// Another player, who is online for as long as the result is kept.
     std::unique_ptr<engine::TcpConnection> LogIn(std::int64_t user) {
-        auto connection = std::make_unique<engine::TcpConnection>(*engine::TcpAddress::Resolve("127.0.0.1", m_port),
-                                                                  engine::TcpEvents());
+        auto connection = std::make_unique<engine::TcpConnection>(
+            *engine::TcpAddress::Resolve("127.0.0.1", m_port),
+            engine::TcpEvents{.received = [heard = m_heard](std::string_view bytes) { return heard->Receive(bytes); }});
         RunUntil([&] { return connection->IsConnected(); });
         connection->Send(MakeFrame("ChatReqLogin",
                                    ProtoBuf::Encode(ChatReqLogin{.userNo = user, .nick = "", .key = "key", .pid = ""}),
@@ -56,6 +86,15 @@ protected:
         return connection;
     }
 
+    template <class Message>
+    Message OtherHears() {
+        std::optional<Message> message;
+        EXPECT_TRUE(PumpUntil([&] { return (message = m_heard->Take<Message>()).has_value(); }))
+            << Message::Class().name;
+        return message.value_or(Message());
+    }
+
+    const std::shared_ptr<Heard> m_heard = std::make_shared<Heard>();
     int m_port = standin::Server::AnyFreePort;
     std::optional<standin::ChatServer> m_server;
     CannedServer m_game;
@@ -76,6 +115,54 @@ TEST_F(ChatTest, LogsInJoinsARoomAndKeepsTrackOfWhoIsOnline) {
     EXPECT_TRUE(PumpUntil([&] { return m_chat->IsOnlineState(100); }));
     other.reset();
     EXPECT_TRUE(PumpUntil([&] { return !m_chat->IsOnlineState(100); }));
+}
+
+TEST_F(ChatTest, EachStepOfAFriendlyMatchReachesTheOtherPlayer) {
+    const engine::Ref<UserInfoTF> user = MakeHolder<UserInfoTF>();
+    m_game.Deliver("Login", R"({"accountInfo": {"userNo": 7, "nick": "QW5u", "frameID": 3}})");
+    ASSERT_TRUE(Reaches(State::Doing));
+    const auto other = LogIn(100);
+    OtherHears<ChatResLogin>();
+    m_game.Posted().clear();
+    HttpRequest::Instance()->SetEnabled(true);
+
+    bool isSent = false;
+    m_chat->RequestFriendlyMatch(100, [&](bool succeeded) { isSent = succeeded; });
+    const auto invitation = OtherHears<ChatResNotifyFriendlyMatch>();
+    EXPECT_EQ(std::tuple(invitation.targetUserNo, invitation.nick, invitation.frameID), std::tuple(7, "Ann", 3));
+    EXPECT_EQ(invitation.avatarInfo, user->userPartsData().ToString());
+    EXPECT_TRUE(PumpUntil([&] { return isSent; }));
+    m_chat->RequestCancelFriendlyMatch();
+    EXPECT_EQ(OtherHears<ChatResCancelFriendlyMatch>().targetUserNo, 7);
+    m_chat->RequestAcceptFriendlyMatch(100);
+    EXPECT_EQ(OtherHears<ChatResAcceptFriendlyMatch>().targetUserNo, 7);
+
+    // This player hasn't opened the arena, and so is never asked.
+    SessionManager::Instance().RecursiveRecvPacket(
+        "ChatResNotifyFriendlyMatch",
+        ProtoBuf::Encode(ChatResNotifyFriendlyMatch{.targetUserNo = 100, .host = "", .nick = "", .avatarInfo = ""}));
+    EXPECT_TRUE(m_game.Posted().at(0).hideIndicator);
+    EXPECT_EQ(OtherHears<ChatResDenyFriendlyMatch>().reason, ChatTF::DeniedAsBusy);
+
+    m_server->TellGuide(100, {.type = 8, .value = 5});
+    EXPECT_EQ(OtherHears<ChatResNotifyHushelMessage>().hushel.at(0).value, 5);
+}
+
+TEST_F(ChatTest, AsksEachPlayersOwnServerAndWaitsForAllAnswers) {
+    m_game.Deliver("GetLoginHash", R"({"loginKey": "key", "chatServerList": [
+        {"host": "127.0.0.1", "httpPort": 10}, {"host": "127.0.0.1", "httpPort": 11}]})");
+    int calls = 0;
+    m_chat->RequestOnlineState({101, 102, 103}, [&](bool) { ++calls; });
+    ASSERT_EQ(m_game.Posted().size(), 2u);
+    EXPECT_EQ(m_game.Posted()[0].url, "http://127.0.0.1:11/ZT/RQ/chat");
+    EXPECT_EQ(m_game.Posted()[1].url, "http://127.0.0.1:10/ZT/RQ/chat");
+    EXPECT_EQ(m_game.LastBody(), R"({"targetUserNo":"102"})");
+
+    m_game.Reply(R"({"onlineUserList": [103]})");
+    EXPECT_FALSE(m_chat->IsOnlineState(103));
+    m_game.Reply(R"({"onlineUserList": [102]})");
+    EXPECT_EQ(std::tuple(m_chat->IsOnlineState(101), m_chat->IsOnlineState(102), m_chat->IsOnlineState(103), calls),
+              std::tuple(false, true, true, 1));
 }
 
 TEST_F(ChatTest, ComesBackByItselfWhenTheServerDoes) {

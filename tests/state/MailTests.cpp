@@ -34,6 +34,15 @@ TEST_F(Mail, IsSortedIntoTabsHoweverOftenItIsFetched) {
     EXPECT_EQ(Tab(MAIL_TYPE_NORMAL), (Numbers{3, 1}));
 }
 
+TEST_F(Mail, TwoFetchesAtOnceListEachMailOnce) {
+    const auto first = engine::AsyncStepExecutor::Start(m_post->RequestGetPostList());
+    const auto second = engine::AsyncStepExecutor::Start(m_post->RequestGetPostList());
+    m_server.Reply(R"({"mailList": [{"no": 1, "kt": 1700009000}, {"no": 2, "kt": 1700009000}]})");
+    m_server.Reply(R"({"mailList": [{"no": 2, "kt": 1700009000}, {"no": 3, "kt": 1700009000}]})");
+    WaitUntil([&] { return !first.IsRunning() && !second.IsRunning(); });
+    EXPECT_EQ(Tab(MAIL_TYPE_NORMAL), (Numbers{3, 2}));
+}
+
 TEST_F(Mail, WhatIsTakenGoes) {
     Fetch();
     m_server.Deliver("AcquireMailItem", R"({"mailNos": [3, 99], "unreadMailCount": 5})");

@@ -47,6 +47,35 @@ TEST_F(SeasonPass, GradesRiseAndNeverFall) {
     }
 }
 
+class GradeUp : public HoldersFixture {
+protected:
+    GradeUp() : HoldersFixture("SeasonUpgradeUI") {}
+
+    /// Closes the view of a risen grade. False if none has come up.
+    bool CloseView() {
+        Pass(1.0);
+        const auto view = UI::Manager::GetPlaying<ViewControllerInModal>();
+        if (!view) return false;
+        view->Close();
+        Pass(1.0);
+        return true;
+    }
+};
+
+TEST_F(GradeUp, ShowsAtOnceAfterAMailAndOnRequestAfterAPurchase) {
+    m_server.Deliver("AcquireMailItem", R"({"spInfo": {"nowSpNo": 1, "spNo": 1, "lastGrd": 102}})");
+    EXPECT_FALSE(CloseView()) << "the shown grade is still 1";
+    m_server.Deliver("AcquireMailItem", R"({"spInfo": {"nowSpNo": 1, "spNo": 1, "lastGrd": 103}})");
+    EXPECT_TRUE(CloseView());
+
+    m_server.Deliver("BuyGoods", R"({"spInfo": {"nowSpNo": 1, "spNo": 1, "lastGrd": 104}})");
+    EXPECT_FALSE(CloseView());
+    The<SeasonPassTF>()->OpenUpgradeUI();
+    EXPECT_TRUE(CloseView());
+    The<SeasonPassTF>()->OpenUpgradeUI();
+    EXPECT_FALSE(CloseView()) << "once for each rise";
+}
+
 TEST_F(SeasonPass, PointsMayReachTheEndButNotPassIt) {
     Tell(R"("spPnt": 990, "lastGrd": 105)");
     EXPECT_TRUE(m_pass->CheckNeedPoint(10, true));

@@ -1,5 +1,7 @@
 #include "core/time/TimeManager.h"
 #include "net/packets/PvpPackets.h"
+#include "tests/ExpectedErrors.h"
+#include "tests/state/HoldersFixture.h"
 #include "tests/state/InventoryFixture.h"
 
 namespace game {
@@ -58,6 +60,47 @@ TEST_F(UserInfoTest, DescribesItselfAsAnOpponentWithGapsWhereItsDeckHasThem) {
     EXPECT_FALSE(detail->medals[2]);
     ASSERT_EQ(detail->items.size(), 1u);
     EXPECT_EQ(detail->items[0]->opt, "4011.4021");
+}
+
+using Profile = HoldersFixture;
+
+TEST_F(Profile, TheRankGivesTheLobbyItsTierAndGoesToOpponents) {
+    m_server.Deliver("Login", R"({"accountInfo": {"userNo": 7}, "nsMyRankInfo": {"tier": 3}, "quest": {"qInfo": []}})");
+    EXPECT_EQ(The<UserInfoTF>()->GetLobbyDecoId("tier"), 3);
+
+    m_server.Deliver("NonSyncPVPGetTopRankList", R"({"nsMyRankInfo": {"tier": 4}})");
+    m_server.Deliver("CustomUserLobby", R"({"lobbyData": "{\"wall\": 2}"})");
+    EXPECT_EQ(The<UserInfoTF>()->lobbyDeco(), (LobbyDeco{{"wall", 2}, {"tier", 4}}));
+    const auto rank = The<UserInfoTF>()->CreateLocalUserCurrentPvPInfo()->rankInfo;
+    EXPECT_TRUE(rank && rank->tier == 4);
+}
+
+TEST_F(Profile, WhatFollowsANewLevelRunsAlsoWithoutItsScreen) {
+    const ExpectedErrors expected("WatchLevelupUI");
+    int followed = 0;
+    The<UserInfoTF>()->SetUserLevel(2, 100);
+    EXPECT_TRUE(The<UserInfoTF>()->CheckLevelUpAndShowUI([&] { ++followed; }));
+    Pass(1.0);
+    EXPECT_EQ(followed, 1);
+}
+
+class LevelUp : public HoldersFixture {
+protected:
+    LevelUp() : HoldersFixture("WatchLevelupUI") {}
+};
+
+TEST_F(LevelUp, WhatFollowsWaitsUntilTheScreenIsClosed) {
+    int followed = 0;
+    m_server.Deliver("GetQuestReward", R"({"lvInfo": {"level": 2, "exp": 100}})");
+    EXPECT_TRUE(The<UserInfoTF>()->CheckLevelUpAndShowUI([&] { ++followed; }));
+    Pass(2.0);
+    const auto screen = UI::Manager::GetPlaying<ViewControllerInModal>();
+    ASSERT_TRUE(screen);
+    EXPECT_EQ(followed, 0);
+
+    screen->Close();
+    Pass(2.0);
+    EXPECT_EQ(followed, 1);
 }
 
 TEST(UserPartsDataTest, ReadsWhatServersWriteAndChangesOnePlaceAtATime) {

@@ -1,6 +1,6 @@
 #include "battle/actors/QZActor.h"
-#include "battle/actions/motion/MBAniBase.h"
 
+#include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/MAHitMaterial.h"
 

@@ -104,9 +104,10 @@ void TimeManager::OnRecvRenewTime(const RenewTimeResponse& response) {
 }
 
 void TimeManager::SetBoundaries(std::int64_t midnight, std::int64_t week, std::int64_t month, int day) {
-    m_nextMidnight = midnight;
-    m_initWeek = week;
-    m_monthEndTime = month;
+    // A time before 1970 counts as none: far enough back, the seconds that remain would overflow.
+    m_nextMidnight = std::max<std::int64_t>(0, midnight);
+    m_initWeek = std::max<std::int64_t>(0, week);
+    m_monthEndTime = std::max<std::int64_t>(0, month);
     m_dayOfWeek = day;
 }
 

@@ -30,11 +30,6 @@
 
 #define HTTP_RESPONSE(Type) ENGINE_DERIVED_RECORD(Type, ::game::HttpResponsePacket)
 
-// Marks for the relay's codec: after a field that it leaves out, and after a record's own write and read methods.
-#define NO_ENCODE_PACKET MARK("NoEncodePacket", nullptr, 0, 0)
-#define ENCODE_PACKET_FUNC MARK("EncodePacketFunc", nullptr, 0, 0)
-#define DECODE_PACKET_FUNC MARK("DecodePacketFunc", nullptr, 0, 0)
-
 namespace game {
 
 /// How often SessionManager::RequestHttpPostWithCooltime lets a command through.

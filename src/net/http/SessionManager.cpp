@@ -3,6 +3,7 @@
 #include "core/config/Config.h"
 #include "core/time/TimeManager.h"
 #include "core/util/GameConfig.h"
+#include "engine/content/RecordJson.h"
 #include "net/http/HttpRequest.h"
 #include "net/http/ServerErrors.h"
 
@@ -24,6 +25,17 @@ std::int64_t LocalClockTicks() {
     return (std::chrono::duration_cast<Ticks>(now.time_since_epoch()) + std::chrono::seconds(local.tm_gmtoff) +
             untilEpoch)
         .count();
+}
+
+/// The "desc" of a good reply may hold its members. Any other that is no text would make the reply unreadable.
+void DissolveDesc(engine::JsonValue& reply) {
+    engine::JsonValue* desc = reply.Find("desc");
+    if (!desc || desc->IsText()) return;
+    engine::JsonValue inner = std::move(*desc);
+    reply.Remove("desc");
+    if (!inner.IsObject()) return;
+    for (const auto& [name, value] : inner.GetMembers())
+        if (name != "desc" && name != "command") reply[name] = std::move(*inner.Find(name));
 }
 
 struct CallbackWait final : engine::AsyncOperation {
@@ -193,14 +205,10 @@ bool SessionManager::OnPreProcessResponseValid(engine::JsonValue& reply) {
     if (!reply.Find("err"))
         reply = HttpRequest::CreateDummyResponse(*reply["command"].AsText(), ClientError::Unreadable);
     if (reply["err"].AsInt64() != 0) return false;
-    engine::JsonValue* desc = reply.Find("desc");
-    if (!desc || !desc->IsObject()) return true;
-
-    engine::JsonValue inner = std::move(*desc);
-    reply.Remove("desc");
-    for (const auto& [name, value] : inner.GetMembers())
-        if (name != "desc" && name != "command") reply[name] = std::move(*inner.Find(name));
-    return reply["err"].AsInt64() == 0;
+    DissolveDesc(reply);
+    // No listener hears a reply whose head can't be read, so its caller mustn't hear of a success.
+    HttpResponsePacket header;
+    return engine::FromJson(reply, header) && header.IsSuccess();
 }
 
 void SessionManager::OnHttpDataReceived(const HttpReply& reply) {

@@ -2,6 +2,7 @@
 
 #include "battle/actions/ActionCoreMng.h"
 #include "battle/actions/motion/RootMotionMng.h"
+#include "effects/objects/EffectLifetimes.h"
 
 namespace game {
 
@@ -11,6 +12,7 @@ void LobbyFrame::OnDestroy() {
     ComponentEx::OnDestroy();
     ActionCoreMng::Instance().Flush();
     RootMotionMng::Instance().Flush();
+    AutoDestroyObject::ClearCache();
 }
 
 } // namespace game

@@ -6,7 +6,6 @@
 
 namespace game {
 
-// TODO: call AutoDestroyObject::ClearCache when the lobby ends.
 class LobbyFrame : public ComponentEx {
     ENGINE_CLASS(LobbyFrame, ComponentEx)
 

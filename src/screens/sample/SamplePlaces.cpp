@@ -53,8 +53,11 @@ void SamplePlacesUI::MakeStage() {
     nameText->SetTextByTableID("PLACE_" + engine::ToUpper(place));
     ApplyTime();
     for (const auto& root : engine::Scenes::Active().Roots())
-        for (const auto& actor : root->GetComponentsInChildren<QZActor>())
+        for (const auto& actor : root->GetComponentsInChildren<QZActor>()) {
+            // Props make way only for the actors that have an id.
+            if (actor->uniqueID() == unique::id::zero) actor->SetUniqueID({0, ++Association<QZActor>::uniqueCount});
             QZStage::currentStage()->AddDynamicReflectionRenderer(actor->Owner());
+        }
 }
 
 void SamplePlacesUI::ApplyTime() {

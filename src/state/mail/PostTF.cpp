@@ -1,5 +1,6 @@
 #include "state/mail/PostTF.h"
 
+#include "core/util/RaisedFlag.h"
 #include "engine/base/NumberParse.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/MailPackets.h"
@@ -98,7 +99,11 @@ engine::Routine PostTF::RequestNoticeList() {
 }
 
 engine::Routine PostTF::CreatePostData(GetMailListResponse response, std::function<void()> onComplete) {
+    // Two fillings at once would each add their mails to the same tabs.
+    while (m_isFilling)
+        co_await engine::NextFrame();
     {
+        const RaisedFlag filling(m_isFilling);
         LoadingIndicatorHold indicator("POST_DATA");
         indicator.Begin();
         m_dicPostItems[PostTab::MAIL_TYPE_NORMAL].clear();

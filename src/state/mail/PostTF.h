@@ -56,7 +56,7 @@ public:
 
     engine::Routine RequestGetPostList();
     engine::Routine RequestNoticeList();
-    /// Fills the tabs of mails over several frames.
+    /// Fills the tabs of mails over several frames, after any filling that is under way.
     engine::Routine CreatePostData(GetMailListResponse response, std::function<void()> onComplete = nullptr);
 
 private:
@@ -71,6 +71,7 @@ private:
     void OnRecvReadNoticePost(const ReadNoticeResponse& response);
 
     engine::OrderedMap<PostTab, Posts> m_dicPostItems;
+    bool m_isFilling = false;
 };
 
 } // namespace game

@@ -220,8 +220,8 @@ private:
         }
         return fmt::format(
             "{{\npresetName = \"{0}\", listVisibleObject = [@/{1}]\nambientColor = {3}, characterGlobalColor = {4}\n"
-            "characterLightGlobalRampTexture = \"Texture/Day.png\"\nenableFog = true, fogColor = {5}, fogStart = 22, "
-            "fogEnd = 70\n"
+            "characterLightGlobalRampTexture = \"Texture/Day.png\"\nenableFog = true, fogColor = {5}, fogStart = 28, "
+            "fogEnd = 85\n"
             "listTextureInfo = [{{ lightmapFar = \"{2}_{1}.png\" }}, {{ lightmapFar = \"{2}_{1}Props.png\" "
             "}}]\nlistParamInfo = [\n{6}]\n"
             "shadeCurve = [(0, 0.75), (1, 1)], shadeReferenceScale = {7}\nlistShadeReferenceData = [{{ referenceData = "

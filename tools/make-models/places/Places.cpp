@@ -135,7 +135,7 @@ Place Meadow() {
                    .stoneColor = Paint(0xF8E0B0),
                    .day = Noon,
                    .night = Moonlight};
-    place.day.horizon = Paint(0xF6FAE6);
+    place.day.horizon = Paint(0xE8F8EC);
     const Vector3 mill = place.Put("Windmill", {2.4f, 12.2f}).position;
     Placed& sails = place.Put("Sails", {});
     sails.position = mill + Vector3{0, 3.4f, -1.6f};

@@ -71,17 +71,17 @@ void AddDots(Sculpture& plant, Rgb color, const Vector3& center, float distance,
 Surface Tree(Rgb low, Rgb high, Rgb fruit) {
     Sculpture tree;
     AddFoliage(tree, low, high, {0, 2.35f, 0}, 1.25f);
-    AddDots(tree, fruit, {0, 2.3f, 0}, 2.5f, 0.13f, 9);
+    AddDots(tree, fruit, {0, 2.3f, 0}, 2.5f, 0.13f, 7);
     tree.Add(Bark, Tube({{{0, -0.1f, 0}, 0.36f}, {{0.06f, 0.6f, 0}, 0.21f}, {{-0.03f, 2, 0}, 0.19f}}))
         .Melt(Tube({{{0.05f, 1, 0}, 0.13f}, {{0.6f, 1.8f, 0}, 0.1f}}));
-    return tree.ToSurface(0.013f);
+    return tree.ToSurface(0.019f);
 }
 
 Surface Bush(Rgb low, Rgb high, Rgb berries) {
     Sculpture bush;
     AddFoliage(bush, low, high, {0, 0.3f, 0}, 0.6f);
     AddDots(bush, berries, {0, 0.3f, 0}, 1.5f, 0.075f, 8);
-    return bush.ToSurface(0.015f);
+    return bush.ToSurface(0.019f);
 }
 
 Surface Pine() {
@@ -112,23 +112,43 @@ Surface Palm() {
     return palm.ToSurface(Coarse);
 }
 
-Surface Flower(Rgb petals, Rgb heart, int petalCount, float height, float size) {
-    const Vector3 head = {0, height, -0.03f};
-    const auto facingUp = [&](const Solid& solid) {
-        return solid.Turned(Vector3{height > 1 ? 22.0f : 55.0f, 0, 0}).Moved(head);
-    };
-    const float petal = size * 2.1f / static_cast<float>(petalCount);
+Surface Sunflower() {
+    const auto asHead = [](const Solid& solid) { return solid.Turned(Vector3{22, 0, 0}).Moved({0, 1.2f, -0.03f}); };
     Sculpture flower;
-    flower.Add(petals, facingUp(Cushion(Petals(petalCount, size - petal, petal), size, size * 0.16f, size * 0.2f)));
-    flower.Add(heart,
-               facingUp(Egg({0, 0, -size * 0.12f}, Vector3{1, 1, 0.5f} * (size * (height > 1 ? 0.55f : 0.36f)))));
-    flower.Add(Stalk, Tube({{{0, 0, 0.05f}, size * 0.12f}, {head + Vector3{0, -0.03f, size * 0.2f}, size * 0.1f}}));
-    flower.AddPair(Stalk, Leaf({0, height * 0.25f, 0.04f}, {size * 1.2f, height * 0.55f, 0}, size * 0.35f, {0, 1, -1}));
-    return flower.ToSurface(size * 0.05f);
+    flower.Add(0xFFD23E, asHead(Cushion(Petals(10, 0.285f, 0.075f), 0.36f, 0.06f, 0.07f)));
+    flower.Add(0x8A5A3A, asHead(Egg({0, 0, -0.04f}, {0.2f, 0.2f, 0.1f})));
+    flower.Add(Stalk, Tube({{{0, 0, 0.05f}, 0.043f}, {{0, 1.17f, 0.04f}, 0.036f}}));
+    flower.AddPair(Stalk, Leaf({0, 0.3f, 0.04f}, {0.43f, 0.66f, 0}, 0.125f, {0, 1, -1}));
+    return flower.ToSurface(0.02f);
+}
+
+/// A flat shape with round lobes that faces -z: small flowers are many, and sculpting them would cost too much.
+Surface Rosette(Rgb color, int lobes, uint32_t rimPoints, float hollow) {
+    Surface rosette;
+    rosette.vertices.push_back({.normal = -Vector3::Forward(), .color = color});
+    for (uint32_t point = 0; point < rimPoints; ++point) {
+        const float angle = 2 * engine::Pi * static_cast<float>(point) / static_cast<float>(rimPoints);
+        const float reach = 1 - hollow + hollow * std::sqrt(std::abs(std::sin(angle * static_cast<float>(lobes) / 2)));
+        rosette.vertices.push_back(rosette.vertices[0]);
+        rosette.vertices.back().position = Vector3{std::sin(angle), std::cos(angle), 0} * reach;
+        rosette.corners.insert(rosette.corners.end(), {0, point + 1, (point + 1) % rimPoints + 1});
+    }
+    return rosette;
+}
+
+Surface Flower(Rgb petals, Rgb heart, float height, float size) {
+    const auto tilted = [](const Vector3& at, float degrees, float radius) {
+        return engine::Matrix4::Transform(at, Quaternion::Euler(degrees, 0, 0), Vector3::One() * radius);
+    };
+    Surface flower;
+    flower.Append(Rosette(Stalk, 3, 12, 0.8f), tilted({0, size * 0.55f, 0.03f}, 55, size * 1.35f));
+    flower.Append(Rosette(petals, 5, 30, 0.55f), tilted({0, height, -0.03f}, 50, size));
+    flower.Append(Rosette(heart, 0, 9, 0), tilted({0, height + 0.01f, -0.04f}, 50, size * 0.32f));
+    return flower;
 }
 
 Surface Flowers(Rgb one, Rgb other) {
-    return Clump({Flower(one, 0xFFD23E, 5, 0.3f, 0.15f), Flower(other, 0xFFB03A, 5, 0.22f, 0.12f)}, 4, 0.27f);
+    return Clump({Flower(one, 0xFFD23E, 0.2f, 0.16f), Flower(other, 0xFFB03A, 0.15f, 0.125f)}, 4, 0.27f);
 }
 
 Surface Tuft() {
@@ -408,7 +428,7 @@ const std::vector<Prop>& AllProps() {
         {"Daisies", Flowers(0xFFFFFF, 0xFFE873)},
         {"Pinks", Flowers(0xFF8FB4, 0xFFFFFF)},
         {"Violets", Flowers(0xA892F5, 0x7CC4FF)},
-        {"Sunflowers", Clump({Flower(0xFFD23E, 0x8A5A3A, 10, 1.2f, 0.36f)}, 3, 0.55f), 0.6f},
+        {"Sunflowers", Clump({Sunflower()}, 3, 0.55f), 0.6f},
         {"Tuft", Tuft()},
         {"Toadstools", Toadstools()},
         {"MossyRock", Rock(0xB8B4C4, 0x8CD060), 0.7f},

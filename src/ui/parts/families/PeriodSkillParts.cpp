@@ -2,10 +2,9 @@
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
 #include "battle/abilities/QZAbility.h"
-#include "core/CommonConst.h"
-#include "core/util/AssetLoads.h"
 #include "tables/localize/StringMng.h"
 #include "ui/framework/notices/DetailToolTips.h"
+#include "ui/parts/Pieces.h"
 
 namespace game {
 
@@ -27,10 +26,7 @@ namespace Parts::PeriodSkills {
 CLASS_TABLE(PeriodSkillPortrait, FIELD(portrait))
 
 void PeriodSkillPortrait::Set(RecordRef data) {
-    if (!portrait) return;
-    portrait->LoadAndSetPortrait(
-        BaseItemData::Has(data) ? SundriesFunc::GetAssetPath(data->ability()->iconName(), CommonConst::EXTENSION_PNG)
-                                : "");
+    SetPicture(portrait, BaseItemData::Has(data) ? data->ability()->iconName() : "");
 }
 
 } // namespace Parts::PeriodSkills
