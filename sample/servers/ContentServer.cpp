@@ -12,6 +12,7 @@ namespace standin {
 namespace {
 
 constexpr const char* ControlPath = "/control";
+constexpr std::string_view ThumbnailPath = "/thumbnail/";
 
 /// The path that answers for a bundle; empty when the catalogue has none of that name.
 std::string PathOfBundle(const std::string& folder, std::string_view fullName) {
@@ -38,6 +39,16 @@ std::map<std::string, std::string, std::less<>> ReadQuery(std::string_view query
 ContentServer::ContentServer(std::string folder, int port) : m_folder(std::move(folder)), m_server(port) {
     m_server.ServeFolder("/", m_folder);
     m_server.Handle(ControlPath, [this](const Request& request) { return Control(request); });
+    m_server.Handle(std::string(ThumbnailPath), [this](const Request& request) { return Thumbnail(request); });
+}
+
+/// "/thumbnail/BODY/FACE/PARTS_Low.png". A live server draws the avatar as it is dressed; this one has a picture for
+/// each body.
+Response ContentServer::Thumbnail(const Request& request) const {
+    const std::string_view below = std::string_view(request.path).substr(ThumbnailPath.size());
+    const std::int32_t body = engine::ParseInt32(below.substr(0, below.find('/'))).value_or(0);
+    engine::FileResult<std::string> picture = engine::Files::Read(m_folder + PathOfThumbnail(body));
+    return picture ? Response{200, std::move(*picture), {}} : Response{404, {}, {}};
 }
 
 bool ContentServer::SetFault(std::string_view of, std::string_view fault, std::size_t bytes, int times) {

@@ -30,6 +30,7 @@ public:
 
 private:
     Response Control(const Request& request);
+    Response Thumbnail(const Request& request) const;
 
     std::string m_folder;
     Server m_server;

@@ -93,6 +93,10 @@ void PublishedBundles::WriteCatalogue() const {
         throw engine::Error(written.error().message);
 }
 
+std::string PathOfThumbnail(std::int32_t body) {
+    return engine::Format("/avatars/{0}.png", body);
+}
+
 std::string PathOfBundles() {
     return engine::Format("/patch/{0}/{1}", engine::SystemFacts::Current().applicationVersion, Config::platformCode());
 }
@@ -181,6 +185,11 @@ bool Pack(const std::string& sampleFolder, const std::string& packedFolder) {
     using game::JoinedContent;
     const auto builtIn = std::make_shared<JoinedContent>(sampleFolder + "/content", JoinedContent::Half::BuiltIn);
     const auto downloaded = std::make_shared<JoinedContent>(sampleFolder + "/content", JoinedContent::Half::Downloaded);
+    // Templates also name sprites that join a built-in atlas.
+    std::filesystem::remove_all(packedFolder + "/joined");
+    if (const engine::FileResult<> written = builtIn->WriteJoinedFiles(packedFolder + "/joined"); !written)
+        throw engine::Error(written.error().message);
+    engine::Resources::SetFolders({packedFolder + "/joined", sampleFolder + "/content/Resources"});
     const bool isBuiltInWhole = engine::VerifyContent(builtIn, game::ShippedTable) && builtIn->isWhole();
     const auto packed = engine::PackBundles(sampleFolder + "/cdn/bundles.txt", downloaded, packedFolder + "/bundles",
                                             game::ShippedTable);
@@ -239,6 +248,9 @@ void PublishConfiguration(const ContentPlaces& places) {
     game::StringExtension::ReplaceAll(server, "{0}", places.gameAddress);
     publish(game::CDNServerConfig::GetRemoteFilePath("live"), server);
     publish(Config::MaintenanceMsgFileName, source(Config::MaintenanceMsgFileName));
+    for (const auto& [body, name] : {std::pair{1, "TravellerBoy"}, {2, "TravellerGirl"}})
+        if (const auto picture = Read(places.sampleFolder + "/content/Assets/Resources/UI/Portrait/" + name + ".png"))
+            publish(PathOfThumbnail(body), *picture);
 }
 
 } // namespace

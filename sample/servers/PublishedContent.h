@@ -46,6 +46,8 @@ struct ContentPlaces {
 
 /// Where the bundles lie below the served folder.
 std::string PathOfBundles();
+/// Where the picture of an avatar's body lies below the served folder.
+std::string PathOfThumbnail(std::int32_t body);
 
 /// Lets this process read the client's own settings, which say where it looks and by which keys it reads.
 void UseClientSettings(const std::string& sampleFolder);

@@ -247,7 +247,11 @@ Response Server::Implementation::Answer(const Request& request) {
     std::vector<std::pair<std::string, std::string>> searched;
     {
         const std::lock_guard lock(mutex);
-        const auto found = handlers.find(request.path);
+        auto found = handlers.find(request.path);
+        if (found == handlers.end())
+            found = std::ranges::find_if(handlers, [&](const auto& entry) {
+                return entry.first.size() > 1 && entry.first.ends_with('/') && request.path.starts_with(entry.first);
+            });
         handler = found != handlers.end() ? found->second : nullptr;
         searched = folders;
     }

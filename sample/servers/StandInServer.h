@@ -69,7 +69,8 @@ public:
     /// Files below `folder` answer to paths that start with `prefix`, as "/patch/".
     void ServeFolder(std::string prefix, std::string folder);
 
-    /// Handlers run on the server's threads, one at a time. They go before folders.
+    /// Handlers run on the server's threads, one at a time. They go before folders. A path that ends with "/" also
+    /// stands for all below it.
     void Handle(std::string path, Handler handler);
 
     void SetFault(std::string path, Fault fault);

@@ -1,5 +1,6 @@
 #include "records/ItemData.h"
 
+#include "engine/base/Log.h"
 #include "records/RewardData.h"
 #include "records/server/WealthRecords.h"
 #include "state/TFMng.h"
@@ -53,7 +54,9 @@ bool ItemData::Set(const THItemList* row, const unique::id& uniqueID) {
 bool ItemData::SetItemID(std::int32_t itemID, const unique::id& uniqueID) {
     if (static_cast<WealthType>(itemID) == WealthType::SeasonPassPoint && WealthTF::changeFullRankPointIcon)
         itemID = static_cast<std::int32_t>(WealthType::SeasonPassChangePoint);
-    return Set(GTableMng::Instance().Key2Item<THItemList>(itemID), uniqueID);
+    const THItemList* row = GTableMng::Instance().Key2Item<THItemList>(itemID);
+    if (!row && itemID > NO_ID) engine::Log::Warning("The table of items has no row " + std::to_string(itemID));
+    return Set(row, uniqueID);
 }
 
 bool ItemData::SetExp() {

@@ -1,5 +1,6 @@
 #include "records/MedalData.h"
 
+#include "engine/base/Log.h"
 #include "records/server/UserRecords.h"
 #include "records/server/WealthRecords.h"
 #include "state/inventory/InvenTF.h"
@@ -21,6 +22,8 @@ bool CharacterData::Set(const THCharList* row, unique::id uniqueID, std::int32_t
 
 bool CharacterData::SetCharacterID(std::int32_t characterID, const unique::id& uniqueID, std::int32_t quantity) {
     m_charListItem = GTableMng::Instance().Key2Item<THCharList>(characterID);
+    if (!m_charListItem && characterID > NO_ID)
+        engine::Log::Warning("The table of characters has no row " + std::to_string(characterID));
     return Set(m_charListItem, uniqueID, quantity);
 }
 

@@ -1,6 +1,8 @@
 /// The currencies and charges of a player. Each is also the id of its row in the table of items.
 #pragma once
 
+#include "engine/classes/EnumTable.h"
+
 #include <cstdint>
 
 namespace game {
@@ -17,5 +19,6 @@ enum class WealthType : std::int32_t {
     SeasonPassPoint = 8,
     SeasonPassChangePoint = 9,
 };
+ENGINE_ENUM(WealthType)
 
 } // namespace game

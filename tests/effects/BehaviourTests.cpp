@@ -32,9 +32,14 @@ TEST_F(BehaviourTest, AChainOfBonesLagsBehindAndComesToRestInItsPose) {
     m_engine->RunFrames(3, 0.02);
     head->SetPosition({0.5f, 5.0f, 0.0f});
     RunFrame();
-    EXPECT_LT(tip->Position().x, 0.2f);
+    EXPECT_EQ(tip->Position(), (Vector3{0.5f, 3.0f, 0.0f})) << "only shifted";
+
+    head->SetLocalEulerAngles({0.0f, 0.0f, 30.0f});
+    const Vector3 atRest = head->LocalToWorld().Point({0.0f, -2.0f, 0.0f});
+    m_engine->RunFrames(1, 0.02);
+    EXPECT_LT(tip->Position().x, atRest.x - 0.3f);
     m_engine->RunFrames(20, 0.02);
-    EXPECT_LT(Distance(tip->Position(), {0.5f, 3.0f, 0.0f}), 0.001f);
+    EXPECT_LT(Distance(tip->Position(), atRest), 0.001f);
 }
 
 TEST_F(BehaviourTest, LayersFollowTheTiltWithinTheirBoundsAndRestWithoutASensor) {

@@ -1,12 +1,14 @@
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/flow/GameTimerTF.h"
 #include "core/util/SceneObjects.h"
+#include "effects/environment/LightmapToPrefab.h"
 #include "effects/objects/EffectHolders.h"
 #include "effects/objects/EffectLifetimes.h"
 #include "effects/objects/EffectTable.h"
 #include "engine/objects/Clock.h"
 #include "engine/particles/ParticleSystem.h"
 #include "tests/effects/EffectFixture.h"
+#include "ui/framework/views/ViewController.h"
 
 namespace {
 
@@ -94,6 +96,37 @@ TEST_F(EffectObjectTest, AHolderLeavesACopyAloneThatServesAnotherByNow) {
     RunFrame();
     first->ShowEffect(false);
     EXPECT_TRUE(second->show());
+}
+
+TEST_F(EffectObjectTest, AViewThatComesBackWithoutMotionShowsItsEffectInFullSwing) {
+    Template("Stars", "ParticleSystem { m_loop = true m_duration = 2 m_rate = 8 m_lifetime = (9, 9) }");
+    const auto card = Make("Card", R"(ViewControllerInMain { tweenFirstOnly = true }
+                                      object Frame { MUEffect { effectLoaded = "Stars" playAutomatically = true } })");
+    const auto view = card->GetComponent<ViewController>();
+    view->Show(Tween::No);
+    const auto stars = card->GetComponentInChildren<ParticleSystem>();
+    EXPECT_EQ(stars->ParticleCount(), 0u);
+
+    view->Hide(Tween::No);
+    card->SetActive(false);
+    view->Show(Tween::No);
+    EXPECT_NEAR(static_cast<double>(stars->ParticleCount()), 16, 1);
+    Pass(1);
+    EXPECT_NEAR(static_cast<double>(stars->ParticleCount()), 24, 1);
+}
+
+TEST_F(EffectObjectTest, APlainEffectIsThereWhileItsHolderIsOnAndTakesNoLightmap) {
+    Template("Flame", "MeshRenderer {}");
+    const auto yard = Make("Yard", R"(object Torch { MSEffect { effectLoaded = "Flame" } }
+                                      object Wall { MeshRenderer {} })");
+    const auto torch = yard->GetComponentInChildren<MSEffect>();
+    const auto flame = torch->objInst();
+    ASSERT_TRUE(flame);
+    EXPECT_EQ(LightmapToPrefab::CalculateLightmapRendererList(*yard).size(), 1u);
+    yard->SetActive(false);
+    EXPECT_FALSE(flame);
+    yard->SetActive(true);
+    EXPECT_EQ(torch->Owner().Children().size(), 1u);
 }
 
 TEST_F(EffectObjectTest, ParticlesOfTheInterfaceMoveWhileTheStageStandsStill) {

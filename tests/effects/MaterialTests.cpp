@@ -1,3 +1,4 @@
+#include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/QZActor.h"
 #include "effects/materials/MaterialAnimations.h"
 #include "effects/materials/RaycastAlphaProp.h"
@@ -95,11 +96,11 @@ TEST_F(MaterialEffectTest, GatheringAgainTakesNewPartsAndNoEffectAsTheDefault) {
 
 TEST_F(MaterialEffectTest, ScrollingFollowsTheMainTracksFrameRate) {
     const auto water = Make("Water", R"(MultiUVScroll { textureInfo = [{ propName = "_MainTex" speed = (-0.25, 0) }] }
-                                        MeshRenderer {})");
+                                        MeshRenderer {} QZActor {} MBActionBase {})");
     water->GetComponent<Renderer>()->SetSharedMaterial(Material::Make(MakeShader("Water")));
-    const auto changer = water->AddComponent<MaterialChanger>();
-    changer->OnChangeFrameRate(false, 60);
-    changer->OnChangeFrameRate(true, 5);
+    water->AddComponent<MaterialChanger>();
+    water->GetComponent<MBActionBase>()->SetFPS(60, MBActionBase::Spawned::KeepTheirPace);
+    water->GetComponent<MBActionBase>()->SetMixedFPS(5);
     Pass(2.5);
     EXPECT_EQ(water->GetComponent<Renderer>()->OwnMaterial()->GetTiling("_MainTex").offset.x, -0.25f);
 }

@@ -1,5 +1,6 @@
 #include "battle/actions/player/MBActionBase.h"
 #include "core/prefs/GameOption.h"
+#include "core/util/SceneObjects.h"
 #include "effects/camera/CameraEffects.h"
 #include "effects/layers/LayerEffectComponents.h"
 #include "effects/text/TextMeshEffects.h"
@@ -124,6 +125,45 @@ TEST_F(ScreenEffectTest, AnObjectOnALayerKeepsItsPlaceInThePicture) {
     EXPECT_NEAR(leaves->LocalScale().x, 2.414f, 0.001f);
     DestroyNow(holder);
     EXPECT_EQ(UsersOf("EffectLayer3"), 0);
+}
+
+TEST_F(ScreenEffectTest, AnObjectThatHasLeftItsLayerIsLeftToItsNextUser) {
+    const auto gust = Template("Gust", "AutoDestroyObject { referenceType = Auto m_destroyDuration = 0.5 }");
+    const auto holder = Make("Air", R"(PrefabToLEComponent { objLoaded = "Gust" })");
+    Pass(0.125);
+    const auto copy = holder->GetComponent<PrefabToLEComponent>()->objInst();
+    Pass(1);
+    ASSERT_EQ(SundriesFunc::Instantiate(gust, {1, 2, 3}, {}), copy);
+    Pass(0.125);
+    DestroyNow(holder);
+    EXPECT_EQ(copy->Position(), (Vector3{1, 2, 3}));
+    EXPECT_TRUE(copy->IsActive());
+}
+
+TEST_F(ScreenEffectTest, EffectsRunAtThePaceOfTheirActionPlayer) {
+    const struct {
+        float fps;
+        double blurSeconds;
+        double fadeSeconds;
+    } cases[] = {{15, 2, 2}, {0, 4, 4}, {60, 0.5, 1}}; // an overlay takes no steps of more than a tenth of a second
+    const Ref<MotionBlur> blur = m_eye->AddComponent<MotionBlur>();
+    for (const auto& [fps, blurSeconds, fadeSeconds] : cases) {
+        const auto player = GameObject::Make("Actor")->AddComponent<MBActionBase>();
+        RunFrame();
+        player->SetFPS(fps, MBActionBase::Spawned::Follow);
+        m_kind->AddEffect(std::make_unique<CEMotionBlur>(1, 0.5f, false, player));
+        const int fadeID = m_overlays.Create<LEFadeInOut>(LayerType::Top)->Initialize(1, {}, {}, player);
+
+        double blurred = 0, faded = 0;
+        for (double time = 0; time < 5; time += 0.125) {
+            if (time == 3) DestroyNow(&player->Owner()); // what stood still with it runs out
+            if (blur->IsEnabled()) blurred += 0.125;
+            Pass(0.125);
+            if (m_overlays.FindEffect(fadeID)) faded += 0.125;
+        }
+        EXPECT_EQ(blurred, blurSeconds) << fps;
+        EXPECT_EQ(faded, fadeSeconds) << fps;
+    }
 }
 
 TEST_F(ScreenEffectTest, ALetterIsTurnedAndStandsOnItsShadowAndOutline) {

@@ -16,6 +16,7 @@ class ThumbnailTF : public ComponentEx, public ITFBase {
     ENGINE_CLASS(ThumbnailTF, ComponentEx)
 
 public:
+    enum class Quality : std::int32_t { Low = 0 };
     /// Hears of the picture in a later frame, unless its owner is gone; of one that can't be had it never hears.
     using ThumbnailLoaded = engine::Callback<const engine::Ref<engine::Texture>&>;
     void GetThumbnailAsync(const UserPartsData& data, ThumbnailLoaded callback);

@@ -1,5 +1,6 @@
 #include "effects/behaviours/BillboardPlane.h"
 
+#include "effects/objects/EffectMarkers.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Camera.h"
 
@@ -8,8 +9,8 @@ namespace game {
 ENUM_TABLE(BillboardPlane::Axis, MEMBER(Auto), MEMBER(X), MEMBER(Y), MEMBER(Z), MEMBER(X_Reverse), MEMBER(Y_Reverse),
            MEMBER(Z_Reverse))
 // It turns after everything that moves the camera.
-CLASS_TABLE(BillboardPlane, LATE_ORDER(400), FIELD(axis), FIELD(increaseForward), FIELD(startRandomRotate),
-            FIELD(rotateAngle))
+CLASS_TABLE(BillboardPlane, LATE_ORDER(400), FXAssistComponent, FIELD(axis), FIELD(increaseForward),
+            FIELD(startRandomRotate), FIELD(rotateAngle))
 
 void BillboardPlane::OnCreate() {
     ComponentEx::OnCreate();

@@ -38,7 +38,8 @@ void SwingBone::UpdateBone() {
     if (m_LastRot != engine::Quaternion{}) bone.SetRotation(Slerp(m_LastRot, bone.Rotation(), angelDrag * seconds));
 
     const engine::Vector3 position = bone.Position();
-    if (m_LastPos != engine::Vector3{} && m_LastPos != position) {
+    const bool hasMoved = m_LastPos != engine::Vector3{} && m_LastPos != position;
+    if (hasMoved && m_LastRot != bone.Rotation()) {
         const engine::Vector3 pivot = parent->Position();
         m_LastRot = engine::Quaternion::FromTo(position - pivot, m_LastPos - pivot) * bone.Rotation();
         bone.SetRotation(Slerp(m_LastRot, bone.Rotation(), drag * seconds));

@@ -1,4 +1,6 @@
 /// Lets a chain of bones, such as hair or a tail, lag behind what it hangs on. Only its first bone needs the component.
+///
+/// It takes a turn to set a chain swinging: one at rest that is only shifted follows stiffly.
 #pragma once
 
 #include "engine/objects/GameObject.h"

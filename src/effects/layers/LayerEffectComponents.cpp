@@ -47,37 +47,38 @@ void PrefabToLEComponent::OnFirstFrame() {
 void PrefabToLEComponent::CreateObject() {
     const engine::Ref<GCamera> rig = GCamera::main();
     if (!LEBase::CheckSupport() || !rig) return;
-    m_objInst = SundriesFunc::Instantiate(objLoaded);
-    if (!m_objInst) return;
-    m_objInst->SetLayerOfTree(LayerEffectMng::RenderLayerOf(layerType));
-    m_objInst->SetParent(&rig->Owner());
+    const engine::Ref<engine::GameObject> copy = SundriesFunc::Instantiate(objLoaded);
+    if (!copy) return;
+    m_objInst = HeldCopy(copy);
+    copy->SetLayerOfTree(LayerEffectMng::RenderLayerOf(layerType));
+    copy->SetParent(&rig->Owner());
     UpdateOffset(*rig->cameraBase());
     lastUpdateFov = 0.0f;
-    m_layerUse.Take(m_objInst->Layer());
+    m_layerUse.Take(copy->Layer());
 }
 
 void PrefabToLEComponent::UpdateOffset(const engine::Camera& camera) {
     constexpr float Distance = LayerEffectMng::layerEffectCameraNearDistance;
     const float half = (camera.NearPlane() + Distance) * HalfView(camera.FieldOfView());
     const engine::Vector3& place = Owner().LocalPosition();
-    m_objInst->SetLocalPosition({half * camera.Aspect() * place.x, half * place.y, Distance + place.z});
-    m_objInst->SetLocalRotation(Owner().LocalRotation());
+    objInst()->SetLocalPosition({half * camera.Aspect() * place.x, half * place.y, Distance + place.z});
+    objInst()->SetLocalRotation(Owner().LocalRotation());
 }
 
 void PrefabToLEComponent::OnFrame() {
     constexpr float MadeForFov = 45.0f;
-    if (!m_objInst || !LEBase::CheckSupport() || !GCamera::main()) return;
+    if (!objInst() || !LEBase::CheckSupport() || !GCamera::main()) return;
     const engine::Camera& camera = *GCamera::main()->cameraBase();
     UpdateOffset(camera);
     if (!autoCorrectFovScale || camera.FieldOfView() == lastUpdateFov) return;
     lastUpdateFov = camera.FieldOfView();
     const float scale = HalfView(lastUpdateFov) / HalfView(MadeForFov);
-    m_objInst->SetLocalScale({scale, scale, 1.0f});
+    objInst()->SetLocalScale({scale, scale, 1.0f});
 }
 
 void PrefabToLEComponent::OnDestroy() {
     m_layerUse.GiveBack();
-    SundriesFunc::Destroy(std::exchange(m_objInst, nullptr));
+    SundriesFunc::Destroy(std::exchange(m_objInst, {}).Get());
     ComponentEx::OnDestroy();
 }
 

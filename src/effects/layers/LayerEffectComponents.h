@@ -2,6 +2,7 @@
 #pragma once
 
 #include "effects/layers/LayerEffects.h"
+#include "effects/objects/HeldCopy.h"
 
 namespace game {
 
@@ -31,7 +32,8 @@ class PrefabToLEComponent : public ComponentEx {
     ENGINE_CLASS(PrefabToLEComponent, ComponentEx)
 
 public:
-    engine::Ref<engine::GameObject> objInst() const { return m_objInst; }
+    /// Absent once the copy has ended by itself.
+    engine::Ref<engine::GameObject> objInst() const { return m_objInst.Get(); }
 
 protected:
     void OnFirstFrame() override;
@@ -46,7 +48,7 @@ private:
     engine::AssetRef<engine::GameObject> objLoaded;
     bool autoCorrectFovScale = true; // the copy keeps its size on the screen
 
-    engine::Ref<engine::GameObject> m_objInst;
+    HeldCopy m_objInst;
     float lastUpdateFov = 0.0f;
     StageLayerUse m_layerUse;
 };

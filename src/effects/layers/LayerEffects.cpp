@@ -42,7 +42,7 @@ float LEBase::GetTimeScale() const {
     constexpr float LongestStep = 0.1f;
     if (!m_dependencyActionBase) return 1.0f;
     const float speed = m_dependencyActionBase->GetMaintenanceObjectPlaybackSpeed();
-    return engine::Clock::Delta() * speed > LongestStep ? 1.0f : speed;
+    return speed < 0.0f || engine::Clock::Delta() * speed > LongestStep ? 1.0f : speed;
 }
 
 void LEBase::OnCreate() {

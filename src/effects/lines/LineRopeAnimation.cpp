@@ -1,6 +1,7 @@
 #include "effects/lines/LineRopeAnimation.h"
 
 #include "effects/lines/LineRopeEffect.h"
+#include "effects/objects/EffectMarkers.h"
 #include "engine/base/Saturate.h"
 #include "engine/objects/Clock.h"
 
@@ -11,11 +12,11 @@ ENUM_TABLE(LineRopeSequence::SequenceType, MEMBER(NoiseMagnitude), MEMBER(NoiseS
            MEMBER(MainTex_Offset_V), MEMBER(NoiseTex_Tiling_U), MEMBER(NoiseTex_Tiling_V), MEMBER(NoiseTex_Offset_U),
            MEMBER(NoiseTex_Offset_V), MEMBER(UVAni_Fps), MEMBER(UVScroll_USpeed), MEMBER(UVScroll_VSpeed),
            MEMBER(MeshWidth))
-CLASS_TABLE(LineRopeUVAni, FIELD(tileWidthCount), FIELD(tileHeightCount), FIELD(fps), FIELD(curve))
-CLASS_TABLE(LineRopeUVScroll, FIELD(uSpeed), FIELD(vSpeed))
+CLASS_TABLE(LineRopeUVAni, FXAssistComponent, FIELD(tileWidthCount), FIELD(tileHeightCount), FIELD(fps), FIELD(curve))
+CLASS_TABLE(LineRopeUVScroll, FXAssistComponent, FIELD(uSpeed), FIELD(vSpeed))
 CLASS_TABLE_NAMED("LineRopeSequence.SequenceInfo", LineRopeSequence::SequenceInfo, FIELD(type), FIELD(multiplier),
                   FIELD(curve))
-CLASS_TABLE(LineRopeSequence, FIELD(listInfo))
+CLASS_TABLE(LineRopeSequence, FXAssistComponent, FIELD(listInfo))
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "effects/lines/LineRopeEffect.h"
 
 #include "effects/lines/LineRopeAnimation.h"
+#include "effects/objects/EffectMarkers.h"
 #include "engine/base/Random.h"
 #include "engine/base/Saturate.h"
 #include "engine/draw/Camera.h"
@@ -14,9 +15,10 @@ ENUM_TABLE(LineRopeEffect::BendingType, MEMBER(SourceForward), MEMBER(Straight))
 CLASS_TABLE_NAMED("AdvanceScaleData", LineRopeEffect::AdvanceScaleData, FIELD(use), FIELD(startLineWidth),
                   FIELD(endLineWidth), FIELD(widthScale), FIELD(interpolationType))
 CLASS_TABLE_NAMED("MeshDivdeData", LineRopeEffect::MeshDivdeData, FIELD(type), FIELD(value))
-CLASS_TABLE(LineRopeEffect, FIELD(sourceObj), FIELD(targetObj), FIELD(duration), FIELD(billBoardType),
-            FIELD(startBoneName), FIELD(endBoneName), FIELD(projectileScale), FIELD(lineWidth), FIELD(AdvanceScale),
-            FIELD(meshDivde), FIELD(meshPattern), FIELD(bendingType), FIELD(stretchRatio), FIELD(duplicateCount))
+CLASS_TABLE(LineRopeEffect, FXAssistComponent, FIELD(sourceObj), FIELD(targetObj), FIELD(duration), FXAssistField,
+            FIELD(billBoardType), FIELD(startBoneName), FIELD(endBoneName), FIELD(projectileScale), FIELD(lineWidth),
+            FIELD(AdvanceScale), FIELD(meshDivde), FIELD(meshPattern), FIELD(bendingType), FIELD(stretchRatio),
+            FIELD(duplicateCount))
 
 namespace {
 

@@ -19,21 +19,8 @@ CLASS_TABLE(MSEffect, FIELD(effectLoaded))
 
 // PooledEffectHolder
 
-engine::Ref<engine::GameObject> PooledEffectHolder::objInst() const {
-    const engine::Ref<ObjectPoolComponent> pooled =
-        m_objInst ? m_objInst->GetComponent<ObjectPoolComponent>() : nullptr;
-    return pooled && (pooled->destroyed() || pooled->handOuts() != m_handOut) ? nullptr : m_objInst;
-}
-
-void PooledEffectHolder::SetObjInst(const engine::Ref<engine::GameObject>& instance) {
-    m_objInst = instance;
-    const engine::Ref<ObjectPoolComponent> pooled = instance ? instance->GetComponent<ObjectPoolComponent>() : nullptr;
-    m_handOut = pooled ? pooled->handOuts() : 0;
-}
-
 void PooledEffectHolder::DestroyEffect() {
-    SundriesFunc::DestroyImmediate(objInst());
-    m_objInst = nullptr;
+    SundriesFunc::DestroyImmediate(std::exchange(m_objInst, {}).Get());
 }
 
 void PooledEffectHolder::ShowEffect(bool isShown) {

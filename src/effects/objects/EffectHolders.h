@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/ComponentEx.h"
+#include "effects/objects/HeldCopy.h"
 
 namespace engine {
 class ParticleSystem;
@@ -25,9 +26,9 @@ public:
     virtual void PlayEffect();
     virtual void StopEffect();
 
-    /// Absent once the copy has ended by itself: it lies in its pool then, or serves another holder.
-    engine::Ref<engine::GameObject> objInst() const;
-    void SetObjInst(const engine::Ref<engine::GameObject>& instance);
+    /// Absent once the copy has ended by itself.
+    engine::Ref<engine::GameObject> objInst() const { return m_objInst.Get(); }
+    void SetObjInst(const engine::Ref<engine::GameObject>& instance) { m_objInst = HeldCopy(instance); }
 
 protected:
     PooledEffectHolder() = default;
@@ -41,8 +42,7 @@ protected:
     std::vector<engine::Ref<engine::ParticleSystem>> listParticles;
 
 private:
-    engine::Ref<engine::GameObject> m_objInst;
-    std::uint32_t m_handOut = 0; // which of the copy's uses is this holder's
+    HeldCopy m_objInst;
 };
 
 /// For props in the world.

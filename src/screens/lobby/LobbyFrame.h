@@ -14,6 +14,8 @@ public:
     // TODO: answer with the frame of the lobby scene.
     static engine::Ref<LobbyFrame> Instance() { return nullptr; }
 
+    // TODO: true while a friend's lobby is shown.
+    bool IsVisitFriendLobby() const { return false; }
     /// Ends when all actors that the lobby waits for are made.
     // TODO: wait for the queue of actors.
     engine::Routine WaitCreateQueueAll() { co_return; }

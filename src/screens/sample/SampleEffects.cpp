@@ -1,8 +1,10 @@
 #include "screens/sample/SampleEffects.h"
 
 #include "battle/actions/player/MBActionBase.h"
+#include "battle/flow/QZStage.h"
 #include "core/util/SceneObjects.h"
 #include "effects/camera/CameraEffects.h"
+#include "effects/environment/DefaultEnvironment.h"
 #include "effects/layers/LayerEffects.h"
 #include "effects/objects/EffectLifetimes.h"
 #include "effects/text/PellowRTTCreater.h"
@@ -17,8 +19,8 @@ namespace game {
 
 CLASS_TABLE(SampleCamera)
 CLASS_TABLE(SampleAct, FIELD(name), FIELD(effect), FIELD(from), FIELD(to), FIELD(ending), FIELD(seconds), FIELD(clip),
-            FIELD(materialEffect), FIELD(color), FIELD(curve), FIELD(overlay), FIELD(flash), FIELD(quake), FIELD(zoom),
-            FIELD(bloom), FIELD(blur), FIELD(blackOut))
+            FIELD(materialEffect), FIELD(color), FIELD(curve), FIELD(overlay), FIELD(flash), FIELD(gloom), FIELD(quake),
+            FIELD(zoom), FIELD(bloom), FIELD(blur), FIELD(blackOut))
 CLASS_TABLE(SampleEffectShow, NEEDED_FIELD(performer), FIELD(acts), NEEDED_FIELD(hits), FIELD(noise), FIELD(curtain))
 CLASS_TABLE(SampleBanner, NEEDED_FIELD(title), NEEDED_FIELD(titleCamera), NEEDED_FIELD(cloth), FIELD(titleKey),
             FIELD(topColor), FIELD(bottomColor))
@@ -88,6 +90,7 @@ engine::Routine SampleEffectShow::Perform(SampleAct act) {
     const auto player = performer->Owner().GetComponentInChildren<engine::ClipPlayer>();
     player->Play(act.clip);
     ChangeMaterials(act);
+    ChangeLight(act);
     MoveCamera(act);
     Overlay(act);
 
@@ -105,6 +108,13 @@ engine::Routine SampleEffectShow::Perform(SampleAct act) {
 
 void SampleEffectShow::EndAct() {
     performer->RevertAllMaterialEffect();
+    for (const int id : std::exchange(m_cameraEffectIDs, {}))
+        GCamera::main()->activeCamera()->RemoveEffect(id);
+    LayerEffectMng::Instance().DestroyByUniqueID(std::exchange(m_overlayID, 0));
+    if (const engine::Ref<DefaultEnvironment> environment = std::exchange(m_darkened, nullptr)) {
+        environment->RestoreAmbientColor();
+        environment->RestoreCharGlobalColor();
+    }
     const engine::Ref<engine::GameObject> effect = std::exchange(m_lasting, nullptr);
     if (const auto shrinking = effect ? effect->GetComponent<DestroyWithScaling>() : nullptr)
         shrinking->Destroy(0.0f);
@@ -119,18 +129,27 @@ void SampleEffectShow::ChangeMaterials(const SampleAct& act) const {
     }
 }
 
-void SampleEffectShow::MoveCamera(const SampleAct& act) const {
-    GCameraBase& camera = *GCamera::main()->activeCamera();
+/// The changes are the show's own routines, so that the next act stops them.
+void SampleEffectShow::ChangeLight(const SampleAct& act) {
+    constexpr float Seconds = 0.3f;
+    if (act.gloom == engine::Color::Clear()) return;
+    m_darkened = QZStage::currentStage()->GetComponent<DefaultEnvironment>();
+    StartRoutine(m_darkened->ChangeAmbientColor(Seconds, act.gloom));
+    StartRoutine(m_darkened->ChangeCharGlobalColor(Seconds, Lerp(act.gloom, engine::Color::White(), 0.6f)));
+}
+
+void SampleEffectShow::MoveCamera(const SampleAct& act) {
+    const auto add = [this](std::unique_ptr<CEBase> effect) {
+        m_cameraEffectIDs.push_back(GCamera::main()->activeCamera()->AddEffect(std::move(effect)));
+    };
     const engine::Curve swell{{0.0f, 0.0f}, {0.3f, 1.0f}, {1.0f, 0.0f}};
     const engine::Ref<MBActionBase> player = performer->GetComponent<MBActionBase>();
-    if (act.quake > 0.0f) camera.AddEffect(std::make_unique<CEQuake>(0.3f, 0.7f, 0.95f, act.quake, player));
-    if (act.zoom > 0.0f) camera.AddEffect(std::make_unique<CEZoom>(act.seconds, act.zoom, swell, player));
-    if (act.bloom > 0.0f)
-        camera.AddEffect(std::make_unique<CEBloom>(act.seconds, 0.75f, act.bloom, 2.0f, swell, player));
-    if (act.blur > 0.0f) camera.AddEffect(std::make_unique<CEMotionBlur>(act.seconds, act.blur, false, player));
+    if (act.quake > 0.0f) add(std::make_unique<CEQuake>(0.3f, 0.7f, 0.95f, act.quake, player));
+    if (act.zoom > 0.0f) add(std::make_unique<CEZoom>(act.seconds, act.zoom, swell, player));
+    if (act.bloom > 0.0f) add(std::make_unique<CEBloom>(act.seconds, 0.75f, act.bloom, 2.0f, swell, player));
+    if (act.blur > 0.0f) add(std::make_unique<CEMotionBlur>(act.seconds, act.blur, false, player));
     if (!act.blackOut) return;
-    camera.AddEffect(
-        std::make_unique<CEBlackOut>(act.seconds, engine::Rays::MaskOf({"Actor_Exclusive", "Effect", "EffectLayer3"}),
+    add(std::make_unique<CEBlackOut>(act.seconds, engine::Rays::MaskOf({"Actor_Exclusive", "Effect", "EffectLayer3"}),
                                      engine::Layers::Find("Actor_Exclusive"), &performer->Owner(), player));
 }
 
@@ -141,9 +160,9 @@ void SampleEffectShow::Overlay(const SampleAct& act) {
         overlays.Create<LEFadeInOut>(Top)->Initialize(0.3f, engine::Color::White().WithAlpha(act.flash),
                                                       {{0.0f, 1.0f}, {1.0f, 0.0f}}, nullptr);
     if (act.overlay)
-        overlays.Create<LEImage>(Top)->Initialize(LEImage::BlendType::Alphablend, act.seconds, act.overlay,
-                                                  act.color.WithAlpha(0.7f), act.curve, act.seconds,
-                                                  LEImage::AspectRatioType::FitVertical, nullptr);
+        m_overlayID = overlays.Create<LEImage>(Top)->Initialize(
+            LEImage::BlendType::Alphablend, act.seconds, act.overlay, act.color.WithAlpha(0.7f), act.curve, act.seconds,
+            LEImage::AspectRatioType::FitVertical, nullptr);
 }
 
 // SampleBanner

@@ -7,6 +7,7 @@
 
 namespace game {
 
+class DefaultEnvironment;
 class PellowRTTCreater;
 
 /// Stays where its scene has put it, but for shakes and pushes.
@@ -38,6 +39,7 @@ struct SampleAct {
     engine::Curve curve{{0.0f, 0.0f}, {0.2f, 1.0f}, {1.0f, 0.0f}};
     engine::AssetRef<engine::Texture> overlay;
     float flash = 0.0f;
+    engine::Color gloom; ///< The light that the clearing and the performer sink into.
 
     float quake = 0.0f;
     float zoom = 0.0f;
@@ -64,8 +66,9 @@ private:
     void EndAct();
     engine::Routine Perform(SampleAct act);
     void ChangeMaterials(const SampleAct& act) const;
-    void MoveCamera(const SampleAct& act) const;
-    static void Overlay(const SampleAct& act);
+    void ChangeLight(const SampleAct& act);
+    void MoveCamera(const SampleAct& act);
+    void Overlay(const SampleAct& act);
 
     static inline engine::Ref<SampleEffectShow> s_current;
 
@@ -77,6 +80,9 @@ private:
 
     size_t m_hitCount = 0;
     engine::Ref<engine::GameObject> m_lasting; // an effect that doesn't end by itself
+    engine::Ref<DefaultEnvironment> m_darkened;
+    std::vector<int> m_cameraEffectIDs;
+    int m_overlayID = 0;
 };
 
 /// A flag with a title on it.

@@ -7,11 +7,13 @@
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "tables/localize/LocalizeText.h"
+#include "ui/parts/families/UserInfoParts.h"
 
 namespace game {
 
 CLASS_TABLE(ConnectToChannelAccountItem, FIELD(button), FIELD(deleteButton), FIELD(empty), FIELD(has), FIELD(m_delete),
-            FORMER_NAME("delete"), FIELD(start), FIELD(levelText), FIELD(nicknameText), FIELD(lastLoginDateTimeText))
+            FORMER_NAME("delete"), FIELD(start), FIELD(thumbnailPrefab), FIELD(levelText), FIELD(nicknameText),
+            FIELD(lastLoginDateTimeText))
 CLASS_TABLE(ConnectToChannelAccountItemPrefabParts, FIELD(onClickItem), FIELD(onClickDelete))
 CLASS_TABLE(ConnectToChannelAccountItems, FIELD(onClickItem), FIELD(onClickDelete), METHOD(ToggleEditMode))
 
@@ -59,7 +61,8 @@ void ConnectToChannelAccountItem::Set(const UserSlot& userSlot) {
         lastLoginDateTimeText->SetTextByFormat(
             {TimeUtility::GetYearDayMonthHourMinuteString(userSlot.lastLoginTime, "{0}-{1:00}-{2:00} {3:00}:{4:00}")});
     if (levelText) levelText->SetTextByFormat({userSlot.level});
-    // TODO: a field thumbnailPrefab, whose UserAvatarThumbnail shows avatarInfo and frameID at low quality.
+    if (const auto thumbnail = thumbnailPrefab ? thumbnailPrefab->PartsComponent() : nullptr)
+        thumbnail->Set(UserPartsData::FromText(userSlot.avatarInfo), userSlot.frameID, ThumbnailTF::Quality::Low);
 }
 
 // Its holder

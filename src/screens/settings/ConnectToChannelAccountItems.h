@@ -13,6 +13,7 @@ class Image;
 namespace game {
 
 class LocalizeText;
+class UserAvatarThumbnailPrefabParts;
 
 /// The cell of one slot. Parts that its template lacks are passed over.
 class ConnectToChannelAccountItem : public engine::Component {
@@ -41,6 +42,7 @@ private:
     engine::Ref<engine::Image> has;
     engine::Ref<engine::GameObject> m_delete;
     engine::Ref<engine::GameObject> start;
+    engine::Ref<UserAvatarThumbnailPrefabParts> thumbnailPrefab;
     engine::Ref<LocalizeText> levelText;
     engine::Ref<LocalizeText> nicknameText;
     engine::Ref<LocalizeText> lastLoginDateTimeText;

@@ -14,6 +14,7 @@
 #include "state/inventory/InvenTF.h"
 #include "state/shop/ShopTF.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
+#include "ui/parts/popups/MovePopup.h"
 
 namespace game {
 
@@ -105,8 +106,9 @@ bool MedalInven::CheckMedalIsLocked(const engine::Ref<QZMedal>& medal, bool show
     const std::int32_t lockStates = medal ? medal->GetLockStatesFlag() : 0;
     for (const auto& [state, textID] : Reasons) {
         if ((lockStates & static_cast<std::int32_t>(state)) == 0) continue;
-        // TODO: with the alarm, start MovePopupToUnlockMedal::Open(lockStates, medal->uniqueID()) on the shared runner.
-        if (showAlert) MessageAlarmUI::ShowAlarm(textID);
+        if (!showAlert) return true;
+        MessageAlarmUI::ShowAlarm(textID);
+        engine::AsyncStepExecutor::Start(MovePopupToUnlockMedal::Open(lockStates, medal->uniqueID()));
         return true;
     }
     return false;

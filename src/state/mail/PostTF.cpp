@@ -13,6 +13,7 @@ namespace game {
 using TableEnum::PostType;
 
 // clang-format off
+ENUM_TABLE(PostTF::PostTab, MEMBER(NONE), MEMBER(MAIL_TYPE_NORMAL), MEMBER(MAIL_TYPE_FRIENDS), MEMBER(MAIL_TYPE_NOTICE))
 CLASS_TABLE(PostTF,
     METHOD(onRecvRefreshMailCount),
         PROTOCOL_METHOD("Login", Last), PROTOCOL_METHOD("SyncPVPEnterLobby", Last),

@@ -73,5 +73,6 @@ private:
     engine::OrderedMap<PostTab, Posts> m_dicPostItems;
     bool m_isFilling = false;
 };
+ENGINE_ENUM(PostTF::PostTab)
 
 } // namespace game

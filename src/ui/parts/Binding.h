@@ -55,11 +55,10 @@ public:
 class FamilyBroadcaster : public SetToAllComponentItemDataComponents {
 public:
     using SetToAllComponentItemDataComponents::Set;
-    bool Set() override { return HasOwnRecord(); }
+    bool Set() override { return Takes(Data().get()); }
 
-protected:
-    /// Whether the kept record is of the class that the most derived level takes.
-    virtual bool HasOwnRecord() const = 0;
+    /// Whether the record is of the class that the most derived level is for.
+    virtual bool Takes(const ComponentItemData* record) const = 0;
 };
 
 /// One level of a broadcaster: serves the parts of one family, after those of the families that it derives from.
@@ -71,8 +70,8 @@ public:
 
     /// Null for a record that this broadcaster doesn't take.
     std::shared_ptr<Record> Data() const {
-        if (!this->HasOwnRecord()) return nullptr;
-        return std::static_pointer_cast<Record>(SetToAllComponentItemDataComponents::Data());
+        const ComponentItemDataRef& kept = SetToAllComponentItemDataComponents::Data();
+        return this->Takes(kept.get()) ? std::static_pointer_cast<Record>(kept) : nullptr;
     }
 
     void Set(const ComponentItemDataRef& data) override {
@@ -101,11 +100,7 @@ class ForRecord : public Levels {
 
 public:
     std::shared_ptr<T> Data() const { return std::static_pointer_cast<T>(Levels::Data()); }
-
-protected:
-    bool HasOwnRecord() const final {
-        return dynamic_cast<const T*>(SetToAllComponentItemDataComponents::Data().get()) != nullptr;
-    }
+    bool Takes(const ComponentItemData* record) const final { return dynamic_cast<const T*>(record) != nullptr; }
 };
 
 /// The base of what a cell's button does with the record of the `Broadcaster` on the same object. A template binds the

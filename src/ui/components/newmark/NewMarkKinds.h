@@ -1,10 +1,33 @@
 /// Badges that count by themselves: mail, full inventories, the season's lucky box, other badges.
 #pragma once
 
+#include "state/mail/PostTF.h"
 #include "tables/TableEnum.h"
 #include "ui/components/newmark/NewMark.h"
 
 namespace game {
+
+class PostNewMarkPrefabParts : public AbstractNewMarkPrefabParts {
+    ENGINE_CLASS(PostNewMarkPrefabParts, AbstractNewMarkPrefabParts)
+
+public:
+    std::int32_t GetNewCount() override;
+
+private:
+    PostTF::PostTab postType = PostTF::PostTab::NONE; // none counts all that is unread
+};
+
+/// There are points enough for a lucky box.
+class NewMarkExchangeLuckyBoxPrefabParts : public AbstractNewMarkAndCountPrefabParts {
+    ENGINE_CLASS(NewMarkExchangeLuckyBoxPrefabParts, AbstractNewMarkAndCountPrefabParts)
+
+public:
+    std::int32_t GetNewCount() override;
+
+    void SetOldButShowNew() override {}
+    void SetOldIfOldButShowNew() override {}
+    void SetOld() override {}
+};
 
 class FullMarkPrefabParts : public AbstractNewMarkPrefabParts {
     ENGINE_CLASS(FullMarkPrefabParts, AbstractNewMarkPrefabParts)

@@ -18,6 +18,14 @@ void LoadingIndicatorHold::Begin() {
     manager->ShowLoadingIndicatorOrScreen(m_objectType, m_name, [flag = m_hasAppeared] { *flag = true; });
 }
 
+void LoadingIndicatorHold::BeginAt(const Ref<engine::GameObject>& target) {
+    const Ref<LoadingManager> manager = UI::Manager::loadingManager();
+    if (m_name.empty() || m_hasAppeared || !manager) return;
+    m_objectType = Object::Indicator;
+    m_hasAppeared = std::make_shared<bool>(false);
+    manager->ShowLoadingIndicator(m_name, target, [flag = m_hasAppeared] { *flag = true; });
+}
+
 engine::Routine LoadingIndicatorHold::Show() {
     Begin();
     if (m_hasAppeared) co_await WaitFor(m_hasAppeared);

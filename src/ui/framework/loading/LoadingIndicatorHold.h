@@ -25,6 +25,8 @@ public:
 
     /// For work that doesn't wait for the indicator.
     void Begin();
+    /// The same with the small indicator at a thing's place.
+    void BeginAt(const engine::Ref<engine::GameObject>& target);
     /// Ends when the indicator has appeared.
     engine::Routine Show();
     /// Ends when it has gone, or stays for others.

@@ -4,7 +4,7 @@
 #include "core/util/SceneObjects.h"
 #include "engine/canvas/Label.h"
 #include "ui/framework/making/CreateUIView.h"
-#include "ui/parts/families/ItemFamilies.h"
+#include "ui/parts/lists/MyItemSimple.h"
 
 namespace game {
 
@@ -19,10 +19,8 @@ CLASS_TABLE(MessageBoxWithIcon, FIELD(titleIcon), FIELD(titleTextLabel))
 bool MessageBoxTitleIcon::SetItem(ItemType itemType, std::int32_t itemCode, std::int32_t itemQty) {
     SundriesFunc::SetActive(imageRoot, false);
     SundriesFunc::SetActive(itemRoot, true);
-    // TODO: MyItemSimplePrefabParts for `item`: only items can be shown until then.
-    const auto data = std::dynamic_pointer_cast<ItemData>(BaseItemData::GetRewardData(itemType, itemCode, itemQty));
-    if (!data) return false;
-    SetData(data);
+    const auto data = BaseItemData::GetRewardData(itemType, itemCode, itemQty);
+    if (item) item->Set(data);
     return data->HasItem();
 }
 

@@ -14,7 +14,7 @@ class Label;
 namespace game {
 
 class LoadSpriteInSpriteAtlasImage;
-class SetByItem;
+class MyItemSimplePrefabParts;
 
 /// The place beside the title.
 class MessageBoxTitleIcon : public engine::Component {
@@ -31,7 +31,7 @@ private:
     engine::Ref<engine::GameObject> imageRoot;
     engine::Ref<engine::GameObject> itemRoot;
     engine::Ref<LoadSpriteInSpriteAtlasImage> image;
-    engine::Ref<SetByItem> item;
+    engine::Ref<MyItemSimplePrefabParts> item;
 };
 
 class MessageBoxWithIcon : public MessageBox {

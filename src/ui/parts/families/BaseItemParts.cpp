@@ -18,6 +18,7 @@ CLASS_TABLE(FrameAndPortrait, FIELD(background), FIELD(foreground), FIELD(portra
             FIELD(onSetTargetGraphic), FIELD(hideFrameIfNotMedal))
 CLASS_TABLE(FrameAndPortraitPrefabParts, FIELD(showFrame), FIELD(hideFrameIfNotMedal), FIELD(onSetTargetGraphic))
 CLASS_TABLE(ShowOrHide, FIELD(showTypes), FIELD(hideTypes), FIELD(hideAtCreation))
+CLASS_TABLE(ShowForOwnFamily)
 CLASS_TABLE(SwitchableImage, FIELD(characterSprite), FIELD(qzItemSprite))
 
 void FrameAndPortrait::Set(RecordRef data) {
@@ -85,6 +86,11 @@ ImageRef FrameAndPortraitPrefabParts::ImageOf(ImageRef FrameAndPortrait::* image
 void ShowOrHide::Set(RecordRef data) {
     if (data->ItemType() == ItemType::None) return ShowFor(ItemKind::None);
     ShowFor(data->ItemType() == ItemType::Char ? ItemKind::Character : ItemKind::NonCharacter);
+}
+
+void ShowForOwnFamily::Set(RecordRef data) {
+    const auto broadcaster = GetComponent<BaseItemBroadcaster>();
+    Show(this, data->ItemType() != ItemType::None && broadcaster && broadcaster->Takes(data.get()));
 }
 
 void SwitchableImage::Set(RecordRef data) {

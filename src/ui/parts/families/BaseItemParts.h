@@ -110,6 +110,12 @@ class ShowOrHide : public ShowOrHideByKind<ItemKind, SetByBaseItem> {
     LEAF_PART(ShowOrHide, ShowOrHideByKind)
 };
 
+/// For a cell that has a group for each family: shows its object only for a record that the broadcaster on that object
+/// takes, and that isn't empty. The parts of other families would still show an earlier record.
+class ShowForOwnFamily : public SetByBaseItem {
+    LEAF_PART(ShowForOwnFamily, SetByBaseItem)
+};
+
 /// Gives the image of its object one sprite for medals and another for items.
 class SwitchableImage : public SetByBaseItem {
     LEAF_PART(SwitchableImage, SetByBaseItem)

@@ -14,6 +14,7 @@
 #include "ui/framework/making/DeepLinkManager.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
+#include "ui/parts/popups/MovePopup.h"
 
 namespace game::Parts::BaseItems {
 
@@ -46,7 +47,8 @@ void ObtainInfoButton::Set(RecordRef data) {
 
 void ObtainInfoButton::OnClick() {
     if (!m_moveData) m_moveData = GetItems();
-    // TODO: open the MovePopup with *m_moveData and the title "OBTAIN_POP_TITLE", on the shared runner.
+    engine::AsyncStepExecutor::Start(
+        MovePopup::OpenMovePopup({m_moveData->begin(), m_moveData->end()}, "OBTAIN_POP_TITLE"));
 }
 
 bool ObtainInfoButton::Matches(const THObtain& row) const {

@@ -23,17 +23,17 @@ struct BuyPopupData {
     MessageBox::PopupType popupType = MessageBox::PopupType::Selection;
     WealthType priceType = WealthType::None;
     std::int64_t price = 0;
-    std::string customDisplayPrice; ///< Shown in place of the price, unless it is empty.
-    std::string title;
-    std::string message;
+    std::string customDisplayPrice = {}; ///< Shown in place of the price, unless it is empty.
+    std::string title = {};
+    std::string message = {};
     TableEnum::ItemType rewardType = TableEnum::ItemType::None;
     std::int32_t rewardValue = 0;
     std::int32_t rewardQty = 0;
-    std::string rewardIconPath;
-    std::string confirmText;
-    std::string cancelText;
-    Callback confirmCallback;
-    Callback cancelCallback;
+    std::string rewardIconPath = {};
+    std::string confirmText = {};
+    std::string cancelText = {};
+    Callback confirmCallback = {};
+    Callback cancelCallback = {};
     EventInfo::Type eventType = EventInfo::Type::None;
     bool buyButtonInteratable = true;
 };

@@ -2,8 +2,15 @@
 #pragma once
 
 #include "records/ComponentItemData.h"
+#include "ui/components/lists/GridList.h"
+#include "ui/components/lists/SetToAllComponentItemDataComponents.h"
 
 namespace game {
+
+class InteractableOrNotButton;
+class LoadSpriteInSpriteAtlasImage;
+class LocalizeText;
+class NewMarkPrefabParts;
 
 /// How one image of the cell is set.
 struct MoveButtonSpriteData {
@@ -15,6 +22,8 @@ struct MoveButtonSpriteData {
 
     static const MoveButtonSpriteData DEFAULT;
     static const MoveButtonSpriteData HIDE;
+    /// Shows the picture from the atlas that holds its folder.
+    static MoveButtonSpriteData FromAssetPath(const std::string& assetPath);
 
     ShowState showState = ShowState::Default;
     std::string spriteAtlasName = {};
@@ -42,6 +51,44 @@ public:
     bool isNew = false;
 };
 
-// TODO: the cell MoveButton, which names the two as its SpriteData and ViewData; sprite data from an asset path.
+class MoveButton : public SetToAllComponentItemDataComponentsWithType<MoveButtonViewData> {
+    ENGINE_CLASS(MoveButton, SetToAllComponentItemDataComponentsWithType<MoveButtonViewData>)
+
+public:
+    using SpriteData = MoveButtonSpriteData;
+    using ViewData = MoveButtonViewData;
+
+    void Set(const ComponentItemDataRef& data) override;
+
+    // False for a piece that the template hasn't got.
+
+    bool SetBackgroundImage(const SpriteData& sprite) { return SetImage(m_BackgroundImage, sprite); }
+    bool SetBackgroundColorImage(const SpriteData& sprite) { return SetImage(m_BackgroundColorImage, sprite); }
+    bool SetBullet(const SpriteData& sprite) { return SetImage(m_BulletImage, sprite); }
+    bool SetTopDescription(const std::string& key);
+    bool SetTitle(const std::string& key);
+    bool SetGoButton(bool shown, bool interactable);
+    bool SetIsNew(bool isNew);
+
+    void OnClickImpossible();
+
+protected:
+    using Base::Set;
+
+private:
+    static bool SetImage(const engine::Ref<LoadSpriteInSpriteAtlasImage>& image, const SpriteData& sprite);
+
+    engine::Ref<LoadSpriteInSpriteAtlasImage> m_BackgroundImage;
+    engine::Ref<LoadSpriteInSpriteAtlasImage> m_BackgroundColorImage;
+    engine::Ref<LoadSpriteInSpriteAtlasImage> m_BulletImage;
+    engine::Ref<LocalizeText> m_TopDescriptionText;
+    engine::Ref<LocalizeText> m_TitleText;
+    engine::Ref<NewMarkPrefabParts> m_NewMarkPrefabParts;
+    engine::Ref<InteractableOrNotButton> m_GoButton;
+};
+
+class MoveButtons : public GridList<MoveButtonViewData> {
+    ENGINE_CLASS(MoveButtons, GridList<MoveButtonViewData>)
+};
 
 } // namespace game

@@ -1,0 +1,7 @@
+#include "screens/lobby/UserModelTouchInteraction.h"
+
+namespace game {
+
+CLASS_TABLE(UserModelTouchInteraction)
+
+} // namespace game

@@ -1,0 +1,187 @@
+#include "ui/parts/common/UserAvatarModel.h"
+
+#include "battle/actors/QZActor.h"
+#include "core/util/AssetLoads.h"
+#include "effects/environment/CharacterLighting.h"
+#include "engine/canvas/Image.h"
+#include "screens/lobby/UserModelTouchInteraction.h"
+#include "state/UserInfoTF.h"
+#include "ui/framework/fitting/DynamicRenderTexture.h"
+#include "ui/framework/loading/LoadingIndicatorHold.h"
+#include "ui/framework/manager/Manager.h"
+
+namespace game {
+
+CLASS_TABLE(UserAvatarModel, NEEDED_FIELD(root), FIELD(dynamicRT), FIELD(texture), FIELD(interactComp),
+            FIELD(globalEnviBase), FIELD(setLoadingIndicatorPositionAsModel), FIELD(showRawImage),
+            FIELD(showLoadingIndicator), FIELD(characterLightDirection), FIELD(characterLightRampTexture),
+            FIELD(characterLightRampDiffuseIntensity), FIELD(characterLightRampRimIntensity), FIELD(onWillLoadModel),
+            FIELD(onLoadedModel), METHOD(ResetRotation), METHOD(SetIdle), METHOD(DestroyModel))
+CLASS_TABLE(UserAvatarModelPrefabParts, FIELD(allowTouchAction), FIELD(allowDragRotation), FIELD(doNotShowImage),
+            FIELD(setLoadingIndicatorPositionAsModel), FIELD(textureColor), FIELD(characterLightDirection),
+            FIELD(characterLightRampTexture), FIELD(characterLightRampDiffuseIntensity),
+            FIELD(characterLightRampRimIntensity), FIELD(onWillLoadModel), FIELD(onLoadedModel))
+
+void UserAvatarModel::OnCreate() {
+    m_firstDegree = root->LocalEulerAngles().y;
+    if (!globalEnviBase) globalEnviBase = SundriesFunc::GetComponentInChildren<UIModelGlobalEnvironment>(Owner());
+}
+
+void UserAvatarModel::OnEnable() {
+    // TODO: with an actor, SetActionQueue(GetCurrentAction()) as in SetIdle.
+}
+
+void UserAvatarModel::OnDestroy() {
+    ++m_request;
+    DestroyModel();
+}
+
+// Building
+
+void UserAvatarModel::Set(const UserPartsData& partsData, UsingType usingType, std::int32_t actorUniqueID) {
+    if (!BeginRequest(partsData)) return;
+    // TODO: without an actor, QZActor::CreateActor for partsData.charID: skill level 0, `usingType`, team 0, scale 1,
+    // from the pool. With an `actorUniqueID`, its charListTableID becomes partsData.charID.
+    if (!m_createdActor) return;
+    PrepareActor(partsData, actorUniqueID);
+    FinishRequest();
+}
+
+engine::Routine UserAvatarModel::SetAsync(UserPartsData partsData, UsingType usingType, std::int32_t actorUniqueID) {
+    if (!BeginRequest(partsData)) co_return;
+    const std::uint32_t request = m_request;
+    LoadingIndicatorHold indicator(showLoadingIndicator ? "LOADING_USERAVATAR" : "");
+    if (!m_createdActor) {
+        setLoadingIndicatorPositionAsModel ? indicator.BeginAt(&Owner()) : indicator.Begin();
+        if (texture) texture->CrossFadeAlpha(0.0f, 0.0f);
+        // TODO: await QZActor::CreateActorAsync for partsData.charID: skill level 1, `usingType`, team 0, scale 1,
+        // refreshing its layers.
+        const engine::Ref<QZActor> made;
+        if (request != m_request) {
+            SundriesFunc::DestroyImmediate(made);
+            co_return;
+        }
+        m_createdActor = made;
+    }
+    if (!m_createdActor) co_return;
+    PrepareActor(partsData, actorUniqueID);
+    // TODO: ApplyTintColor(white).
+    if (texture) texture->CrossFadeAlpha(1.0f, 0.0f);
+    FinishRequest();
+}
+
+bool UserAvatarModel::BeginRequest(const UserPartsData& partsData) {
+    ++m_request;
+    if (std::exchange(m_characterID, partsData.charID) != partsData.charID) DestroyModel();
+    if (partsData.IsEmpty()) return false;
+    onWillLoadModel.Call();
+    return true;
+}
+
+void UserAvatarModel::PrepareActor(const UserPartsData& partsData, std::int32_t actorUniqueID) {
+    ResetRotation();
+    RefreshCharacterLight();
+    if (actorUniqueID != NoUniqueID) m_createdActor->SetUniqueID(unique::id(UserInfoTF::usn, actorUniqueID));
+    // TODO: its MAPartsBody takes SetParts(partsData) and BuildMesh with the test for blocked parts; its MAFaceControl
+    // is initialised.
+    SetAnchor();
+    SetIdle();
+}
+
+void UserAvatarModel::FinishRequest() {
+    SetDoNotShowImage(!showRawImage);
+    onLoadedModel.Call();
+}
+
+void UserAvatarModel::DestroyModel() {
+    SundriesFunc::DestroyImmediate(std::exchange(m_createdActor, nullptr));
+}
+
+// Posing
+
+void UserAvatarModel::ResetRotation() {
+    engine::Vector3 degrees = root->LocalEulerAngles();
+    degrees.y = m_firstDegree;
+    root->SetLocalEulerAngles(degrees);
+}
+
+void UserAvatarModel::RefreshCharacterLight() {
+    if (!globalEnviBase) return;
+    globalEnviBase->characterLightDirection = characterLightDirection;
+    globalEnviBase->characterLightRampTexture = characterLightRampTexture;
+    globalEnviBase->characterLightRampDiffuseIntensity = characterLightRampDiffuseIntensity;
+    globalEnviBase->characterLightRampRimIntensity = characterLightRampRimIntensity;
+}
+
+void UserAvatarModel::SetAnchor() {
+    if (!m_createdActor) return;
+    engine::GameObject& actor = m_createdActor->Owner();
+    actor.SetLayerOfTree(root->Layer());
+    actor.SetParent(root, engine::KeepPlace::Local);
+    actor.SetLocalPosition({});
+    actor.SetLocalRotation({});
+    actor.SetLocalScale(engine::Vector3::One());
+}
+
+void UserAvatarModel::SetIdle() {
+    // TODO: with an actor, SetActionQueue("Idle"): loop count 0, blend 3 frames, from frame 0, also if it plays
+    // already.
+}
+
+// Settings
+
+void UserAvatarModel::SetAllowAction(bool isAllowed) {
+    if (interactComp) interactComp->SetTouchAction(isAllowed);
+}
+
+void UserAvatarModel::SetAllowDrag(bool isAllowed) {
+    if (interactComp) interactComp->SetDraggable(isAllowed);
+}
+
+void UserAvatarModel::SetTextureColor(const engine::Color& color) {
+    if (texture) texture->SetColor(color);
+}
+
+void UserAvatarModel::SetDoNotShowImage(bool disable) {
+    showRawImage = !disable;
+    if (dynamicRT) dynamicRT->SetEnabled(false);
+    if (dynamicRT && showRawImage) dynamicRT->Refresh();
+    if (texture) texture->SetEnabled(showRawImage);
+    if (showRawImage) return;
+    SetAllowAction(false);
+    SetAllowDrag(false);
+}
+
+// Its holder
+
+bool UserAvatarModelPrefabParts::OnCreateParts() {
+    if (!characterLightRampTexture)
+        characterLightRampTexture =
+            SundriesFunc::LoadAsset<engine::Texture>(CharacterViewLight::defaultRampTextureName);
+    UserAvatarModel& model = *PartsComponent();
+    model.SetAllowAction(allowTouchAction);
+    model.SetAllowDrag(allowDragRotation);
+    model.SetTextureColor(textureColor);
+    model.SetDoNotShowImage(doNotShowImage);
+    model.SetLoadingIndicatorPositionAsModel(setLoadingIndicatorPositionAsModel);
+    model.SetCharacterLightDirection(characterLightDirection);
+    model.SetCharacterLightRampTexture(characterLightRampTexture);
+    model.SetCharacterLightRampDiffuseIntensity(characterLightRampDiffuseIntensity);
+    model.SetCharacterLightRampRimIntensity(characterLightRampRimIntensity);
+    StopListening();
+    model.onWillLoadModel.Add<&UserAvatarModelPrefabParts::OnWillLoadModel>(this);
+    model.onLoadedModel.Add<&UserAvatarModelPrefabParts::OnLoadedModel>(this);
+    return true;
+}
+
+bool UserAvatarModelPrefabParts::OnDestroyParts() {
+    StopListening();
+    return true;
+}
+
+void UserAvatarModelPrefabParts::StopListening() {
+    PartsComponent()->onWillLoadModel.Remove<&UserAvatarModelPrefabParts::OnWillLoadModel>(this);
+    PartsComponent()->onLoadedModel.Remove<&UserAvatarModelPrefabParts::OnLoadedModel>(this);
+}
+
+} // namespace game
