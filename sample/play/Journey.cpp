@@ -1,5 +1,6 @@
 #include "sample/play/Journey.h"
 
+#include "assets/Util.h"
 #include "core/util/StringExtension.h"
 #include "engine/base/Files.h"
 #include "engine/base/NumberFormat.h"
@@ -29,6 +30,7 @@ const Journey::Verb Journey::Verbs[] = {
     {"clock", "+90s, +15m, +2h or +1d: moves the servers' clock", &Journey::Clock},
     {"announce", "en-us TEXT [ko-kr TEXT]...: a notice of the operators", &Journey::Announce},
     {"fault", "OF KIND [by AMOUNT] [times 1]: see sample/servers/Servers.h", &Journey::Fault},
+    {"damage", "BUNDLE: flips a bit in the file that the client has downloaded", &Journey::Damage},
     {"mend", ": ends all faults", &Journey::Mend},
 };
 
@@ -159,6 +161,21 @@ void Journey::Fault(LineWords& words) {
     const int times = words.Take("times") ? engine::ToInt32(words.Number("how often")) : standin::Fault::Always;
     if (!m_servers.SetFault(of, kind, static_cast<std::size_t>(amount), times))
         words.Fail("no server knows the fault \"" + kind + "\" of \"" + of + "\"");
+}
+
+void Journey::Damage(LineWords& words) {
+    const std::string bundle = words.Word("the bundle");
+    std::vector<std::string> files;
+    game::Util::CollectFiles(m_dataFolder, files, "bundle");
+    const auto file = std::ranges::find(files, bundle, [](std::string_view path) {
+        const std::string_view name = path.substr(path.rfind('/') + 1);
+        return name.substr(0, name.rfind('-')); // its hash follows
+    });
+    if (file == files.end()) words.Fail("the client has no bundle \"" + bundle + "\"");
+    engine::FileResult<std::string> bytes = engine::Files::Read(*file);
+    if (!bytes || bytes->empty()) words.Fail(*file + " can't be read");
+    bytes->back() ^= 1;
+    if (!engine::Files::Write(*file, *bytes)) words.Fail(*file + " can't be written");
 }
 
 void Journey::Mend(LineWords&) {

@@ -44,6 +44,7 @@ private:
     void Clock(engine::LineWords& words);
     void Announce(engine::LineWords& words);
     void Fault(engine::LineWords& words);
+    void Damage(engine::LineWords& words);
     void Mend(engine::LineWords& words);
 
     standin::Servers& m_servers;

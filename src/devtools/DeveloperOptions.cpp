@@ -1,7 +1,7 @@
 #include "devtools/DeveloperOptions.h"
 
 #include "core/config/Config.h"
-#include "engine/objects/Scenes.h"
+#include "ui/framework/manager/Manager.h"
 
 namespace game {
 
@@ -11,8 +11,8 @@ bool DeveloperOptions::isDevelopment() {
 }
 
 void DeveloperOptions::DoSequence() {
-    // TODO: show or hide the developer buttons first, and load the scene through the UI manager.
-    engine::Scenes::Load("TitleScene");
+    // TODO: show or hide the developer buttons first.
+    UI::Manager::LoadScene("TitleScene");
 }
 
 } // namespace game

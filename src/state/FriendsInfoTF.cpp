@@ -192,6 +192,7 @@ void FriendsInfoTF::RemoveFriendInfo(std::int64_t usn) {
     if (const Friend known = SearchFriendInfo(usn, FriendType::MyFriend)) {
         RemoveMedal(*known);
         m_friends.erase(usn);
+        ++m_changeCount; // lists of lent medals must let go of the friend's
     }
     m_coolTimeNewMarks.erase(usn);
     // From every list: a friend who was also found by a search must not stay a friend.

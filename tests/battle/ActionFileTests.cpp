@@ -52,7 +52,7 @@ std::string DistinctValue(const SignalField& field, int& counter) {
         case SignalValueType::Color:
             return {n + ",0.5,0,1", "Color'"};
         case SignalValueType::AnimationCurve:
-            return {"0," + n + ",1,2,1,0,3,4", "AnimationCurve'"};
+            return {"0," + n + ",1,Infinity,1,0,-Infinity,4", "AnimationCurve'"};
         case SignalValueType::Bool:
             return {"true", "Bool'"};
         case SignalValueType::Float:
@@ -173,7 +173,10 @@ TEST_F(ActionFileTest, ADamagedFileNamesItselfAndLoadsNothing) {
         OneSignal("Empty", "<Value IntegerValue='C' Type='StringToInt' Custom='A=1'/>"),
         OneSignal("Empty", "<Value ObjectValue='../Secret.prefab' Type='Object' Custom='GameObject'/>"),
         OneSignal("State", "<Value n='2000000000' Type='Int'/><Value state='1|2' Type='Int' Array='n'/>"),
-        OneSignal("State", "<Value state='1' Type='Int'/>")};
+        OneSignal("State", "<Value state='1' Type='Int'/>"),
+        OneSignal("Empty", "<Value Vector3Value='0,NaN,0' Type='Vector3'/>")};
+    const std::string circle = BinaryActions::Write(ScriptOf(OneSignal("HitRangeCircle", "")));
+    files.push_back(circle.substr(0, circle.size() - sizeof(float)) + "\xff\xff\xff\xff");
     for (size_t size = 0; size < binary.size(); size += 3)
         files.push_back(binary.substr(0, size));
     for (const std::string& bytes : files) {

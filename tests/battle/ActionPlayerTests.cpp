@@ -6,9 +6,11 @@
 #include "core/sound/SoundMng.h"
 #include "engine/base/ByteWriter.h"
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "engine/content/Resources.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/objects/Clock.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/sound/AudioSource.h"
@@ -21,6 +23,11 @@ using engine::Ref;
 using engine::Vector3;
 
 namespace {
+
+class StillCamera : public GCameraBase {
+    ENGINE_CLASS(StillCamera, GCameraBase)
+};
+CLASS_TABLE(StillCamera)
 
 /// Notes what the player tells: "+a" for a signal nicknamed a that is entered, "a" inside, "-a" left, ">B" for an
 /// action.
@@ -52,6 +59,31 @@ protected:
                          "<Value scale='1,1,1' Type='Vector3'/><Value maintenanceAction='" +
                              keptBy + "' Type='String'/>" + values);
     }
+    /// Gives the player a body with the bones Arm and Leg, and clips that move both one unit a second.
+    void AddModel() {
+        const auto clipTo = [](const std::string& x) {
+            const std::string curve =
+                "field = \"position.x\" keys = [(0, 0, " + x + ", " + x + "), (1, " + x + ", " + x + ", " + x + ")] }";
+            return "AnimationClip { m_curves = [{ path = \"Arm\" " + curve + ", { path = \"Leg\" " + curve + "] }";
+        };
+        Serve({{"Right.anim", clipTo("1")}, {"Left.anim", clipTo("-1")}});
+        const Ref<GameObject> model = GameObject::Make("Model", &m_player->Owner());
+        GameObject::Make("Arm", model);
+        GameObject::Make("Leg", model);
+        model->AddComponent<engine::ClipPlayer>();
+        m_player->Owner().AddComponent<MBAniBase>();
+    }
+    float XOf(const char* bone) const { return m_player->Owner().FindByName(bone)->LocalPosition().x; }
+    static Ref<GameObject> MakeCamera() {
+        engine::RegisterDrawAssets();
+        engine::Resources::SetFolders({"sample/content/Resources"});
+        engine::Layers::SetName(13, "EffectLayer3");
+        const Ref<GameObject> eye = GameObject::Make("Eye");
+        eye->AddComponent<engine::Camera>()->SetFieldOfView(90);
+        eye->AddComponent<StillCamera>();
+        eye->AddComponent<GCamera>()->SetActive(StillCamera::Class());
+        return eye;
+    }
     /// What was told since the last question, and in these steps.
     std::string Told(std::initializer_list<double> steps) {
         for (const double frames : steps)
@@ -71,11 +103,6 @@ public:
     bool homing = false;
 };
 CLASS_TABLE(TestFlight, FIELD(speed), FIELD(homing))
-
-class StillCamera : public GCameraBase {
-    ENGINE_CLASS(StillCamera, GCameraBase)
-};
-CLASS_TABLE(StillCamera)
 
 } // namespace
 
@@ -202,6 +229,108 @@ TEST_F(ActionPlayerTest, MixedActionsPlayBesideTheMainOne) {
     EXPECT_EQ(Told({2}), ">Killer >Victim +kill > ");
 }
 
+TEST_F(ActionPlayerTest, MixedActionsHaveTheirOwnRateAndCanBeHandedOn) {
+    Load({{"Main", 100}, {"Aura", 100, Once("aura", 12)}});
+    m_player->SetAction("Main");
+    m_player->SetMixedAction({.actionName = "Aura"});
+    Step(8);
+    m_player->SetMixedFPS(15);
+    EXPECT_EQ(Told({7}), ">Main >Aura ");
+    EXPECT_EQ(Told({2}), "+aura ");
+    EXPECT_NEAR(m_player->GetCurrentFrame(), 17, 0.001f);
+
+    const Ref<MBActionBase> other = MakePlayer();
+    other->BypassLoad("Cub");
+    m_player->CloneMixedAction(*other);
+    Step(1);
+    EXPECT_TRUE(other->ExistMixedAction("Aura"));
+    EXPECT_EQ(other->GetCurrentAction(), "");
+}
+
+TEST_F(ActionPlayerTest, AClipKeepsUpWithItsActionThroughChangesOfRate) {
+    AddModel();
+    Load({{.name = "A", .length = 30, .clip = "Right"}});
+    m_player->SetActionQueue("A");
+    Step(1);
+    for (const float fps : {15.0f, 60.0f, 30.0f}) {
+        m_player->SetFPS(fps, MBActionBase::Spawned::Follow);
+        Step(2);
+        EXPECT_NEAR(XOf("Arm") * 30, m_player->GetCurrentFrame(), 0.01f) << fps;
+    }
+}
+
+TEST_F(ActionPlayerTest, AFrameSetByHandShowsAndFiresAtOnce) {
+    AddModel();
+    Load({{.name = "A", .length = 30, .signals = Once("a", 10) + Once("b", 20), .clip = "Right"}});
+    m_player->SetActionQueue("A");
+    Told({1, 3});
+    m_player->SetActionFrame(15, MBActionBase::Signals::Fire);
+    EXPECT_NEAR(XOf("Arm"), 0.5f, 0.001f);
+    m_player->SetActionFrame(24, MBActionBase::Signals::Skip);
+    EXPECT_EQ(Told({}), "+a ");
+    Step(1);
+    EXPECT_NEAR(m_player->GetCurrentFrame(), 4, 0.001f) << "the clock decides again";
+}
+
+TEST_F(ActionPlayerTest, AMixedClipMovesOnlyItsBone) {
+    AddModel();
+    Load({{.name = "Wave", .length = 30, .clip = "Left"}});
+    m_player->SetMixedActionQueue({.actionName = "Wave", .boneName = "Arm"});
+    Told({1, 6});
+    EXPECT_NEAR(XOf("Arm"), -0.2f, 0.001f);
+    EXPECT_EQ(XOf("Leg"), 0.0f);
+}
+
+TEST_F(ActionPlayerTest, OnlyAnUnscaledPlayerGoesOnWhileTimeStands) {
+    AddModel();
+    Load({{.name = "A", .length = 30, .signals = Once("a", 5), .clip = "Right"}});
+    engine::Clock::SetTimeScale(0);
+    m_player->SetUseUnscaledTime(true);
+    m_player->SetAction("A");
+    EXPECT_EQ(Told({3, 3}), ">A +a ");
+    EXPECT_NEAR(XOf("Arm"), 0.2f, 0.001f);
+
+    m_player->SetUseUnscaledTime(false);
+    m_player->SetAction("A");
+    EXPECT_EQ(Told({3, 3}), ">A ");
+    EXPECT_EQ(XOf("Arm"), 0.0f);
+}
+
+TEST_F(ActionPlayerTest, APooledPlayerLeavesItsRangesWhenItIsGivenBack) {
+    const std::string hide =
+        "<Value objectCount='1' Type='Int'/><Value objectName='Tip' Type='String' Array='objectCount'/>";
+    Serve({{"Arrow.xml", ActionsXml({{"Fly", 20, SignalXml("ActiveChildObject", 0, 9, "CheckOutRange='True'", hide)}})},
+           {"Arrow.prefab", R"(object Arrow { MBActionBase { actionXml = "Arrow.xml" } object Tip {} })"}});
+    const auto arrowFile = SundriesFunc::LoadAsset<GameObject>("Assets/Resources/Arrow.prefab");
+    const Ref<GameObject> arrow = SundriesFunc::Instantiate(arrowFile);
+    arrow->GetComponent<MBActionBase>()->SetAction("Fly");
+    Told({1, 1});
+    EXPECT_FALSE(arrow->Child(0)->IsActiveSelf());
+
+    SundriesFunc::DestroyImmediate(arrow);
+    ASSERT_EQ(SundriesFunc::Instantiate(arrowFile), arrow);
+    EXPECT_TRUE(arrow->Child(0)->IsActiveSelf());
+    EXPECT_TRUE(arrow->GetComponent<MBActionBase>()->IsExistAction("Fly"));
+}
+
+TEST_F(ActionPlayerTest, WhatIsMissingCostsNoLogLinesInPlay) {
+    AddModel();
+    Load({{.name = "A",
+           .length = 6,
+           .signals = Spawn("A", "<Value parentBone='Tail' Type='String'/>") + SignalXml("Sound", 0, 5),
+           .next = "A",
+           .clip = "Missing"},
+          {.name = "M", .length = 6, .next = "M", .clip = "Left"}});
+    int lines = 0;
+    const auto token = engine::Log::AddListener(engine::Log::Delivery::AnyThread, [&](const auto&) { ++lines; });
+    engine::Log::SetEnabled(true);
+    m_player->SetAction("A");
+    m_player->SetMixedAction({.actionName = "M", .boneName = "Tail"});
+    Told({2, 2, 2, 2, 2, 2, 2});
+    engine::Log::RemoveListener(token);
+    EXPECT_EQ(lines, 0);
+}
+
 TEST_F(ActionPlayerTest, SpawnedObjectsLiveWithTheActionsThatKeepThem) {
     Serve({{"Glow.prefab", "object Glow { ParticleSystem { m_loop = true m_rate = 5 } }"}});
     const std::string onParent = "<Value parentBone='parent' Type='String'/><Value offset='0,1,0' Type='Vector3'/>";
@@ -275,14 +404,8 @@ TEST_F(ActionPlayerTest, SoundsTakeTurnsAndEndWithTheirAction) {
 }
 
 TEST_F(ActionPlayerTest, SignalsPutEffectsBeforeTheCamera) {
-    engine::RegisterDrawAssets();
-    engine::Resources::SetFolders({"sample/content/Resources"});
-    engine::Layers::SetName(13, "EffectLayer3");
+    const Ref<GameObject> eye = MakeCamera();
     Serve({{"Glow.prefab", "object Glow {}"}});
-    const Ref<GameObject> eye = GameObject::Make("Eye");
-    eye->AddComponent<engine::Camera>()->SetFieldOfView(90);
-    eye->AddComponent<StillCamera>();
-    eye->AddComponent<GCamera>()->SetActive(StillCamera::Class());
     Load({{"A", 10,
            SignalXml("LayerEffect_Fade", 0, 10, "CheckOutRange='True'", "<Value layerType='3' Type='Int'/>") +
                SignalXml("GameObjectToLayerEffect", 1, 5, "", R"(<Value offset="0,1,2" Type="Vector3"/>
@@ -298,6 +421,32 @@ TEST_F(ActionPlayerTest, SignalsPutEffectsBeforeTheCamera) {
     EXPECT_EQ(glow->LocalPosition().z, 7.0f);
     m_player->SetAction("B");
     EXPECT_TRUE(LayerEffectMng::Instance().listEffect().empty());
+}
+
+TEST_F(ActionPlayerTest, SignalsFadeTheObjectAndCoverThePicture) {
+    MakeCamera();
+    const Ref<engine::Material> shared = engine::Material::Make("Transparent");
+    shared->SetMainColor({1, 0, 0, 1});
+    const Ref<engine::MeshRenderer> renderer = m_player->Owner().AddComponent<engine::MeshRenderer>();
+    renderer->SetSharedMaterial(shared);
+    const std::string onTop = "<Value layerType='3' Type='Int'/>";
+    Load({{"A", 20,
+           SignalXml("AlphaBlend", 2, 10, "", "<Value alphaCurve='0,1,-1,-1,1,0,-1,-1' Type='AnimationCurve'/>") +
+               SignalXml("LayerEffect_Burn", 2, 6, "CheckOutRange='True'", onTop) +
+               SignalXml("LayerEffect_Image", 2, 12, "", onTop)}});
+    const auto& effects = LayerEffectMng::Instance().listEffect();
+    m_player->SetAction("A");
+    Step(4);
+    EXPECT_NEAR(renderer->SharedMaterial()->MainColor().a, 0.75f, 0.001f);
+    EXPECT_EQ(renderer->SharedMaterial()->MainColor().r, 1.0f);
+    EXPECT_EQ(shared->MainColor().a, 1.0f);
+    ASSERT_EQ(effects.size(), 2u);
+    EXPECT_TRUE(effects[0]->As<LEBurnDissolve>());
+    Step(2.5);
+    ASSERT_EQ(effects.size(), 1u);
+    EXPECT_TRUE(effects[0]->As<LEImage>());
+    Told({3, 3, 1, 1});
+    EXPECT_TRUE(effects.empty()) << "the picture ends by its own time";
 }
 
 TEST_F(ActionPlayerTest, ProjectilesArePooledWithTheirFile) {

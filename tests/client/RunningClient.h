@@ -1,12 +1,19 @@
 /// The whole client with the sample's built-in content, for tests in C++ of what a journey can't see or stage.
 /// It has no graphics context, no servers and no scene, unless a test asks for one.
+///
+/// It speaks English. Each text of the downloaded content reads as its key, so that no test depends on the wording; a
+/// key that the sample lacks is an error.
 #pragma once
 
 #include "client/Client.h"
 #include "client/script/ScriptPlayer.h"
+#include "engine/content/BundleFile.h"
 #include "engine/objects/Engine.h"
+#include "tables/TableFile.h"
+#include "tables/localize/LocalizationManager.h"
 #include "tables/localize/StringMng.h"
 #include "tests/SampleContent.h"
+#include "tests/assets/ServeBundle.h"
 
 #include <gtest/gtest.h>
 
@@ -21,8 +28,9 @@ protected:
                     .drawing = engine::Drawing::Nothing,
                     .sound = ClientSound::Silent}) {
         ServeContent();
-        StringMng::Instance().Initialization(); // the texts of the asset bundles show as their ids
+        LoadTexts();
     }
+    ~RunningClient() override { StringMng::SetMissingTextsAreErrors(false); }
 
     /// What the test has written to "Content" by now goes before the sample's.
     void ServeContent() { UseSampleResources(m_folder, {m_folder.Path() + "/Content"}); }
@@ -39,6 +47,25 @@ protected:
     Client m_client;
     engine::Engine& m_engine = m_client.GetEngine();
     ScriptPlayer m_player{m_engine};
+
+private:
+    void LoadTexts() {
+        LocalizationManager::Instance().Initialization();
+        LocalizationManager::Instance().ChangeLanguage("English");
+        StringMng::Instance().Initialization();
+
+        const std::string path = LocalizationManager::Instance().currentLocalizeInfo().stringTableAssetPath();
+        const JoinedContent content("sample/content", JoinedContent::Half::Downloaded);
+        const auto file = static_cast<size_t>(std::ranges::find(content.Paths(), path) - content.Paths().begin());
+        const std::unique_ptr<TableFile> texts = TableFile::FromText(*content.Read(file));
+        std::string keys = "Key,text\nstring,string\n";
+        for (std::vector<VariableType> cells; texts->ReadRow(cells);)
+            keys += engine::Format("{0},{0}\n", std::get<std::string_view>(cells[0]));
+        ASSERT_TRUE(engine::WriteBundleFile(m_folder.Path() + "/texts", {{path, keys}}));
+        ServeBundles(m_folder.Path(), {{"texts", "texts", {path}, {}}});
+        StringMng::Instance().InitializationPost();
+        StringMng::SetMissingTextsAreErrors(true);
+    }
 };
 
 } // namespace game

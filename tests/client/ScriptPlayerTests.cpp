@@ -1,9 +1,11 @@
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/platform/PeerTraffic.h"
-#include "tables/localize/LocalizationManager.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/client/RunningClient.h"
 
 namespace game {
@@ -23,9 +25,6 @@ protected:
             copy "UI/Parts/InputField" Field { CanvasRect { m_anchoredPosition = (0, 300) } }
         })");
         ServeContent();
-        LocalizationManager::Instance().Initialization();
-        LocalizationManager::Instance().ChangeLanguage("English");
-        StringMng::Instance().Initialization();
         engine::Instantiate(engine::Resources::Load<engine::GameObject>("Stall"));
     }
 
@@ -61,6 +60,30 @@ TEST_F(ScriptPlayerTest, ALineFailsUnlessItComesTrue) {
     };
     for (const auto& [script, failure] : cases)
         EXPECT_EQ(FailureOf(script), failure) << script;
+}
+
+TEST_F(ScriptPlayerTest, AnObjectOfTheSceneIsTouchedWhereTheCameraShowsIt) {
+    m_folder.Write("Content/Yard.prefab", R"(object Yard {
+        object Camera { Camera { m_role = Main } }
+        object Stone { position (1, -2, 10) }
+        object Well { position (0, 0, 10) }
+        object Gate { position (0, 0, -10) }
+    })");
+    ServeContent();
+    engine::Instantiate(engine::Resources::Load<engine::GameObject>("Yard"));
+
+    Play("touch Stone");
+    const engine::Vector3 seen = engine::Camera::Main()->WorldToScreen({1.0f, -2.0f, 10.0f});
+    EXPECT_LT(Distance(engine::Input::PointerPosition(), {seen.x, seen.y}), 1.0f);
+    EXPECT_EQ(FailureOf("touch Well"), "after 10 s Well can't be touched: a finger there meets Stall/Cover");
+    EXPECT_EQ(FailureOf("touch Gate"), "after 10 s Gate can't be touched: it is off the screen");
+}
+
+TEST_F(ScriptPlayerTest, AKeyThatTheSampleLacksIsAnError) {
+    const ExpectedErrors expected("no text for the key");
+    EXPECT_EQ(StringMng::Get("CHAR_TIDELING_DESC"), "CHAR_TIDELING_DESC");
+    EXPECT_EQ(expected.Count(), 0u);
+    StringMng::Get("CHAR_NOBODY_DESC");
 }
 
 TEST_F(ScriptPlayerTest, OnlyAnErrorThatIsExpectedMayBeLogged) {

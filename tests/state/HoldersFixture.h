@@ -17,9 +17,10 @@ protected:
     static constexpr std::int64_t Day = TimeManager::DaySecond;
     using Commands = std::vector<std::string>;
 
-    /// The player has room for one more item, and for no medal. An empty popup stands in for the view of that name.
-    explicit HoldersFixture(const std::string& viewName = "") {
-        if (!viewName.empty()) AddEmptyPopup(viewName);
+    /// The player has room for one more item, and for no medal. A bare popup stands in for the downloaded view of that
+    /// name.
+    explicit HoldersFixture(const std::string& viewName = "", std::string_view parts = "ViewControllerInModal {}") {
+        if (!viewName.empty()) AddBarePopup(viewName, parts);
         UseSampleTables(m_folder.Path() + "/tables", {m_folder.Path() + "/joined", "sample/content/Resources"});
         UI::Manager::Instance();
         TimeManager::CreateInstance();
@@ -64,13 +65,13 @@ protected:
     CannedServer m_server;
 
 private:
-    void AddEmptyPopup(const std::string& name) {
+    void AddBarePopup(const std::string& name, std::string_view parts) {
         constexpr std::string_view ListStart = "m_Views = [";
         std::string table = *engine::Files::Read(m_folder.Path() + "/joined/Table/ViewTable.asset");
         table.insert(table.find(ListStart) + ListStart.size(),
-                     "\n{ m_ItemName = \"" + name + "\", m_ResourcePath = \"Empty\", m_IsBuiltIn = true }\n");
+                     "\n{ m_ItemName = \"" + name + "\", m_ResourcePath = \"Bare\", m_IsBuiltIn = true }\n");
         m_folder.Write("joined/Table/ViewTable.asset", table);
-        m_folder.Write("joined/Empty.prefab", "object Empty { ViewControllerInModal {} }");
+        m_folder.Write("joined/Bare.prefab", "object Bare { " + std::string(parts) + " }");
     }
 };
 

@@ -6,7 +6,9 @@ namespace {
 
 class Shop : public HoldersFixture {
 protected:
-    Shop() {
+    Shop()
+        : HoldersFixture("BuyPopup", R"(BuyPopup { positiveButton = @Buy, positiveButtonText = @Buy }
+                                           object Buy { Label {} LocalizeMeshText {} })") {
         m_shop->RequestGoodsList(true);
         m_server.Reply(R"({"shopVersion": "v1", "shopGoods": [
             {"goodsId": 1, "category": 4, "sort": 9, "name": "Purse", "goodsType": 400, "goodsValue": 2,
@@ -26,7 +28,16 @@ protected:
     Numbers Shown() const {
         return Each(m_shop->GetShopGoodsListForDisplay(TableEnum::GoodsCategory::Item), &ShopGoodsInfo::goodsId);
     }
-    void Buy(std::int32_t goodsId) { m_shop->ShowBuyPopup(m_shop->GetShopGoodsInfo(goodsId), nullptr, nullptr, true); }
+    /// Opens the popup and presses its button. Tells its title.
+    std::string Buy(std::int32_t goodsId) {
+        m_shop->ShowBuyPopup(m_shop->GetShopGoodsInfo(goodsId), nullptr, nullptr, true);
+        Pass(1.0);
+        const engine::Ref<MessageBox> popup = MessageBox::openedView();
+        if (!popup) return "-";
+        const std::string title = popup->title();
+        popup->OnClickPositiveButton();
+        return title;
+    }
 
     const engine::Ref<ShopTF> m_shop = The<ShopTF>();
 };
@@ -63,25 +74,21 @@ TEST_F(Shop, LimitsAreResetByTheCalendar) {
 }
 
 TEST_F(Shop, APurchaseAsksPaysAndTells) {
-    Buy(1);
-    EXPECT_EQ(Answer(), "Purse/");
+    EXPECT_EQ(Buy(1), "Purse");
     EXPECT_EQ(m_server.LastBody(), R"({"goodsId":1,"shopVersion":"v1"})");
     m_server.Reply(R"({"gold": 400})");
     EXPECT_EQ(Answer(), "Purse/SHOP_COMPLETE_2");
 
     Buy(1);
-    Answer();
     EXPECT_EQ(Decline(), "SHOP_BUY_LACK_TITLE/SHOP_BUY_LACK_1");
     EXPECT_EQ(m_server.Commands(), Commands{});
 }
 
 TEST_F(Shop, AGuestIsWarnedOnceOfATimedEffect) {
     Buy(8);
-    Answer();
     EXPECT_EQ(m_server.Commands(), Commands{});
     EXPECT_EQ(Decline(), "ACCOUNT_CONNECT_GUEST_POP_TITLE/ACCOUNT_CONNECT_GUEST_POP_MSG");
     Buy(8);
-    Answer();
     EXPECT_EQ(m_server.Commands(), (Commands{"BuyGoods", "BuyGoods"}));
 
     EXPECT_FALSE(m_shop->CheckDuplicateTermServer(m_shop->GetShopGoodsInfo(8)));

@@ -3,6 +3,7 @@
 #include "state/inventory/InvenTF.h"
 #include "tests/state/HoldersFixture.h"
 #include "ui/framework/loading/LoadingManager.h"
+#include "ui/parts/lists/OwnedSources.h"
 
 namespace game {
 namespace {
@@ -57,6 +58,15 @@ TEST_F(Visit, BringsTheFriendsLobbyAndSwitchesBehindTheLoadingScreen) {
     EXPECT_EQ(m_visit->GetDeckMedal(2)->charListTableID(), 1004);
     EXPECT_TRUE(m_visit->Search({100, 6}));
     EXPECT_FALSE(m_visit->Search({100, 7})) << "no medal wears it";
+}
+
+TEST_F(Visit, TheFriendsMedalsAreListedWhileItLasts) {
+    const auto source = engine::GameObject::Make("List")->AddComponent<FriendInvenItemsFromMedal>();
+    Arrive();
+    EXPECT_EQ(source->GetItems().size(), 3U);
+    EXPECT_EQ(source->FindIndex({100, 3}), 2);
+    m_visit->Reset();
+    EXPECT_TRUE(source->GetItems().empty());
 }
 
 TEST_F(Visit, ItsEndSparesTheTitleMedalAndWhatTheFriendLends) {

@@ -34,8 +34,9 @@ struct Kit {
 
     std::string nick; ///< "{0}" is the player id
     game::LoginAccountInfo info;
-    std::vector<game::MedalInfo> medals = {}; ///< `fennikID`, and `lv` or `rank` where they aren't the first
-    std::vector<game::ItemInfo> items = {};   ///< `itemID` and `qty`
+    /// `fennikID`, and `lv`, `exp` or `rank` that aren't the first. `eSlot` and `sSlot` name an `itemID` of the kit.
+    std::vector<game::MedalInfo> medals = {};
+    std::vector<game::ItemInfo> items = {}; ///< `itemID`, `qty`, and the `opt` of equipment
     std::vector<game::QuestInfo> quests = {};
     engine::JsonValue records = {};
 

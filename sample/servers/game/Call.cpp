@@ -341,9 +341,19 @@ void Call::MakeAccount(UserNo user, const Kit& kit, const std::string& playerID,
         GrantMedal(wanted.fennikID);
         made.medals.back().lv = std::max(made.medals.back().lv, wanted.lv);
         made.medals.back().rank = std::max(made.medals.back().rank, wanted.rank);
+        made.medals.back().exp = wanted.exp;
     }
-    for (const ItemInfo& wanted : kit.items)
+    for (const ItemInfo& wanted : kit.items) {
         GrantItems(wanted.itemID, wanted.qty);
+        if (!wanted.opt.empty()) made.items.back().opt = wanted.opt;
+    }
+    for (std::size_t index = 0; index < kit.medals.size(); ++index)
+        for (const auto slot : {&MedalInfo::eSlot, &MedalInfo::sSlot}) {
+            const auto worn = std::ranges::find(made.items, kit.medals[index].*slot, &ItemInfo::itemID);
+            if (worn == made.items.end()) continue;
+            made.medals.at(index).*slot = worn->isn;
+            worn->equipYN = 1;
+        }
     m_rewards.clear();
 
     DeckInfo deck;

@@ -69,7 +69,7 @@ public:
     std::shared_ptr<ISignalStructure> sharedExSignalStructure;
 
     // Set while a player tests and fires it.
-    std::string_view takenActionName;
+    std::string takenActionName; ///< a listener may put another name here, for the rest of that firing
     ActionBase* currentActionBase = nullptr;
 
 private:

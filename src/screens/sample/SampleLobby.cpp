@@ -8,11 +8,12 @@
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/CharacterRows.h"
-#include "ui/framework/making/DeepLinkManager.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/framework/notices/ToastManager.h"
 #include "ui/parts/lists/InventoryDetailConsumable.h"
+#include "ui/parts/popups/DetailEquipPopup.h"
+#include "ui/parts/popups/MedalDetailPopup.h"
 
 namespace game {
 
@@ -24,14 +25,16 @@ CLASS_TABLE(SampleNotices, METHOD(ShowMessageBox), METHOD(ShowToast))
 CLASS_TABLE(SampleBattleUI)
 
 void SampleInventory::ShowMedal(std::shared_ptr<MedalData> medal) {
-    if (BaseItemData::Has(medal))
-        DeepLinkManager::MoveWithDeepLinkAsync("SampleMedalUI?medal=" + std::to_string(medal->CharacterID()),
-                                               Tween::Yes);
+    if (BaseItemData::Has(medal)) StartRoutine(MedalDetailPopup::Open(&Owner(), medal, MedalDetailViewType::Mine));
 }
 
 /// Without the button that uses it: nothing here would send the request.
 void SampleInventory::ShowItem(std::shared_ptr<MyItemData> item) {
-    InventoryDetailConsumable::OpenAndWaitAsyncOperation::Start(nullptr, std::move(item), true);
+    using enum TableEnum::ItemType;
+    if (item && (item->ItemType() == Equip || item->ItemType() == Equip_Unique))
+        StartRoutine(DetailEquipPopup::OpenMine(&Owner(), std::move(item)));
+    else
+        InventoryDetailConsumable::OpenAndWaitAsyncOperation::Start(nullptr, std::move(item), true);
 }
 
 bool SampleMedal::Set() {
@@ -41,7 +44,7 @@ bool SampleMedal::Set() {
     nameText->SetTextByTableID(std::string(row->name));
     // "D_Rank"
     rankText->SetTextByTableID("SAMPLE_MEDAL_RANK", {engine::EnumText(row->rank).substr(0, 1)});
-    if (descriptionText) descriptionText->SetTextByTableID(std::string(row->name) + "_DESC");
+    if (descriptionText) descriptionText->SetTextByTableID("CHAR_DESC_" + std::to_string(row->key));
     return true;
 }
 

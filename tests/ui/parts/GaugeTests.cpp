@@ -50,6 +50,33 @@ TEST_F(GaugeTest, AGainClimbsThroughItsLevelsEachTimeItIsShown) {
     }
 }
 
+TEST_F(GaugeTest, ABonusReachesItsLevelInFewFramesAndGoesWithItsRecord) {
+    const ObjectRef cell = Make("active false LevelAndProgressWithExtra { isLevelValue = true, showProgressTime = 0, "
+                                "level = @T, levelValue = @U, levelProgress = @F, extraProgress = @G }");
+    const auto gauge = PartOf<Parts::LevelAndProgress>(cell);
+    gauge->SetUpdateExp({{Cub, Rank, 4, 60, 1200, 30, 1}});
+    gauge->ShowLevel(true);
+    Pass(1.0);
+    EXPECT_EQ(Seen(cell), "G=0.5 T=4 U=300/600");
+
+    gauge->SetLevelAndProgress(Cub, 1, Rank, 30);
+    EXPECT_EQ(Seen(cell), "F=0.2 G=0 T=1 U=30/150");
+}
+
+TEST_F(GaugeTest, AnotherRecordEndsAGain) {
+    const ObjectRef cell = Make("active false MedalLevelAndProgress { m_UseUpdateExp = true } "
+                                "LevelAndProgress { isLevelValue = true, level = @T }",
+                                "SetToAllMyMedalComponents");
+    const auto result = std::make_shared<MyMedalDataWithExtra>();
+    result->Set(QZMedal::Search({7, 1}), LastMedalInfo{.level = 1, .exp = 5}, 490);
+    Give(cell, result);
+    PartOf<Parts::LevelAndProgress>(cell)->ShowLevel(true);
+    WaitUntil([&] { return Seen(cell) == "T=1"; });
+    Give(cell, Medal(3));
+    Pass(1.5);
+    EXPECT_EQ(Seen(cell), "T=40");
+}
+
 TEST_F(GaugeTest, ThePreviewRunsUpAndBackAndStopsAtTheTop) {
     const ObjectRef cell =
         Make("LevelAndProgressUpdate { showPreviewGauge = true, isLevelValue = true, "
@@ -69,13 +96,21 @@ TEST_F(GaugeTest, ThePreviewRunsUpAndBackAndStopsAtTheTop) {
 }
 
 TEST_F(GaugeTest, HitPointsFallByTheLossAndThenRiseByTheBonus) {
-    const ObjectRef cell = Make("MyMedalRemainHP { gaugeImages = [@F, @G, @H] } MyMedalRemainHPProgress {}");
+    const ObjectRef cell =
+        Make("MyMedalRemainHP { showTypes = [Train], gaugeImages = [@F, @G, @H] } MyMedalRemainHPProgress {}",
+             "SetToAllMyMedalComponents");
     const auto missing = cell->FindByName("F")->GetComponent<engine::Image>();
     PartOf<Parts::Medals::MyMedalRemainHPProgress>(cell)->Set(80, 70, 20);
     WaitUntil([&] { return missing->FillAmount() >= 0.5f; });
     EXPECT_EQ(Seen(cell), "F=0.5 H=0");
     Pass(0.5);
     EXPECT_EQ(Seen(cell), "F=0.3 H=0.2");
+
+    const auto next = Medal(2);
+    next->UsingStageType = TableEnum::StageType::Train;
+    next->remainHpRatio = 90;
+    Give(cell, next);
+    EXPECT_EQ(Seen(cell), "F=0.1 H=0");
 }
 
 TEST_F(GaugeTest, ARowOfRewardsUsesItsCellsAgain) {

@@ -165,6 +165,8 @@ TEST_F(LeafPartTest, Medals) {
             {Text + "EquippedSoul {} SetToAllMyItemComponents {} ItemName {}", {{Medal(1), "=ITEM_SOUL_EMBER"}}},
             {"Medals.MedalInfo { addExpButton = @A, characterName = @B, unknownName = @C }",
              {{Medal(1), "A B"}, {Medal(3), "B"}}},
+            {"Favorite { favorite = @A }",
+             {{With(Medal(2), [](auto& data) { data.MyMedal()->favorite = true; }), "A"}, {Gone(Medal(2)), ""}}},
             {"Medals.FriendInfo { userName = @T }", {{Medal(1), "hidden T="}}},
             {"MedalHPGauge { gauge = @F, text = @T, showTypes = [Train] }",
              {{Medal(1), "hidden F=0 T="}, {inTrain(50), "F=0.5 T=1,615/3,230"}}},
@@ -312,6 +314,76 @@ TEST_F(LeafPartTest, TheRoutesToAnItemNameEachAreaOnce) {
     EXPECT_EQ(Each(PartOf<Button>(cell)->GetItems(), &MoveButtonViewData::key), Numbers{4});
 }
 
+TEST_F(LeafPartTest, TheStageThatIsDueTakesThePlaceOfItsAreasFirstRoute) {
+    constexpr std::int32_t Due = 1010101;
+    constexpr std::int32_t Later = 1010102;
+    AddTable("Obtain", engine::Format("Key,obtainValue,itemType,itemID,obtainType,obtainString,itemGroup\n"
+                                      "int,int,Enum_ItemType,int,Enum_ObtainType,string,int\n"
+                                      "1,{1},600,1001,1,,0\n2,0,600,1001,0,,0\n"
+                                      "3,{0},600,1001,1,,0\n4,{1},600,1001,1,,0\n",
+                                      Due, Later));
+    AddTable("ObtainTypeRuleTest",
+             "Key,obtainType,showGoButton,backgroundSpriteAtlasName,backgroundSpriteName,scene,ui,deepLink\n"
+             "int,Enum_ObtainType,int,string,string,string,string,string\n1,1,1,,,,,\n",
+             "obtainType");
+    const ObjectRef cell = Make("ObtainInfoButton {}", "SetToAllBaseItemComponents");
+    Give(cell, Character(1001));
+    const auto button = PartOf<Parts::BaseItems::ObtainInfoButton>(cell);
+    EXPECT_EQ(Each(button->GetItems(), &MoveButtonViewData::key), (Numbers{1, 2})) << "the area is locked";
+
+    m_server.Deliver("Login", R"({"now": 1700006400, "accountInfo": {"userNo": 7, "level": 1}, "quest": {"qInfo": []},
+        "openedWorlds": [{"worldID": 1, "chapters": [{"id": 101, "areas": [{"areaID": 10101}]}]}]})");
+    const auto routes = button->GetItems();
+    EXPECT_EQ(Each(routes, &MoveButtonViewData::key), (Numbers{2, 3}));
+    EXPECT_EQ(Each(routes, &MoveButtonViewData::interactable), (Numbers{0, 1}));
+}
+
+TEST_F(LeafPartTest, TheTextsOfTooltips) {
+    const std::tuple<std::string, ComponentItemDataRef, std::string> cases[] = {
+        {"RewardItem", Reward(30001, 1), "ITEM_BERRY/ITEM_BERRY_DESC/TOOLTIP_ITEM_STACK_MAX"},
+        {"RewardItem", Reward(20011, 1), "ITEM_SWORD/ITEM_SWORD_DESC/"},
+        {"RewardItem", With(std::make_shared<RewardItemData>(), [](auto& data) { data.SetExp(40); }),
+         "USER_EXP_NAME/USER_EXP_DESC/"},
+        {"RewardItem", Gone(Reward(30001, 1)), "-"},
+        {"RewardItem", Character(1001), "-"},
+        {"Character", Medal(1), "CHAR_EMBERCUB/CHAR_DESC_DEFAULT/"},
+        {"Character", With(Medal(1), [](auto& data) { data.isRentalItem = true; }),
+         "GUIDE_TOOLTIP_RENTAL_TITLE/GUIDE_TOOLTIP_RENTAL_DESC1/GUIDE_TOOLTIP_RENTAL_DESC2"},
+        {"Character", Gone(Medal(1)), "-"},
+    };
+    for (const auto& [family, record, expected] : cases) {
+        const ObjectRef cell = Make("", "SetToAll" + family + "Components");
+        Give(cell, record);
+        const auto texts = PartOf<BaseItemBroadcaster>(cell)->GetTooltipTitleAndDesc();
+        EXPECT_EQ(texts ? texts->title + "/" + texts->desc + "/" + texts->addDesc : "-", expected);
+    }
+}
+
+namespace {
+
+class NoteMedal : public DoSomethingByMyMedal {
+    ENGINE_CLASS(NoteMedal, DoSomethingByMyMedal)
+
+public:
+    std::vector<std::int64_t> noted;
+
+protected:
+    void Do(RecordRef data) override { noted.push_back(data->UniqueID().osn); }
+};
+CLASS_TABLE(NoteMedal)
+
+} // namespace
+
+TEST_F(LeafPartTest, AButtonsActionGetsOnlyARecordOfItsFamily) {
+    const ObjectRef cell = Make("", "SetToAllMyMedalComponents");
+    const auto action = cell->AddComponent<NoteMedal>();
+    for (const ComponentItemDataRef& record : {ComponentItemDataRef(), {Medal(2)}, {Character(1001)}}) {
+        Give(cell, record);
+        cell->SendMessage("Do");
+    }
+    EXPECT_EQ(action->noted, Numbers{2});
+}
+
 TEST_F(LeafPartTest, ADeckOfAnotherPlayerTakesOnlyItsOwnMedalsAlong) {
     const auto deck = PartOf<Parts::Medals::DeckUser>(
         Make("active false CanvasRect {} DeckUser { items = @Part } DeckUserMedalItems {}"));
@@ -325,6 +397,60 @@ TEST_F(LeafPartTest, ADeckOfAnotherPlayerTakesOnlyItsOwnMedalsAlong) {
     deck->Clear(true);
     EXPECT_FALSE(QZMedal::Search({7, 50}));
     EXPECT_TRUE(QZMedal::Search({7, 1})) << "the player's own medal";
+}
+
+TEST_F(LeafPartTest, ADeckThatIsDestroyedReleasesItsMedals) {
+    const ObjectRef cell =
+        Make("CanvasRect {} DeckUser { items = @Part, virtualUniqueID = true } DeckUserMedalItems {}");
+    RecordList<MedalInfo> medals = RecordList<MedalInfo>::Empty();
+    medals.push_back(Tideling(1));
+    PartOf<Parts::Medals::DeckUser>(cell)->SetDeck(7, medals, {});
+    ASSERT_TRUE(QZMedal::Search({-7, 1}));
+    Pass(0.1);
+    SundriesFunc::DestroyImmediate(cell);
+    Pass(0.1);
+    EXPECT_FALSE(QZMedal::Search({-7, 1}));
+    EXPECT_TRUE(QZMedal::Create(8, *medals[0], false)) << "the pool of medals is still sound";
+}
+
+TEST_F(LeafPartTest, HoldersPassTheirSettingsToTheirParts) {
+    const auto held = [](const std::string& holder, const std::string& settings, const std::string& part) {
+        return holder + " { m_InternalParts = @Piece, " + settings + " } object Piece { " + part + " }";
+    };
+    const auto inTrain = With(Medal(1), [](auto& data) {
+        data.UsingStageType = TableEnum::StageType::Train;
+        data.remainHpRatio = 50;
+    });
+    Check(
+        "SetToAllMyMedalComponents",
+        {
+            {held("StatsPrefabParts", "printSum = true", "Stats { attackValue = @T } MedalStats {}"),
+             {{Medal(1), "Piece T=995"}}},
+            {held("MedalHPGaugePrefabParts", "showTypes = [Train]", "MedalHPGauge { gauge = @F }"),
+             {{inTrain, "Piece F=0.5"}}},
+            {held("MedalInfoPrefabParts", "showAddExpButton = false", "Medals.MedalInfo { addExpButton = @A }"),
+             {{Medal(1), "Piece"}}},
+            {held("FrameAndPortraitPrefabParts", "hideFrameIfNotMedal = true", "FrameAndPortrait { background = @F }"),
+             {{Medal(1), "Piece F=0"}, {Medal(9), "Piece"}}},
+        });
+}
+
+TEST_F(LeafPartTest, ALentMedalWearsNothingOfTheMedalThatGotItsObject) {
+    const auto owner = std::make_shared<FriendInfo>();
+    owner->userNo = 8;
+    owner->medal = Tideling(1);
+    const auto live = QZMedal::Create(8, *owner->medal, false);
+    const auto lent = With(std::make_shared<FriendMedalData>(), [&](auto& data) { data.Set(owner, false); });
+    Pass(0.1);
+    QZMedal::Remove(live);
+    Pass(0.1);
+    const auto armed = With(Tideling(60), [](auto& info) { info.eSlot = 13; });
+    for (; !live->equipIsn.osn && armed->medalNo < 400; ++armed->medalNo)
+        QZMedal::Create(7, *armed, false);
+    ASSERT_EQ(live->equipIsn.osn, 13);
+
+    Check("SetToAllFriendMedalComponents",
+          {{Text + "EquippedItem {} SetToAllMyItemComponents {} ItemName {}", {{lent, "="}}}});
 }
 
 } // namespace game

@@ -6,6 +6,7 @@
 ///     Actor/N/N_RootMotion.bytes    the way that each clip travels
 ///     Actor/N/N_Face.png, .mat      its expressions, which N_Face_Textures.asset describes to the game
 ///     UI/Portrait/N.png
+///     UI/BigPortrait/N.png, .mat    of a creature
 ///
 /// The avatar's parts lie in Actor/Parts, and their icons in UI/PartIcon.
 #pragma once

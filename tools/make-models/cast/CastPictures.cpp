@@ -90,6 +90,12 @@ Picture Portrait(Studio& studio, const Character& character, int side) {
     return character.outfit.empty() ? studio.TakeClose(shot) : studio.Take({AvatarsHead, 14, 8, side, side});
 }
 
+void TakeBigPortrait(const Order& order, Studio& studio, const Character& character) {
+    const std::string path = "UI/BigPortrait/" + character.name;
+    WriteFile(order.Downloaded(path + ".png"), Portrait(studio, character, 512).ToPng());
+    WriteFile(order.Downloaded(path + ".mat"), "shader \"Canvas/Image\"\n_MainTex \"" + path + ".png\" mipmaps\n");
+}
+
 Picture Icon(Studio& studio, const AvatarPart& part) {
     constexpr int Side = 128;
     if (part.face || part.Kind() == "Hair") { // these say little without a head
@@ -164,6 +170,7 @@ void TakePortraits(const Order& order, Studio& studio) {
         WriteFile(order.Downloaded("UI/Portrait/" + character.name + ".png"), Portrait(studio, character, 192).ToPng());
         if (std::ranges::count(InKit, character.name))
             WriteFile(order.BuiltIn("UI/Kit/" + character.name + ".png"), Portrait(studio, character, 128).ToPng());
+        if (character.outfit.empty()) TakeBigPortrait(order, studio, character);
     }
     for (const AvatarPart& part : AvatarParts())
         if (order.Wants(part.name) && !part.name.ends_with("_Capped"))

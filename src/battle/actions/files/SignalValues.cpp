@@ -39,6 +39,18 @@ SignalValue ValueAt(const SignalField& field) {
     return value;
 }
 
+/// Such a number would spread to the places, sounds and damage that are worked out from it.
+template <class T>
+bool HasNotANumber(const T& value) {
+    const auto isNotANumber = [](float number) { return std::isnan(number); };
+    if constexpr (std::is_same_v<T, engine::Curve>)
+        return std::ranges::any_of(value.Keys(), HasNotANumber<engine::CurveKey>);
+    else if constexpr (std::is_trivially_copyable_v<T> && alignof(T) == alignof(float) && !std::is_integral_v<T>)
+        return std::ranges::any_of(std::bit_cast<std::array<float, sizeof(T) / sizeof(float)>>(value), isNotANumber);
+    else
+        return false;
+}
+
 [[noreturn]] void RaiseUnsuitable(const SignalField& field, std::string_view given) {
     throw Error(std::string(field.name) + " takes " + (field.IsList() ? "a list of " : "") +
                 engine::EnumText(field.valueType()) + ", not " + std::string(given));
@@ -109,6 +121,7 @@ void SignalValues::Store(const SignalField& field, SignalValue value) {
         RaiseUnsuitable(field, engine::EnumText(given));
     std::visit(
         [&]<class T>(T& held) {
+            if (HasNotANumber(held)) throw Error(std::string(field.name) + " is no number");
             if constexpr (std::is_trivially_copyable_v<T>)
                 std::memcpy(field.address, &held, sizeof(T));
             else

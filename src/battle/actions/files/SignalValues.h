@@ -68,7 +68,8 @@ public:
     explicit SignalValues(Assets assets) : m_assets(assets) {}
     Assets assets() const { return m_assets; }
 
-    /// No value, and an asset that isn't there, leave the field as it is. A value of another type raises an Error.
+    /// No value, and an asset that isn't there, leave the field as it is. A value of another type raises an Error,
+    /// and so does a float that is no number.
     void Store(const SignalField& field, SignalValue value);
     /// What a file would say. A script's name comes as its path.
     SignalValue Fetch(const SignalField& field) const;

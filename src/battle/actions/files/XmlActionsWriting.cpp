@@ -14,10 +14,15 @@ using StringExtension::ToStringWithToken;
 
 namespace {
 
+std::string NumberText(float number) {
+    if (std::isinf(number)) return number > 0.0f ? "Infinity" : "-Infinity";
+    return engine::ExactText(number);
+}
+
 std::string NumbersText(std::span<const float> numbers) {
     std::string text;
     for (const float number : numbers)
-        text += (text.empty() ? "" : ",") + engine::ExactText(number);
+        text += (text.empty() ? "" : ",") + NumberText(number);
     return text;
 }
 

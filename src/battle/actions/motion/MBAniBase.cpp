@@ -61,8 +61,8 @@ void MBAniBase::ChangeAnimation(const std::string& aniName, float frame, float b
     state->SetWrap(repeat == Repeat::Loop ? WrapMode::Loop : WrapMode::ClampForever);
     m_prevFrame = frame;
 
+    m_unscaleCoroutine.Stop();
     if (useUnscaledTime) {
-        m_unscaleCoroutine.Stop();
         m_unscaleCoroutine = engine::AsyncStepExecutor::Start(
             CrossFadeUnscaled(m_animationBase, aniName, startTime, previous, blendFrame));
         return;
@@ -101,13 +101,8 @@ void MBAniBase::SetFPS(float changeFps, int layerIndex) {
     const std::shared_ptr<ClipState> state = FindState(layerIndex == 0 ? m_animationName : m_mixedAnimationName);
     if (!state) return;
     state->SetSpeed(SpeedOfLayer(layerIndex));
-    if (layerIndex != 0) return;
-
-    // A cross-fade would go on at the old pace, and move a frozen body.
-    const float time = state->Time();
-    m_animationBase->Stop(m_animationName);
-    m_animationBase->Play(m_animationName);
-    state->SetTime(time);
+    // The clip goes on alone from where it is: a cross-fade would keep its old pace, and move a frozen body.
+    if (layerIndex == 0) m_animationBase->Play(m_animationName);
 }
 
 void MBAniBase::SetAniFrame(const std::string& aniName, float seconds, Sample sample) {

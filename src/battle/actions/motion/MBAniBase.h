@@ -52,6 +52,8 @@ public:
     float GetCurrentFrame();
     const std::string& GetAnimationName() const { return m_animationName; }
     bool IsPlaying();
+    /// The first clip player in the object's tree; absent without one.
+    engine::Ref<engine::ClipPlayer> animationBase();
 
     // Of bones with the same name the first counts. An index is the place in the tree, depth first.
 
@@ -81,7 +83,6 @@ protected:
     void OnDestroy() override;
 
 private:
-    engine::Ref<engine::ClipPlayer> animationBase();
     std::shared_ptr<engine::ClipState> FindState(const std::string& aniName);
     bool CameWithClips();
     std::string ClipPath(const std::string& aniName) const;

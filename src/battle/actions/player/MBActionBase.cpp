@@ -108,6 +108,8 @@ void MBActionBase::OnDisable() {
 }
 
 void MBActionBase::OnDestroy() {
+    // A pool switches its copy off only after this step, when nothing is left to say which ranges were open.
+    FlushOutRangeCurrentAction();
     ActionBase::OnDestroy();
     ClearMaintenanceGameObject(Ending::KeptByActions);
     ClearMaintenanceSound(Ending::KeptByActions);

@@ -11,7 +11,9 @@ public:
     SignalTurn(ActionSignal& signal, ActionBase& player, std::string_view actionName)
         : m_signal(signal),
           m_playerBefore(std::exchange(signal.currentActionBase, &player)),
-          m_nameBefore(std::exchange(signal.takenActionName, actionName)) {}
+          m_nameBefore(signal.takenActionName) {
+        signal.takenActionName = actionName;
+    }
     SignalTurn(const SignalTurn&) = delete;
     ~SignalTurn() {
         m_signal.currentActionBase = m_playerBefore;
@@ -21,7 +23,7 @@ public:
 private:
     ActionSignal& m_signal;
     ActionBase* m_playerBefore;
-    std::string_view m_nameBefore;
+    std::string m_nameBefore;
 };
 
 /// The others are left at the action's end, where the flush tells of them.

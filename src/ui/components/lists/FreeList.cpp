@@ -22,6 +22,7 @@ CLASS_TABLE(FreeList, FIELD(baseObjects), FIELD(emptyView), FIELD(refreshActiveV
             METHOD(ResetPosition))
 
 void FreeList::OnCreate() {
+    if (parent) return; // it was filled before it was ever active
     const Ref<engine::ScrollView> scroll = scrollArea();
     parent = scroll && scroll->Content() ? scroll->Content() : Ref<CanvasRect>(&CanvasRect::Of(Owner()));
     RefreshBaseObjects();
@@ -94,7 +95,8 @@ void FreeList::ResetPosition() {
 // Showing the records
 
 void FreeList::RefreshAllViews(WithItems withItems, Tween tween) {
-    if (!parent) FreeList::OnCreate(); // it may be filled before it was ever active
+    FreeList::OnCreate();
+    if (withItems == WithItems::Yes) RefreshBaseObjects(); // a pool that failed is asked again
     RemoveAllViews();
     ShowAndHideViews(tween);
     ShowEmptyView(ItemCount() == 0);

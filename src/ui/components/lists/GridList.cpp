@@ -69,9 +69,9 @@ void AbstractGridList::OnFrame() {
     if (!parent) return;
     const engine::Rect content = parent->Rectangle();
     if (!CompareRect(content, m_lastViewSize) || !CompareRect(content, {})) return;
+    SetViewSize(); // also without a template, when nothing is laid out
     SetPositionDirty();
     RefreshAllViews(WithItems::No, Tween::No);
-    SetViewSize(); // also without a template, when nothing was laid out
 }
 
 void AbstractGridList::OnScroll(Vector2) {
@@ -100,6 +100,7 @@ void AbstractGridList::RefreshAllViews(WithItems withItems, Tween tween) {
     if (!parent) return;
     const Vector2 size = CanvasRect::Of(Owner()).Size();
     if (withItems == WithItems::Yes && (size.x == 0.0f || size.y == 0.0f)) engine::Canvas::UpdateAll();
+    if (withItems == WithItems::Yes) RefreshBaseObjects(); // a pool that failed is asked again
     RemoveAllViews();
     SetViewPositions();
     StopMovement(); // the content may have become shorter

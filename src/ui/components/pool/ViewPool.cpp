@@ -117,6 +117,7 @@ void ViewPool::Generate(Pool& pool) {
     view->SetViewName(pool.viewName);
     ViewPoolName::SetViewPoolName(*copy, pool.viewName);
     PutInto(pool, view);
+    view->Hide(Tween::No, {.callLifeCycle = false, .generateHide = true});
 }
 
 ViewPool::ViewRef ViewPool::Take(Pool& pool) {

@@ -4,6 +4,7 @@
 #include "assets/bundles/DontDestroyManager.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "assets/thumbnails/ThumbnailTF.h"
+#include "battle/actors/QZActor.h"
 #include "battle/flow/GameTimerTF.h"
 #include "camera/input/TouchReceiver.h"
 #include "core/MainFrame.h"
@@ -93,7 +94,7 @@ void Manager::GoToTitle(ResetType type) {
     ObjectPoolMng::Instance().Finalization();
     TFMng::Instance().Finalization();
     Association<QZMedal>::Reset();
-    // TODO: the same for QZActor.
+    Association<QZActor>::Reset();
     Association<QZItem>::Reset();
     TouchReceiver::disableAllReceiver = false;
     if (ViewPool::IsCreated()) engine::DestroyNow(&ViewPool::Instance()->Owner());

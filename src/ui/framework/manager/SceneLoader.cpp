@@ -171,7 +171,6 @@ Routine SceneLoader::ReplaceScene(std::string sceneName) {
     SpriteAtlasCache::Instance().ClearAtlantes();
     if (const Ref<ViewPool> pool = ViewPool::Instance()) pool->Clear();
     ObjectPoolMng::Instance().ResetPools();
-    // TODO: clear the PortraitPool, once there is one.
     ClassPoolCleaner::ClearLeaks();
     Manager::UnloadUnusedAssets();
 

@@ -69,14 +69,14 @@ std::shared_ptr<CreateUIViewAsyncOperation<MessageBox>> MessageBox::CreateBuildV
 
 RoutineHandle MessageBox::Show(const std::string& title, const std::string& message, const std::string& okButton,
                                Action onClickOK, MessageBoxOptions options) {
-    return MakeAndQueue(MESSAGE_BOX_NAME, title, message, std::move(options),
-                        [=](MessageBox& box) { box.SetButtons(PopupType::Confirm, okButton, onClickOK); });
+    return Create(MESSAGE_BOX_NAME, title, message, std::move(options),
+                  [=](MessageBox& box) { box.SetButtons(PopupType::Confirm, okButton, onClickOK); });
 }
 
 RoutineHandle MessageBox::ShowSelection(const std::string& title, const std::string& message,
                                         const std::string& okButton, Action onClickOK, const std::string& noButton,
                                         Action onClickNO, MessageBoxOptions options) {
-    return MakeAndQueue(MESSAGE_BOX_NAME, title, message, std::move(options), [=](MessageBox& box) {
+    return Create(MESSAGE_BOX_NAME, title, message, std::move(options), [=](MessageBox& box) {
         box.SetButtons(PopupType::Selection, okButton, onClickOK, noButton, onClickNO);
     });
 }
@@ -85,7 +85,7 @@ RoutineHandle MessageBox::ShowExtraSelection(const std::string& title, const std
                                              const std::string& okButton, Action onClickOK, const std::string& noButton,
                                              Action onClickNO, MessageBoxExtraButton extraButton,
                                              MessageBoxOptions options) {
-    return MakeAndQueue(MESSAGE_BOX_NAME, title, message, std::move(options), [=](MessageBox& box) {
+    return Create(MESSAGE_BOX_NAME, title, message, std::move(options), [=](MessageBox& box) {
         box.SetButtons(PopupType::ExtraSelection, okButton, onClickOK, noButton, onClickNO, extraButton);
     });
 }
@@ -97,8 +97,8 @@ RoutineHandle MessageBox::ShowSelectionInBuild(const std::string& title, const s
     const StringMng& texts = StringMng::Instance();
     const std::string ok = okButton.empty() ? texts.GetBuiltInString("BUILT_IN_CONTENT_BTN_OK") : okButton;
     const std::string no = noButton.empty() ? texts.GetBuiltInString("BUILT_IN_CONTENT_BTN_CLOSE") : noButton;
-    return MakeAndQueue(BUILD_MESSAGE_BOX_NAME, title, message, std::move(options),
-                        [=](MessageBox& box) { box.SetButtons(PopupType::Selection, ok, onClickOK, no, onClickNO); });
+    return Create(BUILD_MESSAGE_BOX_NAME, title, message, std::move(options),
+                  [=](MessageBox& box) { box.SetButtons(PopupType::Selection, ok, onClickOK, no, onClickNO); });
 }
 
 void MessageBox::ShowError(std::string_view packetName, std::string_view code, const std::string& errorDesc,
@@ -145,8 +145,8 @@ Routine MessageBox::Make(std::string templateName, Fill fill) {
     if (box) fill(*box);
 }
 
-RoutineHandle MessageBox::MakeAndQueue(std::string templateName, const std::string& title, const std::string& message,
-                                       MessageBoxOptions options, Fill setButtons) {
+RoutineHandle MessageBox::Create(std::string templateName, const std::string& title, const std::string& message,
+                                 MessageBoxOptions options, Fill setButtons) {
     return engine::AsyncStepExecutor::Start(Make(std::move(templateName), [=](MessageBox& box) {
         box.SetTopAlert(options.isTopAlert);
         box.SetTitle(title).SetMessage(message).SetHelpString(options.helpString);

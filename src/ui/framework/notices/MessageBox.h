@@ -70,6 +70,10 @@ public:
                                                       const std::string& okButton, Action onClickOK,
                                                       const std::string& noButton, Action onClickNO,
                                                       MessageBoxOptions options = {});
+    using Fill = std::function<void(MessageBox&)>;
+    /// In a template of one's own, whose class derives from this one.
+    static engine::RoutineHandle Create(std::string templateName, const std::string& title, const std::string& message,
+                                        MessageBoxOptions options, Fill setButtons);
     /// For a refused request to the server.
     static void ShowError(std::string_view packetName, std::string_view code, const std::string& errorDesc,
                           Action okCallback = {});
@@ -169,11 +173,7 @@ private:
         Action callback;
     };
 
-    using Fill = std::function<void(MessageBox&)>;
-
     static engine::Routine Make(std::string templateName, Fill fill);
-    static engine::RoutineHandle MakeAndQueue(std::string templateName, const std::string& title,
-                                              const std::string& message, MessageBoxOptions options, Fill setButtons);
     static void Queue(const engine::Ref<MessageBox>& box);
     static engine::Routine OpenOneByOne();
 

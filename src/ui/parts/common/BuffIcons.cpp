@@ -112,22 +112,26 @@ void PeriodSkillIconGroup::Set(Skills validList) {
 }
 
 void PeriodSkillIconGroup::Clear() {
+    ++m_clearCount;
     for (const ObjectRef& child : Owner().Children())
         SundriesFunc::Destroy(child);
 }
 
 engine::Routine PeriodSkillIconGroup::MakeIcons(Ref<PeriodSkillIconGroup> group, Skills validList) {
+    const std::uint32_t clearCount = group->m_clearCount;
     const auto load = LoadAssetAsyncOperation<engine::GameObject>::Start(PeriodSkillIconPath, {.usePool = UsePool::No});
     co_await load;
+    if (!group || group->m_clearCount != clearCount) co_return;
     for (const auto& info : validList) {
-        const ObjectRef object = group ? SundriesFunc::Instantiate(load->Asset()) : nullptr;
+        const auto data = PeriodAccountEffectTF::GenerateAccountSkillData(*info);
+        if (!data) continue; // a copy from the pool would show the skill that it had before
+        const ObjectRef object = SundriesFunc::Instantiate(load->Asset());
         if (!object) co_return;
         object->SetParent(&group->Owner(), engine::KeepPlace::Local);
         object->SetLocalPosition({});
         object->SetLocalScale(engine::Vector3::One());
-        const auto icon = object->GetComponent<PeriodSkillIcon>();
-        const auto data = PeriodAccountEffectTF::GenerateAccountSkillData(*info);
-        if (icon && data) icon->Set(*data, info->expireTime, info->rewardCount);
+        if (const auto icon = object->GetComponent<PeriodSkillIcon>())
+            icon->Set(*data, info->expireTime, info->rewardCount);
     }
 }
 
@@ -141,6 +145,7 @@ void OneTimeStageBuffIcon::SetData(std::int32_t abilityId, float ratio, TableEnu
     m_paramValue = ratio;
     m_buffTitle = title;
     m_imageLoad.Stop();
+    Enable(icon, m_abilityData != nullptr);
     if (m_abilityData)
         m_imageLoad = engine::AsyncStepExecutor::Start(LoadIconAsync(icon, std::string(m_abilityData->iconName)));
 }

@@ -56,10 +56,13 @@ public:
     // Icons that were made before stay.
     void Set(TableEnum::StageType type);
     void Set(Skills validList);
+    /// Icons that are still being loaded don't come either.
     void Clear();
 
 private:
     static engine::Routine MakeIcons(Ref<PeriodSkillIconGroup> group, Skills validList);
+
+    std::uint32_t m_clearCount = 0;
 };
 
 class PeriodSkillIconGroupPerfabParts : public PrefabPartsWithType<PeriodSkillIconGroup> {

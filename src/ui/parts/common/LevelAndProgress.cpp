@@ -49,6 +49,7 @@ std::int32_t LerpExp(std::int32_t from, std::int32_t to, float progress) {
 
 void LevelAndProgress::SetLevelAndProgress(std::int32_t characterID, std::int32_t level, std::int32_t rank,
                                            std::int32_t exp) {
+    ClearExtraExp();
     SetLevel(level, rank);
     SetProgress(characterID, level, rank, exp);
 }
@@ -89,10 +90,16 @@ bool LevelAndProgress::SetProgress(const ImageRef& bar, const LevelSpan& span, s
 }
 
 void LevelAndProgress::Clear() {
+    ClearExtraExp();
     for (const TextRef& text : {level, levelValue, levelPercent})
         SetText(text, {});
     SetFill(levelProgress, 0.0f);
     Enable(maxLevelImage, false);
+}
+
+void LevelAndProgress::SetUpdateExp(std::optional<UpdateExpData> data) {
+    m_updateExpData = data;
+    if (!data) StopGain();
 }
 
 void LevelAndProgress::SetLevelUp() {
@@ -114,7 +121,7 @@ void LevelAndProgress::OnEnable() {
     m_animation = StartRoutine(UpdateExpRoutine(*m_updateExpData));
 }
 
-void LevelAndProgress::OnDisable() {
+void LevelAndProgress::StopGain() {
     m_animation.Stop();
     m_updateExpSource.Stop();
 }
@@ -171,13 +178,27 @@ void LevelAndProgressWithExtra::ShowBorder() {
     extraBorderEffect->ShowEffect(true);
 }
 
+void LevelAndProgressWithExtra::HideBorder() {
+    if (extraBorderEffect && extraBorderEffect->show()) extraBorderEffect->ShowEffect(false);
+}
+
+void LevelAndProgressWithExtra::ClearExtraExp() {
+    if (!std::exchange(m_showsExtraExp, false)) return;
+    SetFill(extraProgress, 0.0f);
+    HideBorder();
+    Show(levelProgress, true);
+}
+
 engine::Routine LevelAndProgressWithExtra::UpdateExtraExpRoutine(UpdateExpData data, float progress) {
+    m_showsExtraExp = true;
     ShowBorder();
     const auto show = [&] {
-        if (!ShowGain(extraProgress, data, progress) || data.prevLevel >= QZMedal::GetMaxLevel(data.rank)) return;
+        if (!ShowGain(extraProgress, data, progress)) return false;
+        if (data.prevLevel >= QZMedal::GetMaxLevel(data.rank)) return true;
         // All of a new level is bonus.
-        if (extraBorderEffect && extraBorderEffect->show()) extraBorderEffect->ShowEffect(false);
+        HideBorder();
         Show(levelProgress, false);
+        return true;
     };
     for (;;) {
         progress += FrameProgress();
@@ -185,7 +206,9 @@ engine::Routine LevelAndProgressWithExtra::UpdateExtraExpRoutine(UpdateExpData d
         if (progress >= 1.0f) break;
         co_await engine::EndOfFrame();
     }
-    show();
+    // After slow frames some levels are still to be passed.
+    while (show())
+        co_await engine::EndOfFrame();
 }
 
 } // namespace game::Parts

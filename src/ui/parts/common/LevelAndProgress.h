@@ -53,19 +53,21 @@ public:
     bool IsShown() const { return levelProgressRoot && levelProgressRoot->IsActive(); }
     float currentRatio() const { return m_currentRatio; }
 
-    /// The gain is played whenever the part is enabled.
-    void SetUpdateExp(std::optional<UpdateExpData> data) { m_updateExpData = data; }
+    /// The gain is played whenever the part is enabled. Without one, a gain that is playing ends.
+    void SetUpdateExp(std::optional<UpdateExpData> data);
     void SetLevelUp();
     /// False until a gain has loaded its template.
     bool ShowLevelUpAnimation();
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
+    void OnDisable() override { StopGain(); }
 
     virtual engine::Routine UpdateExpRoutine(UpdateExpData data);
     /// The bonus, from where the plain gain has stopped; `data.prevLevel` is the level reached by then.
     virtual engine::Routine UpdateExtraExpRoutine(UpdateExpData data, float progress);
+    /// Takes back what that routine has drawn.
+    virtual void ClearExtraExp() {}
 
     bool SetProgress(const ImageRef& bar, const LevelSpan& span, std::int32_t exp);
     /// Draws the gain at a point of its way, and passes one level at most. True if it did.
@@ -75,6 +77,8 @@ protected:
     ImageRef levelProgress;
 
 private:
+    void StopGain();
+
     TextRef level;
     TextRef levelValue;
     TextRef levelPercent;
@@ -99,12 +103,16 @@ class LevelAndProgressWithExtra : public LevelAndProgress {
 
 protected:
     engine::Routine UpdateExtraExpRoutine(UpdateExpData data, float progress) override;
+    void ClearExtraExp() override;
 
 private:
     void ShowBorder();
+    void HideBorder();
 
     ImageRef extraProgress;
     Ref<MUEffect> extraBorderEffect; // where the bonus begins
+
+    bool m_showsExtraExp = false;
 };
 
 } // namespace game::Parts

@@ -2,7 +2,7 @@
 
 #include "state/inventory/QZItem.h"
 #include "state/inventory/QZMedal.h"
-#include "ui/components/misc/ObjectSelectors.h"
+#include "ui/parts/popups/MedalDetailPopup.h"
 
 namespace game::Parts::Medals {
 
@@ -34,10 +34,10 @@ void DeckUserMedal::SetData(const ComponentItemDataRef& data) {
 
 void DeckUserMedal::OnLongPress() {
     const auto medal = std::dynamic_pointer_cast<UserMedalData>(Data());
-    const auto cell = Owner().GetComponentInChildren<MedalBroadcaster>(engine::Search::WithInactive);
-    if (!BaseItemData::Has(medal) || !cell) return;
+    if (!BaseItemData::Has(medal)) return;
     const bool isMine = medal->UniqueID() == unique::id::Create(medal->UniqueID().osn);
-    cell->ShowDetail(medal, isMine ? MedalDetailViewType::Mine : MedalDetailViewType::Other);
+    const auto viewType = isMine ? MedalDetailViewType::Mine : MedalDetailViewType::Other;
+    StartRoutine(MedalDetailPopup::Open(&Owner(), medal, viewType));
 }
 
 void DeckUserMedalItems::SetMedals(const std::vector<Ref<QZMedal>>& medals) {

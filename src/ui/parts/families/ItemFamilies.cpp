@@ -11,6 +11,8 @@
 #include "ui/parts/families/CharacterParts.h"
 #include "ui/parts/families/ItemParts.h"
 #include "ui/parts/families/ItemRules.h"
+#include "ui/parts/popups/DetailEquipPopup.h"
+#include "ui/parts/popups/MedalDetailPopup.h"
 
 namespace game {
 
@@ -130,7 +132,7 @@ std::optional<TooltipTexts> RewardItemBroadcaster::GetTooltipTitleAndDesc() cons
 }
 
 void MyItemBroadcaster::ShowDetail() {
-    // TODO: DetailEquipPopup::OpenMine(&Owner(), Data()), if there is a record.
+    if (const auto data = Data()) StartRoutine(DetailEquipPopup::OpenMine(&Owner(), data));
 }
 
 std::optional<TooltipTexts> CharacterBroadcaster::GetTooltipTitleAndDesc() const {
@@ -164,7 +166,7 @@ bool MedalBroadcaster::ShowDetail(const std::shared_ptr<MedalData>& data, std::o
     if (!data) return false;
     if (!viewType)
         viewType = QZMedal::Search(data->UniqueID()) ? MedalDetailViewType::Mine : MedalDetailViewType::Story;
-    // TODO: MedalDetailPopup::Open(&Owner(), data, *viewType).
+    StartRoutine(MedalDetailPopup::Open(&Owner(), data, *viewType));
     return true;
 }
 

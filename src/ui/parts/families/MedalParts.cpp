@@ -38,7 +38,8 @@ Ref<QZItem> WornBy(const std::shared_ptr<MedalData>& data, unique::id QZMedal::*
     if (!BaseItemData::Has(data)) return nullptr;
     Ref<QZMedal> medal;
     if (const auto* live = dynamic_cast<const LiveMedalData*>(data.get())) medal = live->QZMedal();
-    if (const auto* lent = dynamic_cast<const FriendMedalData*>(data.get())) medal = lent->QZMedal();
+    // The record of a lent medal outlasts its pooled object, which may be another medal by now.
+    if (dynamic_cast<const FriendMedalData*>(data.get())) medal = QZMedal::Search(data->UniqueID());
     return medal ? QZItem::Search(medal.Get()->*slot) : nullptr;
 }
 

@@ -14,6 +14,7 @@
 #include "ui/framework/making/DeepLinkManager.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
+#include "ui/parts/popups/MedalDetailPopup.h"
 #include "ui/parts/popups/MovePopup.h"
 
 namespace game::Parts::BaseItems {
@@ -81,6 +82,7 @@ bool ObtainInfoButton::IsActiveStage(std::int32_t stageID, std::int32_t areaID) 
     const auto quests = TFMng::Instance().GetTF<QuestTF>();
     const auto stages = quests ? quests->GetStagesByQuestOrDefault(areaID, true) : std::nullopt;
     if (!stages) return false;
+    if (stages->directStageID != 0) return stages->directStageID == stageID;
     if (stages->stageListItem) return stages->stageListItem->key == stageID;
     return std::ranges::any_of(stages->stageRepeatItems, [&](const auto* row) { return row->stageID == stageID; });
 }
@@ -115,7 +117,7 @@ void ObtainInfoButton::ObtainMoveData::Move() const {
     const THObtain& obtain = *m_obtain;
     const Link link = ConvertDeepLink();
     const auto view = SundriesFunc::FindInParents<ViewController>(m_buttonObject);
-    if (view && std::string_view(view->GetClass().name) == "MedalDetailPopup") view->Close();
+    if (dynamic_cast<MedalDetailPopup*>(view.Get())) view->Close();
 
     if (obtain.obtainType == ObtainType::Stage) {
         MoveToStage(obtain.obtainValue);

@@ -48,7 +48,9 @@ bool MedalHPGaugePrefabParts::OnCreateParts() {
 }
 
 void MyMedalRemainHP::Set(RecordRef data) {
-    if (ShowForStage(this, data, showTypes)) SetProgress(static_cast<float>(data->remainHpRatio), true);
+    if (!ShowForStage(this, data, showTypes)) return;
+    SetFill(SafeGet(gaugeImages, +Extra), 0.0f); // the bonus was an earlier record's
+    SetProgress(static_cast<float>(data->remainHpRatio), true);
 }
 
 void MyMedalRemainHP::SetProgress(float percent, bool isInit) {

@@ -104,6 +104,7 @@ protected:
         Relay(list.OnPressView(), onPressView);
         list.SetBaseObject(customBaseObject);
         if (emptyView) {
+            list.ShowEmptyView(false); // a list that is created later would only hide the new one
             list.SetEmptyView(emptyView);
             list.ShowEmptyView(false);
         }

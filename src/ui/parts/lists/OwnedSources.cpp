@@ -1,7 +1,6 @@
 #include "ui/parts/lists/OwnedSources.h"
 
 #include "core/util/SceneObjects.h"
-#include "engine/base/Log.h"
 #include "engine/canvas/widgets/Button.h"
 #include "screens/medal/EditDeckMine.h"
 #include "state/FriendsInfoTF.h"
@@ -35,10 +34,7 @@ namespace {
 template <class Record, class Live>
 const std::shared_ptr<Record>& FillKeptRecord(KeptRecords<Record>& kept, const Ref<Live>& live) {
     const std::shared_ptr<Record>& record = kept.Of(live->uniqueID());
-    if (!record->Set(live)) {
-        record->Clear();
-        engine::Log::Warning("No table has a row for the owned thing " + live->uniqueID().ToString());
-    }
+    if (!record->Set(live)) record->Clear(); // the record has logged it
     return record;
 }
 

@@ -25,6 +25,11 @@ class PebbleGrid : public GridList<Pebble> {
 };
 CLASS_TABLE(PebbleGrid, LIST_EVENTS)
 
+class PebbleHeap : public FreeListWithType<Pebble> {
+    ENGINE_CLASS(PebbleHeap, FreeListWithType<Pebble>)
+};
+CLASS_TABLE(PebbleHeap)
+
 using PebbleToggle = ListToggle<ListItemToggle, Pebble>;
 class PebbleSelect : public PebbleToggle {
     ENGINE_CLASS(PebbleSelect, PebbleToggle)
@@ -49,7 +54,8 @@ class ListTest : public ViewTest {
 protected:
     ListTest() {
         static const engine::ClassTable* const classes[] = {&PebbleGrid::Class(), &PebbleSelect::Class(),
-                                                            &PebbleRow::Class(), &PebbleSlots::Class()};
+                                                            &PebbleRow::Class(), &PebbleSlots::Class(),
+                                                            &PebbleHeap::Class()};
         engine::Classes::Register(classes);
         m_folder.Write("Content/UI/Cell.prefab", R"(object Cell {
             CanvasRect { m_sizeDelta = (100, 100) }
@@ -124,6 +130,76 @@ TEST_F(ListTest, GridsPlaceTheirRecords) {
     }
 }
 
+TEST_F(ListTest, HeaderAndFooterStandAroundTheRecordsAndBehindThem) {
+    const Ref<PebbleGrid> grid =
+        MakeGrid("column = 1, spacing = (0, 10), padding = { left = 20, right = 20, top = 5 }");
+    const auto makeBand = [&](float height) {
+        const Ref<GameObject> band = Make("object Band { CanvasRect {} }");
+        band->SetParent(&Content(grid).Owner(), engine::KeepPlace::Local);
+        engine::CanvasRect::Of(*band).SetSize({1, height});
+        return engine::CanvasRect::Find(*band);
+    };
+    const Ref<engine::CanvasRect> header = makeBand(40), footer = makeBand(60);
+    grid->SetHeader(header);
+    grid->SetFooter(footer);
+    grid->SetItems(MakePebbles(2));
+    EXPECT_EQ(header->AnchoredPosition(), Vector2(0, -25));
+    EXPECT_EQ(header->Size(), Vector2(660, 40));
+    EXPECT_EQ(grid->GetView(0, 0)->cellRect().AnchoredPosition(), Vector2(350, -105));
+    EXPECT_EQ(footer->AnchoredPosition(), Vector2(0, -295));
+    EXPECT_EQ(grid->totalHeight(), 335);
+    EXPECT_EQ(Content(grid).Owner().Children().front(), Ref<GameObject>(&footer->Owner()));
+}
+
+TEST_F(ListTest, APanelShrinksToItsListWhichScrollsOnlyWhenItIsFull) {
+    const Ref<GameObject> panel = Make(R"(object Panel {
+        CanvasRect { m_sizeDelta = (700, 380) }
+        GridListSizeFitter { m_Root = @/, m_RootOfItems = @List, m_List = @List:PebbleGrid }
+        object List {
+            CanvasRect { m_anchorMin = (0, 0), m_anchorMax = (1, 1), m_sizeDelta = (0, -80) }
+            ScrollView { m_content = @Content, m_horizontal = false }
+            PebbleGrid { baseObjects = ["UI/Cell"], column = 1, onRefreshViews = [@/:GridListSizeFitter.SetMaxHeight] }
+            object Content {
+                CanvasRect { m_anchorMin = (0, 1), m_anchorMax = (1, 1), m_pivot = (0, 1), m_sizeDelta = (0, 0) }
+            }
+        }
+    })");
+    const Ref<PebbleGrid> grid = panel->GetComponentInChildren<PebbleGrid>();
+    grid->SetItems(MakePebbles(1));
+    m_engine.RunFrame();
+    EXPECT_EQ(engine::CanvasRect::Of(*panel).Height(), 180);
+    EXPECT_FALSE(grid->scrollArea()->Scrolls(engine::Axis::Vertical));
+
+    grid->SetItems(MakePebbles(9));
+    m_engine.RunFrame();
+    EXPECT_EQ(engine::CanvasRect::Of(*panel).Height(), 380);
+    EXPECT_EQ(Shown(grid), (Keys{0, 1, 2, 3}));
+    EXPECT_TRUE(grid->scrollArea()->Scrolls(engine::Axis::Vertical));
+    EXPECT_FALSE(grid->scrollArea()->Scrolls(engine::Axis::Horizontal));
+}
+
+TEST_F(ListTest, AFreeListMayBeFilledBeforeItIsActiveAndGivesItsCellsBackWhenItEnds) {
+    const Ref<GameObject> root = Make(R"(object Heap {
+        active false
+        CanvasRect {}
+        PebbleHeap { baseObjects = ["UI/Cell"], emptyView = @Empty }
+        object Empty {}
+    })");
+    const Ref<PebbleHeap> heap = root->GetComponent<PebbleHeap>();
+    heap->SetItems(Pebbles());
+    root->SetActive(true);
+    EXPECT_TRUE(root->FindByName("Empty")->IsActive());
+
+    heap->SetItems(MakePebbles(1));
+    const Ref<ListItemView> cell = heap->GetView(0, 0);
+    engine::Destroy(root);
+    m_engine.RunFrame();
+    const Ref<PebbleGrid> grid = MakeGrid("column = 1");
+    grid->SetItems(MakePebbles(1));
+    EXPECT_EQ(Shown(grid), Keys{0});
+    EXPECT_EQ(grid->GetView(0, 0), cell);
+}
+
 TEST_F(ListTest, ScrollingUsesTheSameFewCellsAgain) {
     const Ref<PebbleGrid> grid = MakeGrid("column = 1");
     grid->SetItems(MakePebbles(1000));
@@ -179,6 +255,20 @@ TEST_F(ListTest, ATemplateThatNoViewTableKnowsIsLoggedOnce) {
     grid->SetItems(MakePebbles(3));
     EXPECT_EQ(TakeProblems().size(), 1U);
     EXPECT_EQ(Shown(grid), Keys());
+}
+
+TEST_F(ListTest, CellsThatCouldNotBeLoadedComeWithTheNextRecords) {
+    const std::string cell = R"(object Ruin { CanvasRect {} ListItemView {} ViewPoolName { poolName = "Ruin" } })";
+    m_folder.Write("Content/UI/Sketch.prefab", cell);
+    const Ref<PebbleGrid> grid = MakeGrid("column = 1");
+    grid->SetBaseObject(engine::Resources::Load<GameObject>("UI/Sketch"));
+    grid->SetItems(MakePebbles(1));
+    EXPECT_FALSE(TakeProblems().empty());
+
+    m_folder.Write("Content/UI/Ruin.prefab", cell);
+    Make("object Other {}"); // reads the folder again
+    grid->SetItems(MakePebbles(1));
+    EXPECT_TRUE(grid->GetView(0, 0));
 }
 
 TEST_F(ListTest, MarksFollowTheSelection) {

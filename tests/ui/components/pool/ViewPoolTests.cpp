@@ -40,6 +40,13 @@ TEST_F(ViewPoolTest, ViewsComeBackToThePoolTheyAreFrom) {
     EXPECT_TRUE(m_pool.GetUsingList("Attic").empty());
 }
 
+TEST_F(ViewPoolTest, ViewsThatAreMadeAheadLieStill) {
+    m_folder.Write("Content/UI/Cell.prefab", "object Cell { Canvas {} View {} }");
+    engine::Resources::SetFolders({m_folder.Path() + "/Content"});
+    ASSERT_TRUE(m_pool.Add("Cell", 1));
+    EXPECT_FALSE(m_pool.Owner().GetComponentInChildren<View>(engine::Search::WithInactive)->Owner().IsActive());
+}
+
 TEST_F(ViewPoolTest, TakesAViewOverFramesOrEndsWithoutOne) {
     const auto taking = ViewPool::AddOrGetAsyncOperation::Start("Popup");
     const auto again = ViewPool::AddOrGetAsyncOperation::Start("Popup");

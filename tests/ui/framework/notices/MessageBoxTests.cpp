@@ -140,15 +140,21 @@ TEST_F(MessageBoxTest, KeepsTheLoadingIndicatorAwayWhileItIsThere) {
 }
 
 TEST_F(MessageBoxTest, TellsOfRefusedRequests) {
-    struct Case {
-        std::string desc, message;
-    };
-    for (const Case& each : {Case{"", ""}, Case{"UNKNOWN", "UNKNOWN"}, Case{"in {0}", "in in {0}"},
-                             Case{"damaged {0} {", "damaged {0} {"}}) {
-        MessageBox::ShowError("BuyGoods", 7, each.desc);
-        WaitForBox(each.message)->OnClickPositiveButton();
+    const auto expectBox = [this](const std::string& desc, const std::string& message) {
+        MessageBox::ShowError("BuyGoods", 7, desc);
+        WaitForBox(message)->OnClickPositiveButton();
         ExpectNone();
-    }
+    };
+    expectBox("E0000002", "E0000002");
+    expectBox("UNKNOWN", "ERROR_WITHOUT_TEXT");
+
+    // Before the texts are downloaded.
+    StringMng::SetMissingTextsAreErrors(false);
+    StringMng::Instance().Initialization();
+    expectBox("", "");
+    expectBox("UNKNOWN", "UNKNOWN");
+    expectBox("in {0}", "in in {0}");
+    expectBox("damaged {0} {", "damaged {0} {");
 }
 
 TEST_F(MessageBoxTest, AnswersItselfWhenTheTimeIsUp) {

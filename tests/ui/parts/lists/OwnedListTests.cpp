@@ -1,6 +1,12 @@
 #include "core/prefs/UserPlayerPrefs.h"
+#include "core/time/TimeManager.h"
 #include "engine/objects/Instantiate.h"
+#include "records/server/InventoryRecords.h"
+#include "screens/medal/EditDeckMine.h"
 #include "screens/medal/SellMyBaseItems.h"
+#include "state/FriendsInfoTF.h"
+#include "state/inventory/DeckHelper.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/state/InventoryFixture.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/parts/lists/InventoryDetailConsumable.h"
@@ -36,6 +42,18 @@ protected:
             serials.push_back(record->UniqueID().osn);
         return serials;
     }
+    void AddMedal(std::int64_t serial) {
+        MedalInfo info;
+        info.medalNo = serial;
+        info.fennikID = 1002;
+        info.rank = info.lv = 1;
+        m_medals->Add(QZMedal::Create(7, info, false));
+    }
+    std::shared_ptr<MyMedalData> RecordOfMedal(std::int64_t serial) const {
+        const auto record = std::make_shared<MyMedalData>();
+        record->Set(Medal(serial));
+        return record;
+    }
     std::shared_ptr<MyItemData> RecordOfItem(std::int64_t serial) const {
         const auto record = std::make_shared<MyItemData>();
         record->Set(Item(serial));
@@ -56,6 +74,140 @@ TEST_F(OwnedListTest, AMedalKeepsItsRecordUntilItLeaves) {
     EXPECT_EQ(Listed(source->items), (Serials{3, 0, 0}));
     EXPECT_EQ(source->items[0], before[2]);
     EXPECT_FALSE(before[0]->HasItem() || before[1]->HasItem());
+}
+
+TEST_F(OwnedListTest, AThingWhoseRowIsGoneLeavesAnEmptyRecord) {
+    const auto source = Make<MyItemsFromMedalAndItem>("MyItemsFromMedalAndItem {}");
+    source->GetItems();
+    Medal(2)->data()->charListTableID = 555;
+    Item(14)->data()->itemID = 555;
+    EXPECT_EQ(Listed(source->GetItems()), (Serials{1, 0, 3, 11, 12, 13, 0, 15}));
+}
+
+TEST_F(OwnedListTest, AHolderRelaysAScreensOrderAndReplacesTheEmptyView) {
+    const auto holder = Make<MyMedalItemsPrefabParts>(R"(
+        active false
+        MyItemsFromMedal {}
+        MyMedalItemsPrefabParts {
+            m_InternalParts = @List, emptyView = @Other
+            onAskSortList = [@/:SortMedalsPrefabParts.Sort], onAskSortCustomList = [@/:SortMedalsPrefabParts.Sort]
+        }
+        SortMedalsPrefabParts {
+            m_InternalParts = @Order, onCustomSortExecute = [@/:MyMedalItemsPrefabParts.CustomeSort]
+        }
+        object List { CanvasRect {} MyMedalItems { emptyView = @Own } object Own {} }
+        object Order { SortMedals { sortOptions = [Level] } }
+        object Other {})");
+    holder->SortAndSet();
+    EXPECT_EQ(Listed(holder->items()), (Serials{3, 1, 2}));
+    holder->Owner().SetActive(true);
+    EXPECT_FALSE(holder->Owner().FindByName("Own")->IsActive());
+
+    holder->GetComponent<SortMedalsPrefabParts>()->InvokeCustomSort(
+        [](const MedalData& first, const MedalData& second) { return second.CharacterID() - first.CharacterID(); });
+    EXPECT_EQ(Listed(holder->items()), (Serials{2, 3, 1}));
+}
+
+TEST_F(OwnedListTest, LentMedalsGoBySystemThenByWaitAndLeaveWithTheirFriend) {
+    MakeHolder<FriendsInfoTF>();
+    TimeManager::Instance()->SetServerNow(1'800'000'000);
+    m_server.Deliver("FriendList", R"({
+        "friends": [
+            {"userNo": 100, "ntTime": 1800000600, "medal": {"medalNo": 1, "fennikID": 1002, "rank": 2, "lv": 9}},
+            {"userNo": 101, "ntTime": 5, "medal": {"medalNo": 2, "fennikID": 1002, "rank": 2, "lv": 2}},
+            {"userNo": 102, "ntTime": 9, "medal": {"medalNo": 3, "fennikID": 1002, "rank": 2, "lv": 4}},
+            {"userNo": 103}],
+        "systemFriends": [
+            {"userNo": 10, "medal": {"medalNo": 4, "fennikID": 1004, "rank": 2, "lv": 1}}, {"userNo": 11}]})");
+    const auto source =
+        Make<MyItemsFromFriendMedal>("MyItemsFromFriendMedal {} SortFriendMedals { sortOptions = [Level] }");
+    EXPECT_TRUE(source->RefreshItems());
+    EXPECT_FALSE(source->RefreshItems());
+    auto lent = source->items;
+    EXPECT_EQ(Listed(lent), (Serials{1, 2, 3, 4}));
+    source->GetComponent<SortFriendMedals>()->Sort(lent);
+    EXPECT_EQ(Listed(lent), (Serials{4, 3, 2, 1}));
+
+    m_server.Deliver("DeleteFriend", R"({"deleteFriendNo": 102})");
+    EXPECT_TRUE(source->RefreshItems());
+    EXPECT_EQ(Listed(lent), (Serials{4, 0, 2, 1}));
+    EXPECT_EQ(source->FindIndex({10, 4}), 2);
+}
+
+TEST_F(OwnedListTest, GoodsGoByTheChosenOrderThenByTheShops) {
+    const auto group = Make<SortShopItems>(R"(SortShopItems { sortType = "shop", sortOptions = [Position, NotGet] })");
+    ItemListOf<ShopGoodsInfo> goods;
+    for (const auto& [character, place] : {std::pair{1012, 4}, {1001, 1}, {1005, 3}, {1003, 2}}) {
+        goods.push_back(std::make_shared<ShopGoodsInfo>());
+        goods.back()->goodsValue = character;
+        goods.back()->sort = place;
+    }
+    using enum Sort::SortOption;
+    const std::pair<Sort::SortOption, Serials> cases[] = {
+        {Position, {1, 2, 3, 4}}, {NotGet, {3, 4, 1, 2}}, {Rank, {4, 2, 1, 3}}};
+    for (const auto& [option, places] : cases) {
+        group->SetLastSortOption(option);
+        group->Sort(goods);
+        Serials sorted;
+        for (const auto& entry : goods)
+            sorted.push_back(entry->sort);
+        EXPECT_EQ(sorted, places);
+    }
+}
+
+TEST_F(OwnedListTest, ABadgeCountsItsOwnKindAndItsAgeingRedrawsTheList) {
+    const auto badge = Make<MyItemsNewMarkPrefabParts>(R"(
+        MyItemsFromQZItem {}
+        MyItemsNewMarkPrefabParts { m_InternalParts = @Mark, inven = Equip, m_ShowNewStates = [New] }
+        MyMedalItemsNewMarkPrefabParts { m_InternalParts = @Count, hideWhenFull = true, m_ShowNewStates = [New] }
+        object Mark { NewMark { newMark = @Mark/Dot } object Dot {} }
+        object Count { NewMark { newMark = @Count/Number } object Number {} })");
+    const Ref<MyItemsFromQZItem> source = badge->GetComponent<MyItemsFromQZItem>();
+    for (const std::int64_t serial : {13, 14})
+        Item(serial)->SetNew(true);
+    source->RefreshItems();
+    EXPECT_EQ(badge->GetNewCount(), 1);
+    badge->SetOld();
+    EXPECT_EQ(Item(14)->newState(), NewState::New);
+    EXPECT_TRUE(source->RefreshItems());
+
+    const auto medals = badge->GetComponent<MyMedalItemsNewMarkPrefabParts>();
+    const Ref<GameObject> number = badge->Owner().FindByName("Number");
+    Medal(2)->SetNewState(NewState::New);
+    medals->Refresh();
+    EXPECT_TRUE(number->IsActive());
+    AddMedal(9); // the last that fits
+    medals->Refresh();
+    EXPECT_FALSE(number->IsActive());
+}
+
+TEST_F(OwnedListTest, CellsOfADeckListShowWhoIsInTheDeck) {
+    const auto selection = Make<MedalListSelect_Using>(R"(
+        EditDeckMinePrefabParts { m_InternalParts = @Editor }
+        MedalListSelect_Using {}
+        object Editor { EditDeckMine {} }
+        object Cell { MedalSelect { used = @Used } object Used {} })");
+    selection->Owner().GetComponentInChildren<EditDeckMine>()->SetDeckHelper(m_decks->GetCurrentDeckHelper());
+    const auto isMarked = [&](const std::shared_ptr<MyMedalData>& medal) {
+        selection->SetSelected(selection->Owner().GetComponentInChildren<MedalSelect>(), medal);
+        return selection->Owner().FindByName("Used")->IsActive();
+    };
+    EXPECT_FALSE(isMarked(RecordOfMedal(2)));
+    EXPECT_TRUE(isMarked(RecordOfMedal(1)));
+    EXPECT_FALSE(isMarked(std::make_shared<MyMedalData>())) << "the deck has empty slots too";
+}
+
+TEST_F(OwnedListTest, AThingThatIsStillLockedIsSelectedAndCanBeUnlocked) {
+    const auto selection = Make<MyItemsSelectWithUnlockable>("MyItemsSelectWithUnlockable {}");
+    std::string heard;
+    selection->OnSelectUnlocked.Add({selection, [&](auto) { heard += "owned;"; }});
+    selection->OnSelectLocked.Add({selection, [&](auto) { heard += "locked;"; }});
+    selection->OnClickUnlockItem.Add({selection, [&](auto) { heard += "unlock;"; }});
+    selection->OnClickUnlockWithSelectedItem();
+    selection->OnClickView(0, RecordOfItem(13));
+    selection->OnClickView(1, std::make_shared<MyItemData>());
+    selection->OnClickUnlockWithSelectedItem();
+    EXPECT_EQ(heard, "owned;locked;unlock;");
 }
 
 TEST_F(OwnedListTest, MedalsGoByTheChosenOrderThenByTheOthers) {
@@ -124,7 +276,8 @@ TEST_F(OwnedListTest, AMixedListSortsWhatItShows) {
     list->SetFilteredData();
     EXPECT_EQ(Listed(list->Items()), (Serials{3, 2, 1, 12}));
     list->Select(Own(3));
-    list->Select(Own(1)); // it is locked
+    const ExpectedErrors offersToUnlock("MovePopup"); // which this fixture has no template for
+    list->Select(Own(1));                             // it is locked
     EXPECT_EQ(list->GetComponent<MyItemsSelect>()->lastSelectedData()->UniqueID(), Own(3));
 }
 
@@ -146,10 +299,21 @@ TEST_F(OwnedListTest, ASaleCountsUnitsAndLeavesNoCountBehind) {
     EXPECT_EQ(Item(13)->data()->selectCount, 0);
 }
 
+TEST_F(OwnedListTest, AMedalSaleTakesNoLockedMedalAndStopsAtItsLimit) {
+    const auto selection = Make<MedalListSelect_Sell>(R"(
+        SellMyMedals { maxCountKey = "ITEM_SELL_MAX_COUNT" }
+        MedalListSelect_Sell { sellMyMedals = @/:SellMyMedals, maxMultiSelectCount = 1 })");
+    AddMedal(9);
+    selection->SetToggleMode(true);
+    const ExpectedErrors offersToUnlock("MovePopup"); // which this fixture has no template for
+    for (const std::int64_t serial : {555, 1, 3, 9})
+        selection->SelectView(0, RecordOfMedal(serial));
+    EXPECT_EQ(Listed(selection->selectedMultiData()), Serials{3});
+}
+
 TEST_F(OwnedListTest, TheTrainTakesNoMedalWithoutHp) {
     const auto selection = Make<MedalListSelect_UsingStage>("MedalListSelect_UsingStage {}");
-    const auto medal = std::make_shared<MyMedalData>();
-    medal->Set(Medal(3));
+    const auto medal = RecordOfMedal(3);
     medal->UsingStageType = TableEnum::StageType::Train;
     selection->OnClickView(0, medal);
     EXPECT_FALSE(selection->lastSelectedData());
@@ -169,8 +333,7 @@ TEST_F(OwnedListTest, AConsumableAsksForOneUseUnlessItIsAnotherCharacters) {
     popup->onAskAddExpEvent.Add({popup, [&](auto medal, auto item, int count) {
                                      asked = {medal->UniqueID().osn, item->UniqueID().osn, count};
                                  }});
-    const auto medal = std::make_shared<MyMedalData>();
-    medal->Set(Medal(2));
+    const auto medal = RecordOfMedal(2);
     popup->Set(medal, RecordOfItem(14));
     popup->SetSellOrUseCount(50);
     EXPECT_EQ(popup->sellOrUseCount(), 6);
