@@ -10,6 +10,13 @@ namespace {
 /// The sample's five grades are complete at 100, 250, 450, 700 and 1,000 points.
 class SeasonPass : public HoldersFixture {
 protected:
+    SeasonPass()
+        : HoldersFixture("RewardPopup", R"(
+        CanvasRect {}
+        RewardPopup { m_Items = @Items, m_title = @Text, m_message = @Text, positiveButton = @Text, positiveButtonText = @Text }
+        object Text { Label {} LocalizeMeshText {} }
+        copy "UI/Parts/GridView" Items { MyItems {} })") {}
+
     void Tell(const std::string& members) {
         m_server.Deliver("BuyGoods", R"({"spInfo": {"nowSpNo": 1, "spNo": 1, )" + members + "}}");
     }

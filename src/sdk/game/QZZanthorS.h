@@ -33,7 +33,9 @@ public:
     }
 
     // TODO: open the SDK's view in which a guest connects the account.
-    void ShowChannelConnectView_Guest(const std::function<void()>& callback = nullptr) {}
+    void ShowChannelConnectView_Guest(const std::function<void()>& callback = nullptr) {
+        if (callback) callback();
+    }
 
     /// Leaves a note for the crash reporter, if the configuration wants both.
     // TODO: pass it to the crash reporter.

@@ -1,0 +1,52 @@
+// The rewards of quests and achievements.
+
+#include "net/packets/QuestPackets.h"
+#include "records/QuestData.h"
+#include "records/server/ListForms.h"
+#include "sample/servers/game/Handlers.h"
+#include "sample/servers/game/Progress.h"
+#include "tables/rows/RewardRows.h"
+
+namespace standin {
+
+using namespace game;
+
+namespace {
+
+void GrantRewardsOf(Call& call, const THQuestList& quest) {
+    const auto isOfQuest = [&](const THRewardGroup& group) {
+        return group.rewardType == TableEnum::rewardType::REWARD_QUEST && group.contentsID == quest.key;
+    };
+    for (const THRewardGroup* group : call.tables.Where<THRewardGroup>(isOfQuest)) {
+        const auto isInList = [&](const THRewardList& row) { return row.rewardListID == group->rewardListID; };
+        if (const auto list = call.tables.Where<THRewardList>(isInList); !list.empty())
+            call.Grant(list.front()->itemType, list.front()->itemValue, list.front()->itemQtyMin);
+    }
+    call.GrantExperience(quest.rewardUserXp);
+}
+
+void GetQuestReward(Call& call, const GetQuestRewardRequest& request, GetQuestRewardResponse& reply) {
+    for (const std::int64_t id : ListForms::ReadIdList(request.qID)) {
+        Account& account = call.account();
+        const auto held = std::ranges::find(account.quests, id, &QuestInfo::qID);
+        Require(held != account.quests.end() && static_cast<QuestClearState>(held->qst) == QuestClearState::Cleared);
+        held->qst = static_cast<std::int32_t>(QuestClearState::Rewarded);
+
+        const auto& quest = call.RowOf<THQuestList>(held->qID);
+        if (quest.questType == TableEnum::QuestType::Main_Quest) account.info.lastMainQuestID = quest.key;
+        if (quest.openStageType != 0)
+            reply.openStages.push_back(std::make_shared<OpenStage>(
+                OpenStage{.openType = quest.openStageType, .openVal = quest.openStageValue}));
+        reply.qID.push_back(quest.key);
+        GrantRewardsOf(call, quest);
+    }
+    OfferQuests(call);
+}
+
+} // namespace
+
+void AddQuestHandlers(Handlers& handlers) {
+    handlers.Add(GetQuestReward);
+}
+
+} // namespace standin
