@@ -5,11 +5,15 @@
 #include "engine/draw/Picture.h"
 #include "sample/servers/StandInServer.h"
 #include "state/wealth/WealthTF.h"
+#include "tables/rows/StageRuleRows.h"
 #include "tests/ui/components/ComponentFixture.h"
+#include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/parts/common/QuestIcons.h"
+#include "ui/parts/families/OpponentParts.h"
 #include "ui/parts/families/UserInfoParts.h"
 #include "ui/parts/popups/BuyPopup.h"
 #include "ui/parts/popups/MovePopup.h"
+#include "ui/parts/wealth/IconAndText.h"
 #include "ui/parts/wealth/WealthItem.h"
 
 using namespace game;
@@ -46,6 +50,32 @@ TEST_F(SharedPartsTest, AnAmountShowsItsMaximumItsCapAndItsCountdown) {
     }
 }
 
+TEST_F(SharedPartsTest, AGroupShowsItsCurrenciesAndEachFollowsThePlayersWealth) {
+    Make(R"(WealthGroupPrefabParts { m_InternalParts = @Group, showWealthList = [Cash] }
+        object Group {
+            WealthGroup { wealthObjs = [{ wealthType = Gold, targetObject = @Gold }, { wealthType = Cash, targetObject = @Cash }] }
+        }
+        object Gold { Label {} LocalizeMeshText {} WealthItem { valueText = @Gold } WealthItemWithGold {} }
+        object Cash { Label {} LocalizeMeshText {} WealthItem { valueText = @Cash } WealthItemWithCash {} }
+        object Cost { Label {} LocalizeMeshText {} CostText { wealthType = Gold, cost = 1001, formatKey = "x{0}" } })");
+    Pass(0.2);
+    EXPECT_FALSE(Object("Gold")->IsActive());
+    EXPECT_EQ(Text("Cash"), "35");
+    EXPECT_EQ(Text("Cost"), "x1001");
+    EXPECT_EQ(Part<LocalizeText>("Cost")->color(), engine::Color(1, 0, 0, 1));
+
+    m_server.Deliver("SellItem", R"({"gold": 1001})");
+    Part<WealthGroupPrefabParts>()->SetWealth({WealthType::Gold});
+    EXPECT_FALSE(Object("Cash")->IsActive());
+    EXPECT_EQ(Text("Gold"), "1,001") << "at once, though it changed while it was hidden";
+    Part<CostText>("Cost")->SetCost(WealthType::Gold, 1001);
+    EXPECT_EQ(Part<LocalizeText>("Cost")->color(), engine::Color::White());
+
+    m_server.Deliver("SellItem", R"({"gold": 1500})");
+    Pass(0.2);
+    EXPECT_EQ(Text("Gold"), "1,500");
+}
+
 TEST_F(SharedPartsTest, APopupOffersWhatThePlayerCanPayOnceTheGoldHasCome) {
     Make(R"(object Popup {
         BuyPopup { myWealth = @Mine, iconAndPrice = @Price, positiveButton = @Buy, positiveButtonText = @Buy }
@@ -79,6 +109,53 @@ TEST_F(SharedPartsTest, AMedalsLocksAreListedFromTheHighestBitDown) {
     EXPECT_EQ(Each(MovePopupToUnlockMedal::GetViewData(1 | 2 | 8 | 16), [](const auto& route) { return route->key; }),
               Numbers({8, 2, 1}));
     EXPECT_TRUE(MovePopupToUnlockMedal::GetViewData(0).empty());
+}
+
+TEST_F(SharedPartsTest, ARoutesCellTakesOneRecordAfterAnotherAndTellsWhyItsWayIsClosed) {
+    struct Route : MoveButton::ViewData {
+        void InvokeImpossible() override { ++refusals; }
+        int refusals = 0;
+    };
+    Make(R"(MoveButton { m_TopDescriptionText = @Above, m_TitleText = @Name, m_GoButton = @Go }
+        object Above { Label {} LocalizeMeshText {} }
+        object Name { Label {} LocalizeMeshText {} }
+        object Go { Button {} InteractableOrNotButton { m_OnClickNotInteractable = [@/:MoveButton.OnClickImpossible] } })");
+    const auto plain = std::make_shared<Route>();
+    plain->title = "BTN_OK";
+    Part<MoveButton>()->Set(plain);
+    EXPECT_FALSE(Object("Above")->IsActive());
+    EXPECT_FALSE(Object("Go")->IsActive());
+
+    const auto closed = std::make_shared<Route>();
+    closed->title = closed->topDescription = "BTN_CLOSE";
+    closed->showGoButton = true;
+    Part<MoveButton>()->Set(closed);
+    EXPECT_TRUE(Object("Above")->IsActive());
+    EXPECT_TRUE(Object("Go")->IsActive());
+    Part<InteractableOrNotButton>("Go")->OnClick();
+    EXPECT_EQ(closed->refusals, 1);
+    EXPECT_EQ(plain->refusals, 0);
+}
+
+TEST_F(SharedPartsTest, AnOpponentsMarksGoByItsKind) {
+    using enum TableEnum::mobType;
+    Make(R"(SetBossColor {
+            normalColor = #00ff00, bossColor = #ff0000, images = [@Frame]
+            normalColorMobTypes = [normal, boss], bossColorMobTypes = [boss]
+        }
+        object Frame { Image {} }
+        object Crown { active false ShowBoss {} })");
+    const engine::Color green(0, 1, 0, 1), red(1, 0, 0, 1);
+    THStageBalance row{};
+    const auto opponent = std::make_shared<OpponentData>();
+    opponent->stageBalanceItem = &row;
+    for (const auto& [kind, color] : {std::pair{lastBoss, engine::Color::White()}, {boss, red}, {normal, green}}) {
+        row.type = kind;
+        Part<SetByOpponent>()->Set(opponent);
+        Part<SetByOpponent>("Crown")->Set(opponent);
+        EXPECT_EQ(Part<engine::Image>("Frame")->GetColor(), color);
+        EXPECT_EQ(Object("Crown")->IsActive(), kind == lastBoss);
+    }
 }
 
 TEST_F(SharedPartsTest, APlayersPartsKnowWhoseRecordItIsAndShowANameAsItIsWritten) {

@@ -58,6 +58,11 @@ engine::Routine MessageBoxWithIcon::Show(Content content, std::function<void(Mes
     box->Open();
 }
 
+void MessageBoxWithIcon::SetTitleIcon(const std::string& imageAssetPath, ItemType itemType, std::int32_t itemCode,
+                                      std::int32_t itemQty) {
+    imageAssetPath.empty() ? SetTitleIconItem(itemType, itemCode, itemQty) : SetTitleIconImage(imageAssetPath);
+}
+
 void MessageBoxWithIcon::SetTitleIconImage(const std::string& imageAssetPath) {
     ShowIcon(titleIcon && !imageAssetPath.empty() && titleIcon->SetImage(imageAssetPath));
 }

@@ -51,6 +51,9 @@ public:
                              std::int32_t itemQty);
     static void ShowWithImage(Content content, std::string imageAssetPath);
 
+    /// The image, or without a path the item.
+    void SetTitleIcon(const std::string& imageAssetPath, TableEnum::ItemType itemType, std::int32_t itemCode,
+                      std::int32_t itemQty);
     void SetTitleIconImage(const std::string& imageAssetPath);
     void SetTitleIconItem(TableEnum::ItemType itemType, std::int32_t itemCode, std::int32_t itemQty);
     void SetItemData(std::shared_ptr<ItemData> itemData);

@@ -50,9 +50,10 @@ void UserAvatarModel::Set(const UserPartsData& partsData, UsingType usingType, s
 engine::Routine UserAvatarModel::SetAsync(UserPartsData partsData, UsingType usingType, std::int32_t actorUniqueID) {
     if (!BeginRequest(partsData)) co_return;
     const std::uint32_t request = m_request;
-    LoadingIndicatorHold indicator(showLoadingIndicator ? "LOADING_USERAVATAR" : "");
+    std::optional<LoadingIndicatorHold> indicator;
     if (!m_createdActor) {
-        setLoadingIndicatorPositionAsModel ? indicator.BeginAt(&Owner()) : indicator.Begin();
+        indicator.emplace(showLoadingIndicator ? "LOADING_USERAVATAR" : "");
+        setLoadingIndicatorPositionAsModel ? indicator->BeginAt(&Owner()) : indicator->Begin();
         if (texture) texture->CrossFadeAlpha(0.0f, 0.0f);
         // TODO: await QZActor::CreateActorAsync for partsData.charID: skill level 1, `usingType`, team 0, scale 1,
         // refreshing its layers.
@@ -66,7 +67,7 @@ engine::Routine UserAvatarModel::SetAsync(UserPartsData partsData, UsingType usi
     if (!m_createdActor) co_return;
     PrepareActor(partsData, actorUniqueID);
     // TODO: ApplyTintColor(white).
-    if (texture) texture->CrossFadeAlpha(1.0f, 0.0f);
+    indicator.reset();
     FinishRequest();
 }
 
@@ -89,6 +90,8 @@ void UserAvatarModel::PrepareActor(const UserPartsData& partsData, std::int32_t 
 }
 
 void UserAvatarModel::FinishRequest() {
+    // Also after Set: the request that it has overtaken left the picture transparent.
+    if (texture) texture->CrossFadeAlpha(1.0f, 0.0f);
     SetDoNotShowImage(!showRawImage);
     onLoadedModel.Call();
 }

@@ -100,10 +100,7 @@ void BuyPopup::Set(std::shared_ptr<BuyPopupData> data) {
     mBuyPopupData = data;
     SetTitle(data->title).SetMessage(data->message);
     SetButtons(data->popupType, data->confirmText, data->confirmCallback, data->cancelText, data->cancelCallback);
-    if (data->rewardIconPath.empty())
-        SetTitleIconItem(data->rewardType, data->rewardValue, data->rewardQty);
-    else
-        SetTitleIconImage(data->rewardIconPath);
+    SetTitleIcon(data->rewardIconPath, data->rewardType, data->rewardValue, data->rewardQty);
     SetMyWealth(data->priceType);
     SetIconAndPrice(*data);
     SetEvent(data->eventType);

@@ -30,6 +30,16 @@ CLASS_TABLE(WealthObject, FIELD(wealthType), FIELD(targetObject))
 CLASS_TABLE(WealthGroup, FIELD(wealthObjs))
 CLASS_TABLE(WealthGroupPrefabParts, FIELD(showWealthList))
 
+namespace {
+
+/// Also behind another screen.
+bool IsInPVPMatching() {
+    const engine::ClassTable* screen = engine::Classes::Find("PVPMatchingUI_Async");
+    return screen && UI::Manager::IsPlayingHash(*screen, ViewStackType::Main);
+}
+
+} // namespace
+
 // Showing
 
 void WealthItem::OnCreate() {
@@ -149,7 +159,7 @@ void WealthItemWithPVPCoin::OnClickButton() {
     MessageBox::ShowSelection(StringMng::Get("TOP_INFO_TITLE"), StringMng::Get("TOP_INFO_MEDAL"), {}, [] {
         if (!PvPStageTF::IsOpenPVP())
             WealthTF::MoveToWorldMap();
-        else if (!UI::Manager::IsPlaying("PVPMatchingUI_Async"))
+        else if (!IsInPVPMatching())
             WealthTF::MoveToPVP();
     });
 }

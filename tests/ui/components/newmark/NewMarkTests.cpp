@@ -84,6 +84,16 @@ TEST_F(NewMarkTest, ABadgeOfBadgesTakesTheFirstCountAndGivesWayToAFullInventory)
     EXPECT_EQ(Part<MultipleNewMark>()->GetNewCount(), 0);
 }
 
+TEST_F(NewMarkTest, AMailBadgeCountsByItsTab) {
+    Make(R"(object All { PostNewMarkPrefabParts {} }
+        object Notices { PostNewMarkPrefabParts { postType = MAIL_TYPE_NOTICE } }
+        object Listed { PostNewMarkPrefabParts { postType = MAIL_TYPE_NORMAL } })");
+    The<PostTF>()->unreadPostCount = 3;
+    The<PostTF>()->unreadNoticePostCount = 2;
+    for (const auto& [name, count] : {std::pair{"All", 5}, {"Notices", 2}, {"Listed", 0}})
+        EXPECT_EQ(Part<PostNewMarkPrefabParts>(name)->GetNewCount(), count) << name;
+}
+
 TEST_F(NewMarkTest, TheLobbysBadgeCountsByItsMenu) {
     Make(R"(NewMarkCountPrefabParts {} LobbyNewMarkUpdater { newMarkParts = @/ })");
     ReceiveItem(1, 76011);
