@@ -81,9 +81,9 @@ TEST_F(ScriptPlayerTest, AnObjectOfTheSceneIsTouchedWhereTheCameraShowsIt) {
 
 TEST_F(ScriptPlayerTest, AKeyThatTheSampleLacksIsAnError) {
     const ExpectedErrors expected("no text for the key");
-    EXPECT_EQ(StringMng::Get("CHAR_TIDELING_DESC"), "CHAR_TIDELING_DESC");
+    EXPECT_EQ(StringMng::Get("CHAR_DESC_1002"), "CHAR_DESC_1002");
     EXPECT_EQ(expected.Count(), 0u);
-    StringMng::Get("CHAR_NOBODY_DESC");
+    StringMng::Get("CHAR_DESC_NOBODY");
 }
 
 TEST_F(ScriptPlayerTest, OnlyAnErrorThatIsExpectedMayBeLogged) {

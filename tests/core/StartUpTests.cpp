@@ -78,6 +78,7 @@ TEST_F(MainFrameTest, TheFirstSceneLeadsToTheTitle) {
     engine::Classes::RegisterListed();
     m_folder.Write("content/UIManager.prefab", "object UIManager { UI.Manager {} }");
     m_folder.Write("content/Scenes/FirstScene.scene", "object First { FirstScene {} }");
+    m_folder.Write("content/Scenes/LoadingScene.scene", "// empty");
     m_folder.Write("content/Scenes/TitleScene.scene", "object Root { MainFrame {} }");
     engine::Resources::SetFolders({m_folder.Path() + "/content"});
     engine::Resources::ServeScenes();
