@@ -20,6 +20,9 @@ public:
     bool callAwake() const { return m_callAwake; }
     bool callStart() const { return m_callStart; }
 
+    /// From its release to its pool until it is handed out again. A reference to it still reads as present.
+    bool IsInPool() const { return m_inPool; }
+
     /// Equality for classes whose released objects count as absent; one destroyed outside its pool doesn't.
     static bool CheckNullOperator(const engine::Ref<ComponentEx>& lhs, const engine::Ref<ComponentEx>& rhs);
 
@@ -37,6 +40,12 @@ private:
     bool m_callStart = false;
     bool m_inPool = false; // its destruction step has run since its last creation step
 };
+
+/// Neither destroyed nor given back to its pool: the test for a kept unit, projectile or anything else that is pooled.
+template <class T>
+bool IsInPlay(const engine::Ref<T>& component) {
+    return component && !component->IsInPool();
+}
 
 /// A component whose first-frame work takes a while. The work starts when the component is enabled and again in its
 /// first frame, so it must bear running twice.

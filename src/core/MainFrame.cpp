@@ -21,7 +21,6 @@
 #include "tables/GTableMng.h"
 #include "tables/localize/LocalizationManager.h"
 #include "tables/localize/StringMng.h"
-#include "triggers/engine/core/TriggerComponent.h"
 #include "triggers/engine/core/TriggerSystem.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "ui/components/newmark/NewMarkEventManager.h"
@@ -90,7 +89,6 @@ void MainFrame::OnDestroy() {
     ResMng::Instance().Finalization();
     GTableMng::Instance().Finalization();
     TriggerSystem::ClearGeneratedClassCaching();
-    TriggerComponent::ClearCachingTriggerClass();
     TFMng::Instance().Finalization();
     ActionCoreMng::Instance().Finalization();
     RootMotionMng::Instance().Finalization();
@@ -167,7 +165,6 @@ bool MainFrame::NeedsToInitializeManagersForViewTable() {
 
 void MainFrame::InitializeManagersForRemote() {
     TriggerSystem::GenerateClassCaching();
-    TriggerComponent::CachingTriggerClass();
     TFMng::Instance().Initialization();
     ActionCoreMng::Instance().Initialization();
     RootMotionMng::Instance().Initialization();

@@ -29,6 +29,8 @@ public:
     void RefreshLogin() {}
     // TODO: send this log.
     void QuestComplete(const std::vector<std::int32_t>& qID) {}
+    // TODO: send this log.
+    void TutorialStart(std::int32_t qID, bool isSkip) {}
     // TODO: send the record.
     void DeleteUserSlot(std::int64_t userNo, int slot, int slotCount) {}
     /// Once in a process.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 namespace game {
 
@@ -55,17 +56,18 @@ struct MBStateBase : MBStatusBase {
     float criticalDamage = 0.0f;
 
     void Clear() { *this = {}; }
+    void Clone(MBStateBase& stateBase) const { stateBase = *this; }
 
-    /// Of the values that an item can have.
-    void Add(const MBStateBase& other) {
-        maxHp += other.maxHp;
-        hp += other.hp;
-        attack += other.attack;
-        defence += other.defence;
-        skillCoolTime += other.skillCoolTime;
-        critical += other.critical;
-        criticalDamage += other.criticalDamage;
-    }
+    // Of all values but `statusID` and `statusSum`.
+    void Add(const MBStateBase& stateBase);
+    void Remove(const MBStateBase& stateBase);
+
+    /// Takes in, once, what an item adds to the raw values, the cool-down, the critical values and the shield.
+    void SetEquipmentStatusAndState(const std::optional<MBStateBase>& equipBase);
+    /// Sets the effective values back to the raw ones. The shield is sized here, by the raw HP.
+    void InitRefresh();
+    /// Puts an item's ratios on the effective values.
+    void RefreshState(const std::optional<MBStateBase>& equipBase);
 };
 
 } // namespace game

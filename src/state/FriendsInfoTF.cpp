@@ -264,7 +264,7 @@ void FriendsInfoTF::RequestDeleteFriend(std::int64_t usn) {
 void FriendsInfoTF::OnRecvFriendList(const FriendListResponse& response) {
     // A friend's medal may be fighting.
     const engine::Ref<BattleRuleTF> battle = TFMng::Instance().GetTF<BattleRuleTF>();
-    if (response.IsFail() || (battle && battle->doUpdate())) return;
+    if (response.IsFail() || (battle && battle->doUpdate)) return;
     AddorUpdateFriendsInfo(response.friends, FriendType::MyFriend);
     AddorUpdateFriendsInfo(response.systemFriends, FriendType::SystemFriend);
     m_remainDeleteFriendCount = response.remainDeleteCount;

@@ -2,6 +2,11 @@
 
 #include "assets/loader/GlobalResourceTF.h"
 #include "assets/thumbnails/ThumbnailTF.h"
+#include "battle/flow/BattleRuleTF.h"
+#include "battle/pvp/AsyncPvPTF.h"
+#include "battle/pvp/PacketRecordTF.h"
+#include "battle/pvp/RelayControlTF.h"
+#include "battle/pvp/ReplayControlTF.h"
 #include "net/chat/ChatTF.h"
 #include "state/FriendsInfoTF.h"
 #include "state/LobbyTF.h"
@@ -30,7 +35,7 @@ namespace game {
 void TFMng::Initialization() {
     Singleton::Initialization();
     // A holder may use those above it from its creation step on.
-    // TODO: CreateTF<GameTimerTF>(true);
+    CreateTF<GameTimerTF>(true);
     CreateTF<UserInfoTF>(true);
     CreateTF<MatchingTF>(true);
     CreateTF<WealthTF>(true);
@@ -41,17 +46,17 @@ void TFMng::Initialization() {
     CreateTF<StageTF>(true);
     CreateTF<QuestTF>(true);
     CreateTF<EventTF>(true);
-    // TODO: CreateTF<BattleDeckTF>(false);
-    // TODO: CreateTF<BattleRuleTF>(false);
+    CreateTF<BattleDeckTF>(false);
+    CreateTF<BattleRuleTF>(false);
     CreateTF<InvenTF>(false);
     CreateTF<PostTF>(false);
     CreateTF<FriendsInfoTF>(false);
     CreateTF<ShopTF>(false);
-    // TODO: CreateTF<RelayControlTF>(false);
-    // TODO: CreateTF<AsyncPvPTF>(false);
+    CreateTF<RelayControlTF>(false);
+    CreateTF<AsyncPvPTF>(false);
     CreateTF<PvPStageTF>(false);
-    // TODO: CreateTF<PacketRecordTF>(false);
-    // TODO: CreateTF<ReplayControlTF>(false);
+    CreateTF<PacketRecordTF>(false);
+    CreateTF<ReplayControlTF>(false);
     CreateTF<LobbyTF>(false);
     CreateTF<ThumbnailTF>(false);
     CreateTF<VisitFriendTF>(false);

@@ -1,5 +1,6 @@
 #include "state/UserInfoTF.h"
 
+#include "battle/actors/QZActor.h"
 #include "core/config/Config.h"
 #include "core/prefs/UserPlayerPrefs.h"
 #include "core/time/TimeManager.h"
@@ -126,6 +127,15 @@ std::optional<std::string> UserInfoTF::CheckNickNameIsAvailable(std::string_view
     std::string errorCode;
     if (StringMng::Instance().IsAvaliable(m_userName, name, rules, errorCode)) return std::nullopt;
     return errorCode;
+}
+
+engine::Ref<QZActor> UserInfoTF::CreateUserCharacter(const ActorOptions& options) const {
+    return QZActor::CreateUserCharacter(m_userPartsData, options);
+}
+
+engine::Routine UserInfoTF::CreateUserCharacterAsync(const ActorOptions& options,
+                                                     QZActor::OnCreateActorAsync onComplete) const {
+    return QZActor::CreateUserCharacterAsync(m_userPartsData, options, std::move(onComplete));
 }
 
 void UserInfoTF::SetBlockUserParts(TableEnum::Parts parts, bool block) {

@@ -14,7 +14,9 @@
 
 namespace game {
 
+class QZActor;
 class View;
+struct ActorOptions;
 struct ChangeUserCharacterResponse;
 struct ChangeUserFrameResponse;
 struct ChangeUserIntroMessageResponse;
@@ -108,8 +110,11 @@ public:
     /// What it isn't to wear for now, in a cutscene for instance.
     const std::set<TableEnum::Parts>& blockPartsData() const { return m_blockPartsData; }
     void SetBlockUserParts(TableEnum::Parts parts, bool block);
-    // TODO: CreateUserCharacter and CreateUserCharacterAsync, which hand userPartsData to QZActor's own, once there are
-    // actors.
+    /// Its actor; absent when that can't be made.
+    engine::Ref<QZActor> CreateUserCharacter(const ActorOptions& options) const;
+    /// `onComplete` is called only with an actor.
+    engine::Routine CreateUserCharacterAsync(const ActorOptions& options,
+                                             std::function<void(const engine::Ref<QZActor>&)> onComplete) const;
 
     // The lobby
 

@@ -1,8 +1,8 @@
 #include "assets/pools/ObjectPoolMng.h"
-#include "battle/abilities/QZProjectile.h"
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/motion/RootMotionBase.h"
-#include "camera/rig/GCamera.h"
+#include "battle/projectiles/QZProjectile.h"
+#include "camera/rig/SimpleCameras.h"
 #include "core/sound/SoundMng.h"
 #include "engine/base/ByteWriter.h"
 #include "engine/base/Files.h"
@@ -23,11 +23,6 @@ using engine::Ref;
 using engine::Vector3;
 
 namespace {
-
-class StillCamera : public GCameraBase {
-    ENGINE_CLASS(StillCamera, GCameraBase)
-};
-CLASS_TABLE(StillCamera)
 
 /// Notes what the player tells: "+a" for a signal nicknamed a that is entered, "a" inside, "-a" left, ">B" for an
 /// action.
@@ -80,8 +75,7 @@ protected:
         engine::Layers::SetName(13, "EffectLayer3");
         const Ref<GameObject> eye = GameObject::Make("Eye");
         eye->AddComponent<engine::Camera>()->SetFieldOfView(90);
-        eye->AddComponent<StillCamera>();
-        eye->AddComponent<GCamera>()->SetActive(StillCamera::Class());
+        eye->AddComponent<GCamera>()->SetActive<GEmptyCamera>()->targetFov = 90 - GCamera::increaseFov();
         return eye;
     }
     /// What was told since the last question, and in these steps.
@@ -99,6 +93,9 @@ protected:
 class TestFlight : public IQZProjectile {
     ENGINE_CLASS(TestFlight, IQZProjectile)
 public:
+    std::string CheckNextAction(HitableObjects&) override { return {}; }
+    bool useAttackDirectionByForward() const override { return true; }
+
     float speed = 0.0f;
     bool homing = false;
 };

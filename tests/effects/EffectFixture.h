@@ -1,7 +1,7 @@
 /// A running engine with a game camera, a stage, and shaders by any name.
 #pragma once
 
-#include "battle/flow/QZStage.h"
+#include "battle/stage/QZStage.h"
 #include "engine/content/Resources.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
@@ -46,7 +46,7 @@ protected:
             RunFrame(0.125);
     }
 
-    static int UsersOf(const char* layer) { return game::QZStage::GetUsingLayerCount(engine::Layers::Find(layer)); }
+    static int UsersOf(const char* layer) { return game::QZStage::GetUsingLayerObjectCount(layer); }
 
     engine::Ref<engine::GameObject> m_eye = engine::GameObject::Make("Camera");
     engine::Ref<engine::Camera> m_camera = m_eye->AddComponent<engine::Camera>();

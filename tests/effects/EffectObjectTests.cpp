@@ -130,15 +130,15 @@ TEST_F(EffectObjectTest, APlainEffectIsThereWhileItsHolderIsOnAndTakesNoLightmap
 }
 
 TEST_F(EffectObjectTest, ParticlesOfTheInterfaceMoveWhileTheStageStandsStill) {
-    GameObject::Make("Timers")->AddComponent<GameTimerTF>();
-    GameTimerTF::ChangeRootTimeScale(GameTimerTF::TimerType::Stage, 0, 0);
+    const auto timers = GameObject::Make("Timers")->AddComponent<GameTimerTF>();
+    timers->ChangeRootTimeScale(TimerType::Stage, 0, 0);
     Clock::SetTimeScale(0);
     Template("Stars", "ParticleSystem { m_loop = true m_rate = 8 m_lifetime = (9, 9) }");
     const auto stars = Make("Hud", R"(MUEffect { effectLoaded = "Stars" playAutomatically = true })")
                            ->GetComponentInChildren<ParticleSystem>();
     Pass(1);
     EXPECT_NEAR(static_cast<double>(stars->ParticleCount()), 8, 1);
-    GameTimerTF::Reset();
+    timers->Reset();
     Clock::SetTimeScale(0.5f);
     Pass(1);
     EXPECT_NEAR(static_cast<double>(stars->ParticleCount()), 16, 1);

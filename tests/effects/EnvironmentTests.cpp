@@ -1,5 +1,5 @@
-#include "battle/actors/MAHitMaterial.h"
-#include "battle/flow/TileAttribute.h"
+#include "battle/hits/MAHitMaterial.h"
+#include "battle/stage/TileAttribute.h"
 #include "effects/environment/IntegratedEnvironment.h"
 #include "effects/environment/LightmapToPrefab.h"
 #include "effects/shadows/ActorShadowControl.h"

@@ -1,4 +1,4 @@
-#include "battle/flow/QZStage.h"
+#include "battle/stage/QZStage.h"
 #include "engine/base/ByteReader.h"
 #include "engine/content/TextAsset.h"
 #include "engine/draw/Light.h"

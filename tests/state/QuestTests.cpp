@@ -1,4 +1,4 @@
-#include "battle/flow/ReplayControlTF.h"
+#include "battle/pvp/ReplayControlTF.h"
 #include "records/server/StageRecords.h"
 #include "tests/state/ProgressFixture.h"
 

@@ -3,6 +3,7 @@
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/actions/ActionCoreMng.h"
 #include "engine/content/AssetLoaders.h"
+#include "triggers/ai/QZAITriggerContainer.h"
 
 namespace game {
 
@@ -36,7 +37,7 @@ void DontDestroyManager::Free(PoolType poolType) {
         if (poolType == PoolType::None) break; // nobody holds these, and their bundles stay until the reset
         if (poolType == PoolType::SceneObject) ObjectPoolMng::Instance().Deallocation(resource.fileName);
         if (poolType == PoolType::Action) ActionCoreMng::Instance().RemoveAction(resource.filePath);
-        // TODO: have the cache of AI triggers free the file of an AITrigger.
+        if (poolType == PoolType::AITrigger) QZAITriggerContainer::Instance().Free(resource.fileName);
         const auto kept = m_keptInBundle.find(resource.patchInfoName);
         if (kept != m_keptInBundle.end() && --kept->second < 1) m_keptInBundle.erase(kept);
     }

@@ -5,31 +5,33 @@
 
 namespace game {
 
-// TODO: the rules of all other abilities, their rows of THAbilityList, and the cache.
-std::shared_ptr<const AbilityData> AbilityTable::GetData(std::int32_t skillID) const {
-    struct Rule {
-        TableEnum::AbilityID abilityID;
-        AbilityValueType type;
-        float AbilityData::* ratio;
-    };
-    using enum TableEnum::AbilityID;
-    static constexpr Rule Rules[] = {
-        {Attack_Up, AbilityValueType::Attack, &AbilityData::attackRatio},
-        {Armor_Up, AbilityValueType::Defence, &AbilityData::defenceRatio},
-        {Critical_Up, AbilityValueType::Critical, &AbilityData::criticalRatio},
-        {MaxHP_Up, AbilityValueType::MaxHp, &AbilityData::maxHpRatio},
-        {Critical_Dam_Up, AbilityValueType::CriticalDamage, &AbilityData::criticalDamageRatio},
-    };
+void AbilityTable::Initialization() {
+    Singleton::Initialization();
+    SetData();
+}
 
-    const THSkillAbility* row = skillID == 0 ? nullptr : GTableMng::Instance().Key2Item<THSkillAbility>(skillID);
-    if (!row) return nullptr;
-    AbilityData data{.abilityID = row->abilityID};
-    const Rule* rule = std::ranges::find(Rules, row->abilityID, &Rule::abilityID);
-    if (rule != std::end(Rules) && row->Param1 != 0.0f) {
-        data.abilityValue = rule->type;
-        data.*rule->ratio = row->Param1;
-    }
-    return std::make_shared<AbilityData>(data);
+void AbilityTable::Finalization() {
+    m_dic.clear();
+    Singleton::Finalization();
+}
+
+void AbilityTable::SetData() {
+    m_dic.clear();
+    const auto all = [](const THSkillAbility&) { return true; };
+    for (const THSkillAbility* row : GTableMng::Instance().FindItems<THSkillAbility>(all))
+        GetData(row->key);
+}
+
+std::shared_ptr<const AbilityData> AbilityTable::GetData(std::int32_t skillID) {
+    if (skillID == 0) return nullptr;
+    if (const auto found = m_dic.find(skillID); found != m_dic.end()) return found->second;
+
+    const GTableMng& tables = GTableMng::Instance();
+    const auto* skillItem = tables.Key2Item<THSkillAbility>(skillID);
+    if (!skillItem) return nullptr;
+    const auto* abilityItem = tables.Key2Item<THAbilityList>(static_cast<std::int32_t>(skillItem->abilityID));
+    if (!abilityItem) return nullptr;
+    return m_dic[skillID] = std::make_shared<const AbilityData>(*skillItem, *abilityItem);
 }
 
 } // namespace game

@@ -1,33 +1,30 @@
 /// What each ability does, worked out from the tables once.
 #pragma once
 
+#include "battle/abilities/AbilityData.h"
 #include "core/Singleton.h"
-#include "records/MBStateBase.h"
-#include "tables/TableEnum.h"
 
 #include <memory>
+#include <unordered_map>
 
 namespace game {
 
-// TODO: all other values of an ability; these are the ones that equipment gives.
-struct AbilityData {
-    TableEnum::AbilityID abilityID{};
-    AbilityValueType abilityValue{}; ///< A set of them.
-    float attackRatio = 0.0f;
-    float defenceRatio = 0.0f;
-    float criticalRatio = 0.0f;
-    float maxHpRatio = 0.0f;
-    float criticalDamageRatio = 0.0f;
-};
-
 class AbilityTable : public Singleton<AbilityTable> {
 public:
-    /// By the key of THSkillAbility; null without a row.
-    std::shared_ptr<const AbilityData> GetData(std::int32_t skillID) const;
+    /// Builds all definitions anew. It needn't be called: a missing one is built when it is asked for.
+    void Initialization() override;
+    void Finalization() override;
+
+    /// By the key of THSkillAbility; null without either of the two rows.
+    std::shared_ptr<const AbilityData> GetData(std::int32_t skillID);
 
 private:
     friend Singleton;
     AbilityTable() = default;
+
+    void SetData();
+
+    std::unordered_map<std::int32_t, std::shared_ptr<const AbilityData>> m_dic;
 };
 
 } // namespace game

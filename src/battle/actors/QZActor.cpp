@@ -2,23 +2,37 @@
 
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/player/MBActionBase.h"
-#include "battle/actors/MAHitMaterial.h"
+#include "battle/actors/stats/MAState.h"
+#include "battle/flow/PseudoRandom.h"
+#include "battle/hits/MAHitMaterial.h"
 
 namespace game {
 
 CLASS_TABLE(QZActor, FIELD(currentUsingType))
+CLASS_TABLE(QZLocalActor)
+CLASS_TABLE(QZSoul)
 
+QZActor::QZActor() = default;
+QZActor::~QZActor() = default;
+
+// TODO: the rest of the life cycle.
 void QZActor::OnCreate() {
-    ComponentEx::OnCreate();
+    ListeningComponent::OnCreate();
+    m_actionBase = GetComponent<MBActionBase>();
+    m_stateBase = GetComponent<MAState>();
+    m_aniBase = GetComponent<MBAniBase>();
     m_hitMatBase = GetComponent<MAHitMaterial>();
 }
-
-engine::Ref<MBActionBase> QZActor::actionBase() const {
-    return GetComponent<MBActionBase>();
+void QZActor::OnEnable() {}
+void QZActor::OnFirstFrame() {
+    ListeningComponent::OnFirstFrame();
 }
-
-engine::Ref<MBAniBase> QZActor::aniBase() const {
-    return GetComponent<MBAniBase>();
+void QZActor::OnFrame() {}
+void QZActor::OnLateFrame() {}
+void QZActor::OnDisable() {}
+void QZActor::OnDestroy() {
+    ReleaseID();
+    ListeningComponent::OnDestroy();
 }
 
 } // namespace game

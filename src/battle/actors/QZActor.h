@@ -1,40 +1,605 @@
-/// Makes an object an actor: a creature, a boss or the player's avatar, wherever it is shown.
+/// Makes an object an actor: a creature, a boss, a summon or the player's avatar, in a battle, the lobby or a screen.
+///
+/// It ties its sibling components together. Actors come from pools: ask `IsInPlay(actor)` of one that was kept, and
+/// ask again after every call that can hit, kill or transform it.
+///
+/// Its sources, by concern: QZActor.cpp (life cycle and uses), and in acting/: Creation, FrameWork, Actions, Commands,
+/// Tag, UnitHuds, Signals, SignalEffects, Body and Touch; what it suffers is in damage/.
 #pragma once
 
-#include "battle/actions/signals/SignalEnums.h"
-#include "core/ComponentEx.h"
+#include "battle/actors/ActorTypes.h"
+#include "battle/flow/BattleTypes.h"
+#include "battle/hits/MBHitableObject.h"
+#include "core/util/DeltaImp.h"
+#include "net/http/ListeningComponent.h"
 #include "records/Association.h"
+#include "triggers/engine/core/TriggerArguments.h"
+#include "triggers/engine/core/TriggerKinds.h"
+
+namespace engine {
+class CapsuleMover;
+class SkinnedRenderer;
+struct RayHit;
+} // namespace engine
 
 namespace game {
 
+class ActionBase;
+class ActorShadowControl;
+class AsyncPvPTF;
+class BattleDeckTF;
+class BattleRuleTF;
+class BattleSkillTooltipUI;
+class MAAIController;
+class MABattleLog;
+class MAFaceControl;
 class MAHitMaterial;
+class MAModBase;
+class MAMovementBase;
+class MARenderTextureOffset;
+class MASkillBase;
+class MAState;
+class MaterialChanger;
 class MBActionBase;
 class MBAniBase;
+class PacketRecordTF;
+class PseudoRandom;
+class QuestTF;
+class QZMedal;
+class ReplayControlTF;
+class RootMotionBase;
+class TagTargetFollowArrowHUD;
+enum class DamageTextType : std::int32_t;
+enum class ShowNow;
+enum class Tween;
+struct ActionElement;
+struct SoundSignal;
+struct StateSignal;
+struct THActorTable;
+struct THCharList;
+struct UserPartsData;
 
-// TODO: creation from the tables, state, movement and all else that an actor does.
-class QZActor : public ComponentEx, public IAssociation<QZActor> {
-    ENGINE_CLASS(QZActor, ComponentEx)
+class QZActor : public ListeningComponent, public IAssociation<QZActor>, public IMBHitableObject {
+    ENGINE_CLASS(QZActor, ListeningComponent)
 
 public:
+    using Actor = engine::Ref<QZActor>;
+    using Actors = std::vector<Actor>;
+    /// Gets none when nothing was made.
+    using OnCreateActorAsync = std::function<void(const Actor& actor)>;
+
+    using AbilityHitableState = game::AbilityHitableState;
+    using ActionState = game::ActionState;
+    using ApplySignalConditionByUnitType = game::ApplySignalConditionByUnitType;
+    using HitActionType = game::HitActionType;
+    using HoldingHPRecoveryType = game::HoldingHPRecoveryType;
+    using PseudoRandomType = game::PseudoRandomType;
+    using UsingType = game::UsingType;
+
+    /// The frames over which one action blends into the next, unless it is said otherwise.
+    static constexpr float DefaultBlendFrames = 3.0f;
+
+    /// Set when a battle starts.
     static inline std::int32_t localPlayerTeam = 1;
 
+    QZActor();
+    ~QZActor() override;
+
+    // ---- Creation. Without its rows or its template no actor is made, and that is logged.
+
+    enum class MedalData { Own, Revised };
+
+    static Actor CreateActor(const ActorBuild& build, const ActorOptions& options);
+    /// At level 1 and the character's own rank.
+    static Actor CreateActor(std::int32_t charListTableID, std::int32_t skillLevel, const ActorOptions& options);
+    static Actor CreateActor(const QZMedal& medal, const ActorOptions& options, MedalData data = MedalData::Own);
+    /// With `allocateOnly` the callback is called twice: with the actor before it goes to its pool, then with none.
+    static engine::Routine CreateActorAsync(ActorBuild build, ActorOptions options, OnCreateActorAsync callback = {});
+    static engine::Routine CreateActorAsync(std::int32_t charListTableID, std::int32_t skillLevel, ActorOptions options,
+                                            OnCreateActorAsync callback = {});
+    static engine::Routine CreateActorAsync(const QZMedal& medal, ActorOptions options, OnCreateActorAsync callback);
+    /// The avatar in its parts. Of the options, the use, the scale, the forced actions and `dontDestroy` count.
+    static Actor CreateUserCharacter(const UserPartsData& partsData, const ActorOptions& options);
+    /// `onComplete` is called only with an actor.
+    static engine::Routine CreateUserCharacterAsync(UserPartsData partsData, ActorOptions options,
+                                                    OnCreateActorAsync onComplete);
+    /// Fills the pools and caches, so that one more such actor can be made without loading.
+    static void CachedActor(std::int32_t charListTableID, UsingType usingType);
+    static engine::Routine CachedActorAsync(std::int32_t charListTableID, UsingType usingType,
+                                            OnCreateActorAsync callback = {});
+
+    static const THCharList* GetCharListItem(std::int32_t charListTableID);
+    static const THActorTable* GetActorTableItem(const THCharList* character);
+    /// Makes sure of a capsule collider, for touches.
+    static void SetActorCollisionTrigger(engine::GameObject& object);
+    static void SetActorLayer(engine::GameObject& object);
+    static void SetDefaultLayer(engine::GameObject& object);
+
+    // ---- Search. By place it looks from above, and finds nothing without a stage.
+
+    enum class List { Append, Clear };
+
+    static Actor Search(const unique::id& uniqueID) { return Association<QZActor>::Search(uniqueID); }
+    static Actor SearchByShort(std::uint16_t shortID) { return Association<QZActor>::SearchByShort(shortID); }
+    static bool Search(const engine::Vector3& pos, float radius, Actors& list, List how = List::Clear);
+    static Actor SearchByNearest(const engine::Vector3& pos, float radius);
+    static bool SearchByCheckActor(const engine::Vector3& pos, float radius, const Actor& target);
+
+    // ---- Its components; absent where the template has none.
+
+    const engine::Ref<MAState>& stateBase() const { return m_stateBase; }
+    const engine::Ref<MBActionBase>& actionBase() const { return m_actionBase; }
+    const engine::Ref<MBAniBase>& aniBase() const { return m_aniBase; }
+    const engine::Ref<MAMovementBase>& movementBase() const { return m_movementBase; }
+    const engine::Ref<MAAIController>& aiBase() const { return m_aiBase; }
+    const engine::Ref<MASkillBase>& skillBase() const { return m_skillBase; }
+    const engine::Ref<QuadtreeObject>& quadBase() const { return m_quadBase; }
+    const engine::Ref<MBHitableObject>& hitBase() const { return m_hitBase; }
+    const engine::Ref<engine::CapsuleMover>& ccBase() const { return m_ccBase; }
+    const engine::Ref<MAHitMaterial>& hitMatBase() const { return m_hitMatBase; }
+    const engine::Ref<RootMotionBase>& rmBase() const { return m_rmBase; }
+    const engine::Ref<MaterialChanger>& materialChangerBase() const { return m_materialChangerBase; }
+    /// Only on the other team's actors, under a rule that has a mod.
+    const engine::Ref<MAModBase>& modBase() const { return m_modBase; }
+    const engine::Ref<MAFaceControl>& faceControlBase() const { return m_faceControlBase; }
+    const engine::Ref<MABattleLog>& battleLogBase() const { return m_battleLogBase; }
+    /// A summon counts in the log of its parent.
+    void SetBattleLogBase(const engine::Ref<MABattleLog>& log) { m_battleLogBase = log; }
+    const engine::Ref<MARenderTextureOffset>& rtoBase() const { return m_rtoBase; }
+    const engine::Ref<ActorShadowControl>& shadowBase() const { return m_shadowBase; }
+
+    // ---- The state holders that it asks often; absent while they aren't made.
+
+    const engine::Ref<BattleRuleTF>& battleRuleTF() const;
+    const engine::Ref<PacketRecordTF>& recordTF() const;
+    const engine::Ref<BattleDeckTF>& battleDeckTF() const;
+    const engine::Ref<ReplayControlTF>& replayControlTF() const;
+    const engine::Ref<AsyncPvPTF>& asyncTF() const;
+    const engine::Ref<QuestTF>& questTF() const;
+
+    bool IsRule(BattleRuleType ruleType) const;
+    bool IsReplayLoaded() const;
+    bool IsReplayPlaying() const;
+    /// In a running real-time match that the player who drives this actor has left.
+    bool IsOwnerDisconnected() const;
+
+    // ---- Who and how it is.
+
+    std::int32_t charListTableID() const { return m_charListTableID; }
     UsingType usingType() const { return currentUsingType; }
-    engine::Ref<MAHitMaterial> hitMatBase() const { return m_hitMatBase; }
-    /// May be absent.
-    engine::Ref<MBActionBase> actionBase() const;
-    engine::Ref<MBAniBase> aniBase() const;
-    // TODO: true only once its body, state and actions are there.
-    bool initializeComplete() const { return callStart(); }
-    // TODO: the height that its state has from the actor table.
-    float height() const { return 1.4f; }
+    /// Out of use and while it is dragged it counts as dead, in a lobby never.
+    bool IsDie() const override;
+    /// Whether it is in any of those states.
+    bool IsState(ActionState state) const { return HasAny(actionState, state); }
+    bool IsLocalActor() const;
+    bool isGhostMode() const { return m_enableGhostMode; }
+
+    bool CanMovable() const;
+    bool CanAttack() const;
+    bool CanSkill() const;
+    bool CanTagable() const;
+    bool CanTarget() const;
+    bool CanHitMotion(HitActionType hitActionType) const;
+
+    /// What event areas test.
+    engine::Vector3 GetTriggerEventAreaInsideCheckPosition() const;
+    float GetTriggerEventAreaInsideCheckUnitSize() const;
+
+    // What the action that plays allows, by its "State" signal.
+    ActionState actionState = ActionState::None;
+    AbilityHitableState abilityHitable = AbilityHitableState::None;
+    HitActionType ignoreHitActionType = HitActionType::None;
+    bool hitable = false;
+    bool movable = false;
+    bool tagable = false;
+    bool skillUsable = false;
+    bool invisibleHUD = false;
+
+    bool isPlayableActor = false;
+    bool initializeComplete = false;
+    bool dontDestroyImmediate = false; ///< its owner keeps the object, also after its death
+    bool isStartActor = false;         ///< it stood on the field when the battle began
+    bool isDestroyed = false;
+    bool readyBattleRun = false; ///< "Walk" plays as "RunBattle", until another action comes
+    bool needBattleUnitHUD = true;
+    bool modifyTimeControl = false; ///< a "TimeControl" signal is in force
+    std::int32_t dieSort = 0;       ///< which death of the battle its own was
+    std::int32_t triggerUnitGroupID = -1;
+    std::int32_t triggerMobID = 0;
+    float lastHitTime = 0.0f; ///< by the stage's timer, of an enemy's hit
+
+    bool isSummonActor = false;
+    Actor summonMaintainParent;
+    DeltaImp summonLifetime{0.0f, VariationType::Decrease, false};
+
+    // What stands above it, for stacking.
+    std::int32_t activeAbilityAlarmCount = 0;
+    std::int32_t activeDamageTextCount = 0;
+    std::int32_t activeHealDamageTextCount = 0;
+
+    std::vector<engine::Ref<engine::GameObject>> listAttachedHitEffect; ///< destroyed when its use changes
+    engine::Ref<TagTargetFollowArrowHUD> followArrowHUD;
+
+    // ---- Uses and looks.
+
+    /// Whether a change of use also activates the object, or deactivates it for `None`.
+    enum class ActiveSelf { Keep, Follow };
+
+    /// False without its rows. For creation.
+    bool Initialize(const ActorBuild& build, const ActorOptions& options);
+    void ChangeUsingType(UsingType usingType, ActiveSelf activeSelf = ActiveSelf::Follow);
+    /// Shows or hides body, shadow and circle; the object stays active.
+    void SetActorActive(bool active);
+    void EnableIdentifyCircle(bool enable);
+    void CreateIdentifyCircle();
+    void AddQuadtreeObject();
+    void RemoveQuadtreeObject();
+    void RefreshMovementHeight();
+    void SetSummonInfo(const Actor& maintainParentActor, float summonLifetime);
+    void ApplyTintColor(const engine::Color& color);
+    void RevertTintColor();
+
+    struct BodyChange {
+        std::string actionName = {}; ///< what the new body plays first
+        UsingType curUsingType = UsingType::Battle;
+        bool preserveActiveCooltime = false;
+        bool maintainOrigStatus = false; ///< the new body fights with the raw stats of this one
+    };
+    /// Puts an actor of another character in its place, under its ids, and destroys this one. When none can be made,
+    /// none comes back and nothing has changed.
+    Actor ChangeBody(std::int32_t changeCharListTableID, const BodyChange& change);
+
+    // ---- Actions, on this side only.
+
+    /// What asking for the action that plays already does.
+    enum class SameAction { Restart, Ignore };
+    enum class ConditionAction { No, Yes };
+
+    void SetActionQueue(std::string actionName, SameAction sameAction, int loopCount = 0,
+                        float blendFrame = DefaultBlendFrames, float startFrame = 0.0f);
+    void SetAction(std::string actionName, SameAction sameAction, int loopCount = 0,
+                   float blendFrame = DefaultBlendFrames, float startFrame = 0.0f);
+    void SetMixedActionQueue(const std::string& actionName, SameAction sameAction,
+                             ConditionAction conditionAction = ConditionAction::No);
+    void StopMixedAction(const std::string& actionName);
+    bool ExistMixedAction(std::string_view actionName) const;
+    const std::string& GetCurrentAction() const;
+    int GetCurrentActionIndex() const;
+
+    /// Notes each action's state, and makes the lists of whom its signals have hit. Again after actions were added.
+    void PreCalculateSignals();
+    void RefreshPreCalculateActionState(std::string_view actionName);
+    /// Lets that ability signal reach the target again.
+    void RemoveDicAbilitySignalHitedActor(std::string_view actionName, int signalIndex,
+                                          const engine::Ref<MBHitableObject>& hit);
+    /// Its actions run at `fps` for `delta` seconds.
+    void AddHitStiff(float fps, float delta);
+    /// Pulls it next to the target, or to that place while there is none.
+    void SetMagnetism(const Actor& target, const engine::Vector3& lastTargetPosition, float duration);
+    /// It was pushed back while it walked; if that goes on, it tries a way around.
+    void SetImpossibleMass() { m_impossibleMass = true; }
+    void UpdateRunState();
+
+    // Messages of its movement.
+    virtual void OnStop();
+    virtual void OnDrop();
+
+    // ---- Commands: done here, and sent to the peer or the recorder by the side that drives the actor.
+
+    enum class LookTarget { No, Yes };
+
+    void CmdAction(const std::string& actionName, int loopCount = 0, float blendFrame = DefaultBlendFrames,
+                   Immediate immediate = Immediate::No);
+    void CmdMixedAction(const std::string& actionName, ConditionAction conditionAction = ConditionAction::No);
+    void CmdStopMixedAction(const std::string& actionName);
+    /// Without a direction to look in on arrival, it keeps that of its way.
+    void CmdMove(const std::string& actionName, const engine::Vector3& destination,
+                 const engine::Vector3& arrivalLookDir = {});
+    /// The distance is that between the two bodies.
+    void CmdMove(const std::string& actionName, const Actor& target, float stopDistance);
+    void CmdStop(const std::string& actionName);
+    void CmdLook(const engine::Vector3& dir, Immediate immediate);
+    void CmdLook(const Actor& target, Immediate immediate);
+    void CmdWarp(const engine::Vector3& position);
+    bool CmdUseSkill(TableEnum::SkillType skillType, std::int32_t index, LookTarget lookTarget);
+    bool CmdAddAbility(const std::shared_ptr<QZAbility>& ability);
+    bool CmdAddBasicAbility(const std::shared_ptr<QZAbility>& ability);
+    void CmdMagnetism(const Actor& target, float duration);
+    /// Without a name it plays "Die". A transformed actor first changes back, and that body dies.
+    void CmdDie(const std::string& dieActionName, const Death& death = {});
+    /// Leaves the field to the unit of that deck slot.
+    void CmdTag(std::int32_t tagDeckIndex);
+    void CmdRevive(float chargeHp, float chargeSkillGauge);
+    void CmdInvincibility(bool enable);
+    /// A ghost walks straight through the stage's obstacles.
+    void CmdGhostMode(bool enable);
+    void CmdHoldingHP(float ratio, HoldingHPRecoveryType type, std::int32_t eventID);
+    /// Not sent.
+    void CmdChangeMetabolism(bool enable);
+
+    // ---- The relay.
+
+    /// Whether the time of a sending is kept, so that the peer's older commands can be told.
+    enum class Refresh { No, Yes };
+    enum class Interpolation { No, Yes };
+
+    /// Only while the battle runs and no replay is loaded. The arguments have the types of the handler's parameters.
+    void SendPacket(std::string_view command, Refresh refresh, std::initializer_list<PacketValue> arguments);
+    bool IsSuitableProtocol(std::string_view command, int& parameterSkipSize) override;
+    /// Whether the packet that is being handled is later than this side's last sending of that command.
+    bool CheckSendRecvPacketTime(std::string_view sendCommand) const;
+    bool NeedSendPacket() const;
+    // Whether this side works the thing out; otherwise it comes from the peer or the replay.
+    bool NeedCalculateDamage(const Actor& attacker) const;
+    bool NeedCalculateAbility(const AbilityHitResult* hitResult) const;
+    bool NeedCalculateDie() const;
+    /// Takes it to where the peer has it: over the next frames, or at once.
+    void SetInterpolationPos(const engine::Vector3& targetPos, Interpolation interpolation);
+
+    /// From the clock, 0 to 32766, so that it fits a packet.
+    void ResetRandomSeed(PseudoRandomType type);
+    std::int32_t GetRandomSeed(PseudoRandomType type) const;
+    void SetRandomSeed(PseudoRandomType type, std::int32_t seed);
+    /// Without `max`.
+    std::int32_t RandomRange(PseudoRandomType type, std::int32_t min, std::int32_t max);
+    float RandomRange(PseudoRandomType type, float min, float max);
+    /// Where seeds come from in place of the clock, for a battle that must come out the same each time.
+    static inline std::function<std::int64_t()> seedSource;
+
+    // ---- Damage, abilities, death and revival.
+
+    /// Whether a hit was worked out by the peer.
+    enum class RecvPacket { No, Yes };
+    /// What a forced change is a share of.
+    enum class RatioOf { Maximum, Current };
+    enum class ShowNumber { No, Yes };
+
+    bool CanHitable(const engine::Ref<MBHitableObject>& attacker, HitTargetFilter applyTargetFilter,
+                    bool ignoreHitableState) const override;
+    bool CanAbilityHitable(const engine::Ref<MBHitableObject>& attacker, HitTargetFilter applyTargetFilter,
+                           bool compulsionHitable) const override;
+    bool CanAbilityHitable(std::int32_t skillAbilityID, const AbilityHitResult& hitResult) const override;
+
+    bool CalculateDamage(HitResult& hitResult) override;
+    /// What its defence leaves of a hit; at least 1 when `p` is above 0.
+    std::int32_t ReductionDamage(float damage, float skillAttackRatio, float criticalDamage, float p) const;
+    /// Heals the attacker by its share of the damage.
+    void CalculateDamageAbsorb(const HitResult& hitResult, float applyDamage);
+    void OnDamage(HitResult& hitResult) override;
+    virtual void OnDamage(HitResult& hitResult, RecvPacket recvPacket, float resultHp);
+    /// Neither a burn nor an ability's.
+    static bool IsNormalHitActionType(HitActionType type);
+    /// The count before it.
+    std::int32_t IncreaseDamageTextActiveCount(DamageTextType type);
+    std::int32_t CurrentDamageTextActiveCount(DamageTextType type) const;
+    /// Never takes it below a hundredth of its most HP.
+    void ForceUpdateHPByRatio(float ratio, RatioOf ratioOf, ShowNumber showNumber);
+    void ForceUpdateShieldByRatio(float ratio, RatioOf ratioOf);
+
+    void OnAbility(const std::shared_ptr<QZAbility>& abilityData, const AbilityHitResult* abilityHitResult) override;
+    virtual void OnAbility(const std::shared_ptr<QZAbility>& abilityData, const AbilityHitResult* abilityHitResult,
+                           RecvPacket recvPacket);
+    void AddConditionAbility(const std::shared_ptr<QZConditionAbility>& conditionAbility, bool addList) override;
+    bool IsConditionSkill(TableEnum::ActionCondition key) override;
+
+    /// Of the death, `immediate` and `unconditional` count.
+    virtual void OnDie(const Death& death);
+    bool IsPossibleRevive() const override;
+    /// Both are shares of the full measure.
+    virtual void OnRevive(float chargeHp, float chargeSkillGauge);
+    bool GenerateQuestDropItem(std::int32_t characterID);
+    void CheckAndAddCountKill(const THCharList& character);
+
+    // ---- Its mind.
+
+    /// To its script and to that of its mod.
+    void OnAIEvent(TriggerEventType eventType, const TriggerArguments& arguments = {});
+    static void ApplyChangeActorToAITarget(const Actor& origActor, const Actor& changeActor);
+
+    // ---- What follows it on the screen, and touches.
+
+    /// How ready the card that is dragged is to take this actor's place.
+    struct TagReadiness {
+        bool possible = false;
+        bool enoughCooltime = false;
+        bool drawTagArea = false;
+        bool refreshMixedAction = false;
+    };
+    void SetReadyPossibleTag(const TagReadiness& readiness);
+
+    void CreateBattleUnitHUD(ShowNow show);
+    engine::Routine CreateBattleUnitHUDAsync(ShowNow show);
+    /// The tween is that of hiding.
+    void ShowBattleUnitHUD(bool show, Tween withTween);
+    void CreateDieUnitHUD(ShowNow show);
+    engine::Routine CreateDieUnitHUDAsync();
+    void CreateBattleUnitGaugeHUD(const std::string& viewName);
+    void CloseBattleUnitGaugeHUD();
+
+    // Messages of its touch receiver. Holding a unit shows its skill, and a short touch uses it.
+    void OnTouchDown(const engine::RayHit& hitInfo);
+    void OnTouchUp(const engine::RayHit& hitInfo);
+    void OnTouch(const engine::RayHit& hitInfo);
+    void ShowSkillTooltip();
+    /// Whether one was open.
+    static bool HideSkillTooltip();
+
+    // ---- Signals.
+
+    bool CheckSignalCondition(const ActionSignal& signal) const;
+    bool CheckApplySignalConditionByUnitType(ApplySignalConditionByUnitType signalUnitType) const;
+    bool CheckApplySignalConditionByCheckType(const std::string& xmlName) const;
+    /// Whether what that kind of signal makes is kept from appearing, because the actor isn't seen.
+    bool CheckIgnoreInvisibleSignal(std::string_view signalName) const;
 
 protected:
     void OnCreate() override;
-    void OnDestroy() override { ReleaseID(); }
+    void OnEnable() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+
+    // Listeners of its action player.
+    virtual void OnChangeAction(bool isMixedAction, int changeActionIndex, int prevActionIndex);
+    virtual void CheckPreSignal(ActionElement& element, int elementIndex, ActionSignal& signal, int signalArrayIndex,
+                                ActionBase* actionBase);
+    virtual void CheckInitSignal(ActionElement& element, int elementIndex, ActionSignal& signal, int signalArrayIndex);
+    virtual void OnSignal(ActionSignal& signal, double signalStartTime, double signalEndTime, int signalArrayIndex,
+                          bool firstEnterSignal);
+    virtual void OnOutRangeSignal(ActionSignal& signal, int signalArrayIndex);
 
 private:
-    UsingType currentUsingType = UsingType::None;
+    friend class ActorSignals;
+
+    // Life cycle
+    void LinkComponents();
+    void TakeIDs();
+    void InitializeSizes(const THActorTable& row, float scaleFactor);
+    void InitializeMODComponent(BattleRuleType ruleType, const ActorOptions& options);
+    void CreateShadow(float shadowSize);
+    void EnterUse(UsingType usingType, ActiveSelf activeSelf);
+    void EnterBattle(ActiveSelf activeSelf);
+    void EnableWalking(bool enable);
+
+    // Each frame
+    void UpdateMass();
+    void UpdateMass(QZActor& actor, Immediate pressDirect) const;
+    void UpdateMagnetism();
+    void UpdateHitStiff();
+    void UpdateHitDown();
+    void UpdateHitAir();
+    void UpdateSummonLifetime();
+    void UpdatePosInterpolation();
+    void UpdateImpossibleMass();
+
+    // Actions
+    void CheckBattleRun(std::string& actionName);
+    void TakeState(const StateSignal& state);
+    void OnChangeActionPartial(bool isMixedAction, int changeActionIndex, int prevActionIndex);
+    /// Empties every list of both hit memories, so that all signals may hit everybody again.
+    void ForgetHitTargets();
+
+    // What the peer or a replay sends.
+    void OnCmdAction(std::int32_t index, std::int32_t loopCount, float blendFrame);
+    void OnCmdMixedAction(std::int32_t index, bool isConditionAction);
+    void OnCmdStopMixedAction(std::int32_t index);
+    void OnCmdMove(engine::Vector3 curPos, std::int32_t index, engine::Vector3 destination, engine::Vector3 lookDir);
+    void OnCmdMoveTarget(engine::Vector3 curPos, std::int32_t index, std::uint16_t targetID, float stopDistance);
+    void OnCmdStop(engine::Vector3 curPos, std::int32_t index);
+    void OnCmdLook(engine::Vector3 dir, bool immediate);
+    void OnCmdLookTarget(std::uint16_t targetID, bool immediate);
+    void OnCmdWarp(engine::Vector3 position);
+    void OnCmdUseSkill(engine::Vector3 curPos, engine::Vector3 dir, TableEnum::SkillType skillType, std::int32_t index,
+                       std::int32_t seed, bool lookTarget);
+    void OnCmdAddAbility(std::int32_t skillAbilityID, float time);
+    void OnCmdAddBasicAbility(std::int32_t skillAbilityID);
+    void OnCmdMagnetism(engine::Vector3 curPos, std::uint16_t targetID, engine::Vector3 lastTargetPos, float duration);
+    void OnCmdDie(std::int32_t index, bool immediate, bool unconditional);
+    void OnCmdTag(std::uint16_t toActiveUnitUniqueID, engine::Vector3 dropPos, engine::Vector3 dir, float hp,
+                  float coolTimeRatio);
+    void OnCmdRevive(float chargeHp, float chargeSkillGauge);
+    void OnCmdInvincibility(bool enable);
+    void OnCmdGhostMode(bool enable);
+    void OnCmdHoldingHP(float ratio, HoldingHPRecoveryType type, std::int32_t eventID);
+    void OnDamage(engine::Vector3 curPos, engine::Vector3 dir, float resultHp, const HitResult& hitResult);
+    void OnAbility(std::int32_t skillAbilityID, float time, std::int32_t seed, const AbilityHitResult& abilityHitResult,
+                   std::int32_t tick);
+    void OnChangeTarget(std::uint16_t targetUniqueID);
+
+    void OnChangeAITarget(const Actor& changeTarget, const Actor& prevTarget);
+    /// Sends it if this side drives the actor.
+    void SendCommand(std::string_view command, std::initializer_list<PacketValue> arguments);
+    void LookAtAITarget();
+    void OnApplicationFocus(bool hasFocus);
+
+    // Damage, abilities and death
+
+    engine::Ref<MAState> m_stateBase;
+    engine::Ref<MBActionBase> m_actionBase;
+    engine::Ref<MBAniBase> m_aniBase;
+    engine::Ref<MAMovementBase> m_movementBase;
+    engine::Ref<MAAIController> m_aiBase;
+    engine::Ref<MASkillBase> m_skillBase;
+    engine::Ref<QuadtreeObject> m_quadBase;
+    engine::Ref<MBHitableObject> m_hitBase;
+    engine::Ref<engine::CapsuleMover> m_ccBase;
     engine::Ref<MAHitMaterial> m_hitMatBase;
+    engine::Ref<RootMotionBase> m_rmBase;
+    engine::Ref<MaterialChanger> m_materialChangerBase;
+    engine::Ref<MAModBase> m_modBase;
+    engine::Ref<MAFaceControl> m_faceControlBase;
+    engine::Ref<MABattleLog> m_battleLogBase;
+    engine::Ref<MARenderTextureOffset> m_rtoBase;
+    engine::Ref<ActorShadowControl> m_shadowBase;
+
+    mutable engine::Ref<BattleRuleTF> m_battleRuleTF;
+    mutable engine::Ref<PacketRecordTF> m_recordTF;
+    mutable engine::Ref<BattleDeckTF> m_battleDeckTF;
+    mutable engine::Ref<ReplayControlTF> m_replayControlTF;
+    mutable engine::Ref<AsyncPvPTF> m_asyncTF;
+    mutable engine::Ref<QuestTF> m_questTF;
+
+    std::int32_t m_charListTableID = 0;
+    UsingType currentUsingType = UsingType::None;
+    bool m_enableGhostMode = false;
+
+    // The relay
+    float recvPacketTick = 0.0f;
+    std::map<std::string, float, std::less<>> dicLastSendPacketTick;
+    std::vector<PseudoRandom> pseudoRandom; // by PseudoRandomType
+
+    // Hits. The memories are by action index. Their entries are never erased: a hit that is being worked out refers
+    // to one, and can end the actor that deals it.
+    std::map<std::string, std::shared_ptr<const StateSignal>, std::less<>> dicPreCalculateActionState;
+    std::map<int, DamageIgnoreLists> dicHitSignalHitedActor;
+    std::map<int, AbilityIgnoreLists> dicAbilitySignalHitedActor;
+    HitableObjects listLastHitResult;
+    HitableObjects listLastAbilitytResult;
+    DeltaImp hitStiffDelta{0.0f, VariationType::Decrease, false};
+    DeltaImp hitDownDelta{0.0f, VariationType::Decrease, false};
+    std::shared_ptr<SoundSignal> currentReplaceHitSound;
+    HoldingHPRecoveryType holdingType = HoldingHPRecoveryType::None;
+    std::int32_t holdingEventID = 0; // -1 for none
+    float holdingHPRatio = 0.0f;
+
+    // What moves it beside its walk
+    Actor magnetismTarget;
+    DeltaImp magnetismDelta{0.0f, VariationType::Decrease, false};
+    engine::Vector3 magnetismBeginPos;
+    engine::Vector3 magnetismLastTargetPos;
+    std::optional<engine::Vector3> interpolationTargetPos;
+    std::vector<engine::Vector3> listImpossibleMassPos;
+    bool m_impossibleMass = false;
+    float impossibleMassDelta = 0.0f;
+
+    // Looks
+    std::vector<engine::Ref<engine::SkinnedRenderer>> rendererBase;
+    engine::Vector3 origScale;
+    engine::Ref<engine::GameObject> possibleTagAreaInst;
+    engine::Ref<engine::GameObject> playerCharCircle;
+    bool enableIdentifyCircle = true;
+
+    // What signals have changed, until their range is left; -1 for nothing.
+    std::int32_t currentObjectEffectOrder = 0;
+    std::int32_t currentObjectEffectUniqueID = -1;
+    std::string currentObjectEffectActionName;
+    std::int32_t cameraEffectQuakeUniqueID = -1; // also that of a zoom
+    std::int32_t cameraEffectMotionBlurUniqueID = -1;
+    std::int32_t timeControlUniqueID = -1;
+    std::int32_t changeLayerOrigin = -1;
+    bool modifyDeactiveCamera = false;
+};
+
+/// An actor by another name, for templates.
+class QZLocalActor : public QZActor {
+    ENGINE_CLASS(QZLocalActor, QZActor)
+};
+
+/// Marks the object of a soul.
+class QZSoul : public ComponentEx {
+    ENGINE_CLASS(QZSoul, ComponentEx)
 };
 
 } // namespace game

@@ -1,23 +1,324 @@
 #include "battle/flow/BattleFrame.h"
 
+#include "assets/bundles/AssetBundleManager.h"
+#include "assets/loader/GlobalResourceTF.h"
+#include "assets/loader/ResMng.h"
+#include "assets/pools/ObjectPoolMng.h"
+#include "assets/thumbnails/ThumbnailTF.h"
 #include "battle/actions/ActionCoreMng.h"
 #include "battle/actions/motion/RootMotionMng.h"
+#include "battle/actors/QZActor.h"
+#include "battle/actors/stats/MAState.h"
+#include "battle/flow/BattleRuleTF.h"
+#include "battle/projectiles/QZProjectile.h"
+#include "battle/pvp/AsyncPvPTF.h"
+#include "battle/pvp/RelayControlTF.h"
+#include "battle/pvp/ReplayControlTF.h"
+#include "battle/stage/QZStage.h"
+#include "core/ClassPool.h"
+#include "core/prefs/GameOption.h"
+#include "core/sound/SoundMng.h"
+#include "devtools/DeveloperOptions.h"
 #include "effects/objects/EffectLifetimes.h"
+#include "engine/base/Log.h"
+#include "engine/base/NumberFormat.h"
+#include "engine/draw/Screen.h"
+#include "engine/objects/Clock.h"
+#include "engine/objects/Engine.h"
+#include "screens/ar/ARViewer.h"
+#include "state/TFMng.h"
+#include "state/inventory/DeckTF.h"
+#include "state/inventory/QZMedal.h"
+#include "state/stages/StageTF.h"
+#include "state/wealth/PeriodAccountEffectTF.h"
+#include "triggers/ai/QZAITriggerContainer.h"
+#include "triggers/engine/quest/QZQuestTriggerManager.h"
+#include "triggers/engine/quest/QZQuestTriggerSystem.h"
+#include "triggers/engine/stage/QZStageTriggerSystem.h"
+#include "triggers/engine/stage/QZTriggerSystem.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageAlarmUI.h"
+#include "ui/framework/notices/ToastManager.h"
 
 namespace game {
 
 CLASS_TABLE(BattleFrame)
 
+namespace {
+
+template <class T>
+T& HolderOf() {
+    return *TFMng::Instance().GetTF<T>();
+}
+
+/// Empties the battle's deck, and gives the medals that are to fill it.
+DeckTF::Deck BeginLocalDeck() {
+    DeckTF::Deck medals = HolderOf<DeckTF>().GetCurrentDeck();
+    HolderOf<BattleDeckTF>().ClearDeck();
+    Association<QZActor>::ResetUniqueCount();
+    return medals;
+}
+
+void AddAccountAbilities(QZActor& actor) {
+    for (const auto& ability : HolderOf<PeriodAccountEffectTF>().GenerateAccountAbility(StageTF::CurrentStageType()))
+        actor.CmdAddBasicAbility(ability);
+}
+
+void CorrectDecksForMatch() {
+    for (const std::int32_t team : {0, 1})
+        for (std::int32_t index = 0; index < BattleDeckTF::deckCount; ++index)
+            if (const auto actor = QZActor::Search(HolderOf<RelayControlTF>().GetPlayerDeck(team, index));
+                IsInPlay(actor))
+                actor->stateBase()->RefreshCorrection(MAState::StateCorrectionType::PvP, 0);
+}
+
+void CorrectStoredDeckForStage(const QZStage& stage) {
+    for (std::int32_t index = 0; index < BattleDeckTF::deckCount; ++index) {
+        const engine::Ref<QZActor> actor = HolderOf<AsyncPvPTF>().GetDeckActor(index);
+        if (!actor) continue;
+        if (const auto* mob = stage.monsterControl().GetMonsterInfoByCharListID(actor->charListTableID()))
+            actor->stateBase()->RefreshCorrection(MAState::StateCorrectionType::StageMonster, mob->balanceTableID);
+    }
+}
+
+void ResetBattleHolders() {
+    BattleDeckTF& deck = HolderOf<BattleDeckTF>();
+    AsyncPvPTF& storedDeck = HolderOf<AsyncPvPTF>();
+    RelayControlTF& relay = HolderOf<RelayControlTF>();
+    StageTF::ClearRevisedData();
+    HolderOf<GameTimerTF>().ResetTimer(TimerType::Stage, GameTimerTF::Enable::No);
+    deck.ClearDeck();
+    if (storedDeck.doUpdate) {
+        storedDeck.ClearDeck();
+        storedDeck.isARMode = false;
+    }
+    if (relay.doUpdate) {
+        relay.ClearDeck();
+        relay.Disconnect();
+    }
+    deck.doUpdate = false;
+    HolderOf<BattleRuleTF>().doUpdate = false;
+    storedDeck.doUpdate = false;
+    HolderOf<ReplayControlTF>().doUpdate = false;
+    relay.doUpdate = false;
+}
+
+void ReleaseBattleResources() {
+    if (const auto resources = GlobalResourceTF::Instance()) resources->Finalization();
+    if (const auto thumbnails = TFMng::Instance().GetTF<ThumbnailTF>()) thumbnails->ClearCache();
+    QZAITriggerContainer::Instance().Finalization();
+    SoundMng::Instance().Finalization(SoundMng::Music::GoesOn);
+    ActionCoreMng::Instance().Flush();
+    RootMotionMng::Instance().Flush();
+    AutoDestroyObject::ClearCache();
+    ObjectPoolMng::Instance().ResetPools();
+    QZProjectile::Flush(false);
+    ClassPoolCleaner::ClearLeaks();
+    if (const auto bundles = AssetBundleManager::Instance())
+        bundles->UnloadAllAssetBundles(AssetBundleManager::Assets::Destroy, AssetBundleManager::Manually::No);
+    UI::Manager::UnloadUnusedAssets();
+}
+
+} // namespace
+
 void BattleFrame::OnCreate() {
     ComponentEx::OnCreate();
     s_instance = this;
+    if (!ResMng::Instance().completeResourceAccess()) return;
+
+    ObjectPoolMng::Instance().InitializeActiveScenePool();
+    SoundMng::Instance().Initialization();
+    QZAITriggerContainer::Instance().Initialization();
+    m_listener = std::make_unique<MessageListener>(*this);
+    HolderOf<BattleDeckTF>().doUpdate = true;
+    HolderOf<BattleRuleTF>().doUpdate = true;
 }
 
 void BattleFrame::OnDestroy() {
     ComponentEx::OnDestroy();
-    ActionCoreMng::Instance().Flush();
-    RootMotionMng::Instance().Flush();
-    AutoDestroyObject::ClearCache();
+    if (m_isGameStarted && DeveloperOptions::isDevelopment()) engine::Log::Info(FinishPerformance());
+    SundriesFunc::DestroyImmediate(currentStage);
+    // At the client's end the holders may go before the scene does.
+    if (TFMng::isInitialized() && TFMng::Instance().GetTF<BattleDeckTF>()) ResetBattleHolders();
+    ReleaseBattleResources();
+    MessageAlarmUI::enableMessageAlarm = true;
+    m_listener.reset();
+    s_instance = nullptr;
+}
+
+// Loading
+
+void BattleFrame::OnFirstFrame() {
+    ComponentEx::OnFirstFrame();
+    StartRoutine(LoadBattle());
+}
+
+engine::Routine BattleFrame::LoadBattle() {
+    co_await GlobalResourceTF::Instance()->InitializationAsync(GlobalResourceTF::ResourceType::Battle);
+    HolderOf<BattleDeckTF>().enableTag = true;
+    isOpenPauseMenu = true;
+    InitializeStage();
+    co_await InitializeLocalDeck();
+
+    if (QZStageTriggerSystem* triggers = QZTriggerSystem::Instance()) triggers->CachingTrigger();
+    UI::Manager::UnloadUnusedAssets();
+    completeLoadScene = true;
+    if (const auto toasts = ToastManager::Instance()) toasts->HideToastUI();
+}
+
+void BattleFrame::InitializeStage() {
+    TakeStage(QZStage::CreateStage(HolderOf<StageTF>().StageID()));
+}
+
+engine::Routine BattleFrame::InitializeStageAsync() {
+    co_await QZStage::CreateStageAsync(HolderOf<StageTF>().StageID(), std::bind_front(&BattleFrame::TakeStage, this));
+}
+
+void BattleFrame::TakeStage(const engine::Ref<QZStage>& stage) {
+    currentStage = stage;
+    // The stage's triggers set the rule now, which the decks depend on.
+    if (stage) QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnGameInitialize);
+}
+
+engine::Routine BattleFrame::InitializeLocalDeck() {
+    const DeckTF::Deck medals = BeginLocalDeck();
+    if (HolderOf<BattleRuleTF>().ruleType() == BattleRuleType::Cutscene) co_return;
+
+    const auto revised = StageTF::isRevisedData() ? BattleDeckTF::RevisedData::Yes : BattleDeckTF::RevisedData::No;
+    for (std::int32_t index = 0; index < std::ssize(medals); ++index) {
+        const engine::Ref<QZMedal> medal = QZMedal::Search(medals[index]);
+        const auto actor = HolderOf<BattleDeckTF>().AddDeck(medal, index, QZActor::localPlayerTeam, revised);
+        if (!actor) continue;
+        actor->SetShortUniqueID(BattleDeckTF::GetShortUniqueID(index, QZActor::localPlayerTeam));
+        co_await engine::NextFrame();
+    }
+    co_await InitializeRule();
+}
+
+engine::Routine BattleFrame::InitializeLocalDeckAsync() {
+    const DeckTF::Deck medals = BeginLocalDeck();
+    if (HolderOf<BattleRuleTF>().ruleType() == BattleRuleType::Cutscene) co_return;
+
+    for (std::int32_t index = 0; index < std::ssize(medals); ++index) {
+        const auto complete = [index](const engine::Ref<QZActor>& actor) {
+            if (!actor) return;
+            actor->SetShortUniqueID(BattleDeckTF::GetShortUniqueID(index, QZActor::localPlayerTeam));
+            if (!ReplayControlTF::IsReplay()) AddAccountAbilities(*actor);
+        };
+        co_await HolderOf<BattleDeckTF>().AddDeckAsync(QZMedal::Search(medals[index]), index, QZActor::localPlayerTeam,
+                                                       complete);
+    }
+    co_await InitializeRuleAsync();
+}
+
+engine::Routine BattleFrame::InitializeRule() {
+    return SetUpRule(&RelayControlTF::InitializePlayerDeck, &AsyncPvPTF::InitializeEnemyDeck);
+}
+
+engine::Routine BattleFrame::InitializeRuleAsync() {
+    return SetUpRule(&RelayControlTF::InitializePlayerDeckAsync, &AsyncPvPTF::InitializeEnemyDeckAsync);
+}
+
+engine::Routine BattleFrame::SetUpRule(engine::Routine (RelayControlTF::*makePeerDeck)(),
+                                       engine::Routine (AsyncPvPTF::*makeStoredDeck)()) {
+    using enum BattleDeckTF::TimeBase;
+    switch (HolderOf<BattleRuleTF>().ruleType()) {
+    case BattleRuleType::PvP:
+        HolderOf<RelayControlTF>().doUpdate = true;
+        HolderOf<BattleDeckTF>().ResetCooltimeTimeScale(Unscaled);
+        co_await std::invoke(makePeerDeck, HolderOf<RelayControlTF>());
+        CorrectDecksForMatch();
+        break;
+    case BattleRuleType::PvPAsync:
+        HolderOf<AsyncPvPTF>().doUpdate = true;
+        co_await std::invoke(makeStoredDeck, HolderOf<AsyncPvPTF>());
+        HolderOf<BattleDeckTF>().ResetCooltimeTimeScale(Scaled);
+        if (currentStage) CorrectStoredDeckForStage(*currentStage);
+        break;
+    default:
+        HolderOf<BattleDeckTF>().ResetCooltimeTimeScale(Scaled);
+    }
+}
+
+// The start
+
+void BattleFrame::OnFrame() {
+    if (m_isGameStarted)
+        UpdatePerformance();
+    else if (IsReadyToStart())
+        StartGame();
+}
+
+bool BattleFrame::IsReadyToStart() {
+    if (!completeLoadScene || UI::Manager::doSceneLoading()) return false;
+    const BattleRuleType ruleType = HolderOf<BattleRuleTF>().ruleType();
+    if (ruleType == BattleRuleType::PvP) return HolderOf<RelayControlTF>().CompleteLoadScene();
+    if (ruleType != BattleRuleType::PvPAsync || !HolderOf<AsyncPvPTF>().isARMode) return true;
+
+    if (!ARViewer::Exists()) return false;
+    isOpenPauseMenu = false;
+    return ARViewer::IsReady();
+}
+
+void BattleFrame::StartGame() {
+    using enum GameTimerTF::Enable;
+    GameTimerTF& timers = HolderOf<GameTimerTF>();
+    QZQuestTriggerManager::OnEvent(TriggerEvent::EventType::QuestOnStartScene,
+                                   {QZQuestTriggerSystem::SceneType::Battle});
+    timers.ResetTimer(TimerType::Stage, Yes);
+    QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnGameStart);
+    timers.ResetTimer(TimerType::Stage, Yes);
+    timers.ResetTimer(TimerType::Stage_Realtime, Yes);
+
+    if (ReplayControlTF::IsReplay()) {
+        HolderOf<ReplayControlTF>().play = true;
+        timers.ResetTimer(TimerType::Replay, Yes);
+    } else {
+        PrepareLocalUnits();
+    }
+    StartPerformance();
+    m_isGameStarted = true;
+}
+
+void BattleFrame::PrepareLocalUnits() {
+    const DeckTF::Deck medals = HolderOf<DeckTF>().GetCurrentDeck();
+    for (std::int32_t index = 0; index < BattleDeckTF::deckCount; ++index) {
+        const engine::Ref<QZActor> actor = HolderOf<BattleDeckTF>().GetDeckActor(index);
+        if (!actor) continue;
+        AddAccountAbilities(*actor);
+        if (const auto medal = index < std::ssize(medals) ? QZMedal::Search(medals[index]) : nullptr)
+            InitializeDeckByStageType(*actor, *medal, index);
+    }
+}
+
+void BattleFrame::InitializeDeckByStageType(QZActor& actor, const QZMedal& medal, std::int32_t deckIndex) {
+    if (StageTF::CurrentStageType() != TableEnum::StageType::Train) return;
+    MBStateBase& status = actor.stateBase()->status;
+    status.hp = status.maxHp * static_cast<float>(medal.remainHpRatio) * 0.01f;
+    HolderOf<BattleDeckTF>().RefreshHeal(deckIndex);
+}
+
+// The frame rate
+
+void BattleFrame::StartPerformance() {
+    realtimeBattleStart = engine::Clock::RealSinceStart();
+    updateFrameCount = 0;
+}
+
+std::string BattleFrame::FinishPerformance() const {
+    using engine::Format;
+    const GameOption& options = GameOption::Instance();
+    const auto number = [](auto option) { return static_cast<std::int32_t>(option); };
+    const auto elapsed = static_cast<float>(engine::Clock::RealSinceStart() - realtimeBattleStart);
+    return "Performance Result\n - GameOption\n" +
+           Format("   . Resolution : {0} ({1}x{2})\n", number(options.resolutionType()), engine::Screen::Width(),
+                  engine::Screen::Height()) +
+           Format("   . QualityLevel : {0}\n", engine::EnumText(options.qualityLevel())) +
+           Format("   . FrameRate : {0} ({1})\n", number(options.frameRate()), engine::Engine::TargetFrameRate()) +
+           Format("   . ImageProcess : {0}\n", number(options.imageProcess())) +
+           Format("   . ImageEffect : {0}\n", number(options.imageEffect())) + " - Result\n" +
+           Format("   . ElapsedTime : {0}\n", elapsed) + Format("   . UpdateFrameCount : {0}\n", updateFrameCount) +
+           Format("   . average Frame: {0}\n", static_cast<float>(updateFrameCount) / elapsed);
 }
 
 } // namespace game

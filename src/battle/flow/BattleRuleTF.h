@@ -1,27 +1,197 @@
-/// How the running battle stands: its rules, its result.
+/// Which kind of battle runs, in which phase, how it ended and what the server said to that; with its second chances
+/// and its records. The stage's triggers decide about victory and defeat, not this holder.
+///
+/// `doUpdate` is on while a battle is in progress.
 #pragma once
 
-#include "core/ComponentEx.h"
+#include "battle/flow/GameTimerTF.h"
+#include "battle/flow/KeyAndCount.h"
+#include "records/UniqueId.h"
+#include "tables/TableEnum.h"
 
 namespace game {
 
-class BattleRuleTF : public ComponentEx {
-    ENGINE_CLASS(BattleRuleTF, ComponentEx)
+class QZActor;
+struct FinishStageForNewMedalResponse;
+struct FinishStageResponse;
+struct MurrowTrainFinishResponse;
+struct NonSyncPVPFinishResponse;
+struct NonSyncPVPGetReplayDataResponse;
+struct NonSyncPVPStartResponse;
+struct PvPStageClearResultInfo;
+struct ResStartGame;
+struct ReviveStageResponse;
+struct StageClearResultInfo;
+struct StartStageForNewMedalResponse;
+struct StartStageResponse;
+struct SyncPVPFinishResponse;
+
+class BattleRuleTF : public ListeningComponent, public ITFBase {
+    ENGINE_CLASS(BattleRuleTF, ListeningComponent)
 
 public:
-    /// A battle is being fought.
-    bool doUpdate() const { return m_doUpdate; }
-    /// The battle has ended.
-    bool completeBattle() const { return m_completeBattle; }
+    using ResultCallback = std::function<void(bool succeeded)>;
 
-    /// The last battle was a success.
-    // TODO: answer by the result of the last battle.
-    static bool HasWon() { return false; }
+    /// The price of one continue.
+    struct ContinueInfo {
+        TableEnum::ItemType priceType{};
+        std::int32_t priceValue = 0; ///< for Goods, a WealthType
+        std::int32_t qty = 0;
+    };
+
+    /// The current deck as it stands, slot by slot.
+    struct GamePlayLog {
+        std::vector<std::int32_t> characters; ///< 0 for an empty slot
+        std::vector<std::int32_t> tribes;     ///< -1 for an empty slot
+        std::vector<std::int32_t> groups;     ///< -1 for an empty slot
+        std::int32_t survive = 0;             ///< how many have at least one percent of their HP
+        std::vector<std::string> survives;    ///< "character-percent"
+    };
+
+    // The rule and its phases, which count from 1.
+
+    /// Forgets the last battle's phases, times, completion and result data. The play log is the start reply's to reset.
+    void InitBattleRule(BattleRuleType ruleType, std::int32_t phaseCount);
+    BattleRuleType ruleType() const { return m_ruleType; }
+    std::int32_t currentPhase() const { return m_currentPhase; }
+    std::int32_t maxPhase() const { return m_maxPhase; }
+    void ChangeBattlePhase(std::int32_t phase);
+    void RecordBattlePhaseTime(std::int32_t phase) { phaseStartTimes[phase] = battleTime; }
+    /// 0 for a phase that was never entered.
+    std::int32_t GetBattlePhaseTime(std::int32_t phase) const;
+
+    // The end.
+
+    /// Reports the result in the way that fits rule and stage, once for each InitBattleRule; later calls get false. The
+    /// result data are in place when the callback runs. A real-time match whose relay is gone never answers.
+    void CompleteBattle(BattleResultType resultType, std::int32_t clearTime, ResultCallback callback);
+    /// The finish request has been answered, or has failed.
+    bool completeBattle() const { return m_completeBattle; }
+    std::int32_t requestClearTime() const { return m_requestClearTime; }
+    /// Of the last finished battle.
+    BattleResultType resultType() const { return m_resultType; }
+    // Null where there is nothing to show.
+    const std::shared_ptr<StageClearResultInfo>& resultInfo() const { return m_resultInfo; }
+    const std::shared_ptr<PvPStageClearResultInfo>& pvpResultInfo() const { return m_pvpResultInfo; }
+
+    // Continues.
+
+    void RefreshConitnueInfo();
+    std::int32_t GetRemainContinueCount() const { return static_cast<std::int32_t>(listContinueInfo.size()); }
+    /// Offers the next continue for its price. True once the server has sold it.
+    void ContinueBattle(ResultCallback callback);
+    void RequestReviveStage(ResultCallback callback) const;
+    /// The continues bought in this battle.
+    std::int32_t reviveStageCount() const { return m_reviveStageCount; }
+
+    // Deaths and revives.
+
+    /// Gives the death's place in the order of deaths, from 1.
+    std::int32_t AddDie() { return ++m_dieCount; }
+    std::int32_t dieCount() const { return m_dieCount; }
+    /// Lets the dead unit wait to be revived at the frame's end. A caster revives the `applayCount` units that died
+    /// last, or all for 0. On false the caller cancels its ability.
+    bool AddReviveWaitDic(const engine::Ref<QZActor>& caster, const engine::Ref<QZActor>& reviveActor,
+                          std::int32_t applayCount);
+
+    // How long each unit was on the field, in seconds of `battleTime`.
+
+    void RecordActorEntryTime(const unique::id& id) { AddActorBattleTimeRecord("ENTRY." + id.ToString()); }
+    void RecordActorRestTime(const unique::id& id) { AddActorBattleTimeRecord("REST." + id.ToString()); }
+    void AddActorBattleTimeRecord(std::string recordName);
+    void CalculateActorActiveTime(std::int32_t stageClearTime);
+    /// By the text of a unit's id; filled at the completion.
+    const engine::OrderedMap<std::string, std::int32_t>& actorActiveTimeDic() const { return m_actorActiveTimeDic; }
+    std::int32_t GetActorActiveTime(const unique::id& id) const;
+    std::int32_t GetDPS(const unique::id& id) const;
+
+    // When a team last used a kind of skill, in real time since the start; 0 for never.
+
+    void UpdateUseSkill(std::int32_t team, TableEnum::SkillType skillType);
+    float GetLastUseSkillTime(std::int32_t team, TableEnum::SkillType skillType) const;
+
+    // The play log, which goes with the finish request.
+
+    static GamePlayLog CalculateGamePlayLog();
+    /// "medal-percent" for each slot; a unit that lives never has 0.
+    static std::vector<std::string> CalculateRemainHp();
+    /// Ends the recording and gives its text; empty if there was none.
+    static std::string CalculateReplayData();
+    void ResetGamePlayLog();
+
+    KeyAndCount damages;         ///< dealt to the other side, by amount
+    KeyAndCount killedOpponents; ///< by character
+    KeyAndCount questItems;      ///< by the character that dropped one
+    std::int32_t activeSkillCount = 0;
+    std::int32_t tagSkillCount = 0;
+
+    // From the start reply.
+
+    std::int64_t gameKey = 0;
+    std::int32_t stageListTableID = 0;
+    std::int32_t isClearedStage = 0;
+    bool isClearedStageAsBoolean() const { return isClearedStage == 1; }
+    bool isFriendCallUp() const { return m_isFriendCallUp; }
+
+    // Set by the stage's triggers.
+
+    std::int32_t battleTime = 0; ///< in seconds
+    bool battleEndInTrigger = false;
 
 private:
-    // TODO: set both as a battle begins and ends.
-    bool m_doUpdate = false;
+    using ReviveWaitList = std::vector<engine::Ref<QZActor>>;
+
+    void RequestFinishByStageType(BattleResultType battleResult, std::int32_t clearTime, ResultCallback callback);
+    void RequestFinishStage(BattleResultType battleResult, std::int32_t clearTime, ResultCallback callback);
+    void RequestFinishStandAloneStage(BattleResultType battleResult, std::int32_t clearTime, ResultCallback callback);
+    void RequestMurrowTrainFinish(BattleResultType battleResult, std::int32_t clearTime, ResultCallback callback);
+    void RequestFinishAsyncPvPStage(BattleResultType battleResult, std::int32_t clearTime, ResultCallback callback);
+    void RequestFinishPvPStage(ResultCallback callback);
+    void RequestGameOver(BattleResultType battleResult, ResultCallback callback);
+    template <class Request>
+    Request MakeRequestWithPlayLog() const;
+
+    void OnRecvStartStage(const StartStageResponse& response);
+    void OnRecvStartStageForNewMedal(const StartStageForNewMedalResponse& response);
+    void OnRecvStartAsyncPvP(const NonSyncPVPStartResponse& response);
+    void OnRecvStartGame(const ResStartGame& message);
+    void OnRecvFinishStage(const FinishStageResponse& response);
+    void OnRecvFinishStageForNewMedal(const FinishStageForNewMedalResponse& response);
+    void OnRecvMurrowTrainFinish(const MurrowTrainFinishResponse& response);
+    void OnRecvReviveStage(const ReviveStageResponse& response);
+    void OnRecvFinishAsyncPvP(const NonSyncPVPFinishResponse& response);
+    void OnRecvAsyncPvPRelay(const NonSyncPVPGetReplayDataResponse& response);
+    void OnRecvFinishPvP(const SyncPVPFinishResponse& response);
+    void BeginPlay(std::int64_t key, std::int32_t stageID, std::int32_t cleared, bool friendCallUp);
+    void EndPlay();
+
+    bool AddReviveWaitList(ReviveWaitList& list, const engine::Ref<QZActor>& actor, std::int32_t applyCount);
+    engine::Routine OnReviveRoutine();
+    void OnReviveStart();
+
+    BattleRuleType m_ruleType = BattleRuleType::Normal;
+    std::int32_t m_currentPhase = 1;
+    std::int32_t m_maxPhase = 1;
+    std::map<std::int32_t, std::int32_t> phaseStartTimes;
+
+    BattleResultType m_resultType = BattleResultType::Success;
+    std::shared_ptr<StageClearResultInfo> m_resultInfo;
+    std::shared_ptr<PvPStageClearResultInfo> m_pvpResultInfo;
+    std::int32_t m_requestClearTime = 0;
+    bool requestWaitCompleteBattle = false;
     bool m_completeBattle = false;
+    bool m_isFriendCallUp = false;
+    std::int32_t prevStreakBonusCount = 0;
+
+    std::vector<ContinueInfo> listContinueInfo;
+    std::int32_t m_reviveStageCount = 0;
+    std::int32_t m_dieCount = 0;
+    engine::OrderedMap<unique::id, ReviveWaitList> reviveWaitDic;
+    engine::RoutineHandle m_reviveRoutine;
+
+    std::vector<TimeRecordData> actorBattleTimeRecords;
+    engine::OrderedMap<std::string, std::int32_t> m_actorActiveTimeDic;
+    std::map<std::pair<std::int32_t, TableEnum::SkillType>, float> dicLastUseSkillTime;
 };
 
 } // namespace game

@@ -1,25 +1,119 @@
 #include "battle/flow/GameTimerTF.h"
 
+#include "engine/objects/Clock.h"
+
 namespace game {
 
 CLASS_TABLE(GameTimerTF)
 
+namespace {
+
+constexpr float FixedStepAtFullSpeed = 0.02f;
+
+} // namespace
+
 void GameTimerTF::OnCreate() {
-    ComponentEx::OnCreate();
+    ListeningComponent::OnCreate();
     s_instance = this;
 }
 
-float GameTimerTF::GetRootTimeScale(TimerType timer) const {
-    return m_rootTimeScales.contains(timer) ? m_rootTimeScales.at(timer) : 1.0f;
+void GameTimerTF::OnFirstFrame() {
+    ListeningComponent::OnFirstFrame();
+    ResetTimer(TimerType::Application, Enable::Yes);
 }
 
-void GameTimerTF::ChangeRootTimeScale(TimerType timer, float scale, float duration) {
-    // TODO: slide there over the duration, and let the engine's time follow the stage's.
-    if (s_instance) s_instance->m_rootTimeScales[timer] = scale;
+void GameTimerTF::OnDestroy() {
+    ListeningComponent::OnDestroy();
+    s_instance = nullptr;
+}
+
+void GameTimerTF::OnFrame() {
+    for (TimerInfo& timer : listTimers) {
+        const bool unscaled = &timer == &Timer(TimerType::Stage_Realtime);
+        if (timer.enable) timer.time += unscaled ? engine::Clock::UnscaledDelta() : engine::Clock::Delta();
+        if (timer.rootDelta.isActive()) timer.rootTimeScale = timer.rootDelta.Update();
+    }
+    EvaluateTimeScale();
+}
+
+void GameTimerTF::ResetTimer(TimerType timer, Enable enable) {
+    Timer(timer).time = 0.0f;
+    Timer(timer).enable = enable == Enable::Yes;
+    if (enable == Enable::No) ClearTimeRecord(timer);
 }
 
 void GameTimerTF::Reset() {
-    if (s_instance) s_instance->m_rootTimeScales.clear();
+    listTimers.fill({});
+    EvaluateTimeScale();
+}
+
+std::int32_t GameTimerTF::ChangeTimeScale(TimerType timer, float scale, float duration, std::int32_t order,
+                                          ModifyScaleAction modifyScaleAction) {
+    const std::int32_t uniqueID = Timer(timer).timeScaleUniqueCount++;
+    Timer(timer).listTimeScale.push_back(
+        {engine::Clock::UnscaledNow() + duration, scale, uniqueID, order, std::move(modifyScaleAction)});
+    EvaluateTimeScale();
+    return uniqueID;
+}
+
+void GameTimerTF::RestorTimeScale(TimerType timer, std::int32_t uniqueID) {
+    std::erase_if(Timer(timer).listTimeScale, [=](const TimeScaleInfo& change) { return change.uniqueID == uniqueID; });
+    EvaluateTimeScale();
+}
+
+void GameTimerTF::ChangeRootTimeScale(TimerType timer, float scale, float duration) {
+    TimerInfo& info = Timer(timer);
+    info.rootDelta.Reset(info.rootTimeScale, scale, std::max(duration, 0.0f), VariationType::Decrease, true);
+    if (!info.rootDelta.isActive()) info.rootTimeScale = scale;
+    EvaluateTimeScale();
+}
+
+float GameTimerTF::GetRootTimeScale(TimerType timer) const {
+    const TimerInfo& info = Timer(timer);
+    return info.rootDelta.isActive() ? info.rootDelta.offsetValue() : info.rootTimeScale;
+}
+
+void GameTimerTF::EvaluateTimeScale() {
+    // The queue is this call's own: a listener may change the scale again.
+    std::vector<ModifyScaleAction> listModifyScaleActionQueue;
+    const double now = engine::Clock::UnscaledNow();
+    float result = 1.0f;
+    std::int32_t bestOrder = -1;
+    for (TimerInfo& timer : listTimers) {
+        if (timer.rootTimeScale != 1.0f) result = timer.rootTimeScale;
+        for (const TimeScaleInfo& change : timer.listTimeScale) {
+            if (change.modifyScaleAction) listModifyScaleActionQueue.push_back(change.modifyScaleAction);
+            if (now >= change.endTime || change.order <= bestOrder) continue;
+            bestOrder = change.order;
+            result = change.scale * timer.rootTimeScale;
+        }
+        std::erase_if(timer.listTimeScale, [=](const TimeScaleInfo& change) { return now >= change.endTime; });
+    }
+    if (engine::Clock::TimeScale() == result) return;
+
+    engine::Clock::SetTimeScale(result);
+    if (result > 0.0f) engine::Clock::SetFixedStep(result * FixedStepAtFullSpeed);
+    for (const ModifyScaleAction& action : listModifyScaleActionQueue)
+        action(bestOrder, result);
+}
+
+void GameTimerTF::AddTimeRecord(TimerType timer, std::string recordName) {
+    timeRecords[timer].push_back({std::move(recordName), GetTime(timer)});
+}
+
+float GameTimerTF::GetTimeRecord(TimerType timer, std::string_view recordName) const {
+    const std::vector<TimeRecordData>* records = GetTimeRecordList(timer);
+    if (!records) return 0.0f;
+    const auto found = std::ranges::find(*records, recordName, &TimeRecordData::recordName);
+    return found == records->end() ? 0.0f : found->time;
+}
+
+const std::vector<TimeRecordData>* GameTimerTF::GetTimeRecordList(TimerType timer) const {
+    return timeRecords.contains(timer) ? &timeRecords.at(timer) : nullptr;
+}
+
+void GameTimerTF::ClearTimeRecord(TimerType timer) {
+    if (timeRecords.contains(timer)) timeRecords.at(timer).clear();
 }
 
 } // namespace game

@@ -1,19 +1,46 @@
 #include "battle/flow/QZItemFormula.h"
 
-#include "battle/abilities/AbilityTable.h"
+#include "battle/abilities/QZAbility.h"
+#include "battle/actors/QZActor.h"
+#include "battle/skills/QZConditionAbility.h"
+#include "core/CommonConst.h"
 #include "engine/base/NumberFormat.h"
+#include "tables/GTableMng.h"
+#include "tables/rows/ItemRows.h"
 
 namespace game::QZItemFormula {
 
+std::optional<MBStateBase> CreateItemState(std::int32_t itemID, const std::vector<std::int32_t>& optionData) {
+    const THItemList* item = GTableMng::Instance().Key2Item<THItemList>(itemID);
+    if (!item) return std::nullopt;
+    MBStateBase state;
+    SetState(item->skillAbilityID1, state);
+    for (const std::int32_t option : optionData)
+        AddState(option, state);
+    return state;
+}
+
+std::shared_ptr<QZConditionAbility> CreateItemConditionAbility(std::int32_t itemID,
+                                                               const engine::Ref<QZActor>& target) {
+    const THItemList* item = GTableMng::Instance().Key2Item<THItemList>(itemID);
+    return item && target ? QZConditionAbility::Create(item->conditionSkillId, *target, "") : nullptr;
+}
+
+void SetState(std::int32_t skillAbilityID, MBStateBase& state) {
+    state.Clear();
+    AddState(skillAbilityID, state);
+}
+
 void AddState(std::int32_t skillAbilityID, MBStateBase& state) {
-    // TODO: ask an instance of the ability, also for hp and skillCoolTime.
-    const auto ability = AbilityTable::Instance().GetData(skillAbilityID);
+    const auto ability = QZAbility::CreateAbilityOutGame(skillAbilityID, CommonConst::ABILITY_DEFAULT_TIME);
     if (!ability) return;
-    state.attack += ability->attackRatio;
-    state.defence += ability->defenceRatio;
-    state.critical += ability->criticalRatio;
-    state.maxHp += ability->maxHpRatio;
-    state.criticalDamage += ability->criticalDamageRatio;
+    state.attack += ability->IsEquipAbilityRatioValue(AbilityValueType::Attack);
+    state.defence += ability->IsEquipAbilityRatioValue(AbilityValueType::Defence);
+    state.hp += ability->IsEquipAbilityRatioValue(AbilityValueType::Hp);
+    state.critical += ability->IsEquipAbilityRatioValue(AbilityValueType::Critical);
+    state.skillCoolTime += ability->IsEquipAbilityRatioValue(AbilityValueType::SkillCoolTime);
+    state.maxHp += ability->IsEquipAbilityRatioValue(AbilityValueType::MaxHp);
+    state.criticalDamage += ability->IsEquipAbilityRatioValue(AbilityValueType::CriticalDamage);
 }
 
 void CreateItemStateUI(std::int32_t skillAbilityID1, const std::vector<std::int32_t>& optionData,

@@ -1,15 +1,28 @@
 /// What equipment and souls add to a medal's stats.
 #pragma once
 
+#include "engine/objects/Ref.h"
 #include "records/MBStateBase.h"
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
-// TODO: an actor's block of one item, and its condition skill.
+namespace game {
+class QZActor;
+class QZConditionAbility;
+} // namespace game
+
 namespace game::QZItemFormula {
 
+/// The ratios of the item's main ability and of its options together; none for an item that the table doesn't have.
+std::optional<MBStateBase> CreateItemState(std::int32_t itemID, const std::vector<std::int32_t>& optionData = {});
+/// The condition skill that the item gives its wearer; null for none.
+std::shared_ptr<QZConditionAbility> CreateItemConditionAbility(std::int32_t itemID, const engine::Ref<QZActor>& target);
+
+/// Makes the block that of one ability.
+void SetState(std::int32_t skillAbilityID, MBStateBase& state);
 /// Adds the ratios of one ability.
 void AddState(std::int32_t skillAbilityID, MBStateBase& state);
 /// Fills one block from the main ability and the other from all options.

@@ -1,45 +1,22 @@
 #include "camera/rig/GCamera.h"
 
-#include "effects/camera/CameraEffects.h"
+#include "camera/rig/SimpleCameras.h"
 #include "engine/draw/Camera.h"
 
 namespace game {
 
-// Before all that follows the camera.
-CLASS_TABLE(GCameraBase, LATE_ORDER(10))
+ENUM_TABLE(ActiveCameraEffect, MEMBER(None), MEMBER(MovePosition), MEMBER(Fade))
 CLASS_TABLE(GCamera)
 
-// GCameraBase
-
-GCameraBase::GCameraBase() = default;
-GCameraBase::~GCameraBase() = default;
-
-int GCameraBase::AddEffect(std::unique_ptr<CEBase> effect) {
-    CEBase& added = *listCameraEffect.emplace_back(std::move(effect));
-    added.SetRootCamera(GetComponent<GCamera>());
-    added.Active(*this);
-    return added.uniqueID();
+float GCamera::currentFov() {
+    constexpr float WidensFrom = 69.23898f; // the upright angle of a view 45 degrees wide at 3:5
+    constexpr float DoublesOver = 65.0f;
+    const engine::Ref<engine::Camera> camera = engine::Camera::Main();
+    if (!camera) return offsetFov;
+    const float halfWidth = std::tan(engine::Radians(offsetFov) * 0.5f);
+    const float upright = engine::Degrees(2.0f * std::atan(halfWidth / camera->Aspect()));
+    return offsetFov * (1.0f + engine::Clamp01((upright - WidensFrom) / DoublesOver));
 }
-
-void GCameraBase::RemoveEffect(int uniqueID) {
-    const auto found = std::ranges::find(listCameraEffect, uniqueID, &CEBase::uniqueID);
-    if (found == listCameraEffect.end()) return;
-    (*found)->Deactive(*this);
-    listCameraEffect.erase(found);
-}
-
-void GCameraBase::ProcessCameraEffect() {
-    for (size_t index = 0; index < listCameraEffect.size();) {
-        CEBase& effect = *listCameraEffect[index];
-        effect.Process();
-        if (effect.IsDestroy())
-            RemoveEffect(effect.uniqueID());
-        else
-            ++index;
-    }
-}
-
-// GCamera
 
 engine::Ref<engine::Camera> GCamera::cameraBase() const {
     return GetComponent<engine::Camera>();
@@ -62,11 +39,50 @@ void GCamera::OnCreate() {
     s_main = this;
 }
 
-engine::Ref<GCameraBase> GCamera::SetActive(const engine::ClassTable& type) {
-    for (const engine::Ref<GCameraBase>& camera : Owner().GetComponents<GCameraBase>())
-        if (&camera->GetClass() == &type) m_activeCamera = camera;
+void GCamera::OnDestroy() {
+    ComponentEx::OnDestroy();
+    if (s_main.Get() == this) s_main = nullptr;
+    m_onChangeCameraDelegate.RemoveAll();
+}
+
+engine::Ref<GCameraBase> GCamera::SetActive(const engine::ClassTable& type, ActiveCameraEffect effectType, float delta,
+                                            DeactiveEffects effects) {
+    const engine::Ref<GCameraBase> outgoing = m_activeCamera;
+    engine::Ref<GCameraBase> incoming = FindCamera(type);
+    for (const engine::Ref<GCameraBase>& camera : std::vector(listCameras))
+        if (camera && camera != incoming) camera->SetEnabled(false);
+    if (!incoming && type.Is(GCameraBase::Class()))
+        incoming = static_cast<GCameraBase*>(Owner().AddComponent(type).Get());
+
+    if (outgoing) outgoing->OnDeactive(incoming, effects);
+    if (incoming) {
+        incoming->SetEnabled(true);
+        incoming->Activate(effectType, delta, outgoing);
+        m_activeCamera = incoming;
+    }
     m_onChangeCameraDelegate.Call(&type);
     return m_activeCamera;
+}
+
+void GCamera::SetEmptyCamera() {
+    const float fieldOfView = m_activeCamera ? m_activeCamera->targetFov : offsetFov;
+    if (const engine::Ref<GEmptyCamera> empty = SetActive<GEmptyCamera>()) empty->targetFov = fieldOfView;
+}
+
+engine::Ref<GCameraBase> GCamera::FindCamera(const engine::ClassTable& type) const {
+    for (const engine::Ref<GCameraBase>& camera : listCameras)
+        if (camera && &camera->GetClass() == &type) return camera;
+    return nullptr;
+}
+
+void GCamera::AddCamera(GCameraBase& camera) {
+    const engine::Ref<GCameraBase> added = &camera;
+    if (std::ranges::find(listCameras, added) == listCameras.end()) listCameras.push_back(added);
+}
+
+void GCamera::RemoveCamera(GCameraBase& camera) {
+    if (m_activeCamera.Get() == &camera) m_activeCamera = nullptr;
+    std::erase_if(listCameras, [&](const engine::Ref<GCameraBase>& one) { return !one || one.Get() == &camera; });
 }
 
 } // namespace game

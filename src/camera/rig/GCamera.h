@@ -1,7 +1,11 @@
 /// The game's main camera: it has several kinds of behaviour on its object, of which one moves it at a time.
+///
+///     GCamera::main()->SetActive<GStaticCamera>(ActiveCameraEffect::MovePosition, 1.0f);
 #pragma once
 
 #include "core/ComponentEx.h"
+#include "core/util/DeltaImp.h"
+#include "engine/classes/EnumTable.h"
 #include "engine/objects/BoundEvent.h"
 
 #include <memory>
@@ -13,38 +17,104 @@ class Camera;
 namespace game {
 
 class CEBase;
+class GCamera;
 
-/// A kind of behaviour.
+/// How a kind takes over from the one before it.
+enum class ActiveCameraEffect : int32_t {
+    None = 0,
+    MovePosition = 1, ///< It glides from the old pose to its own.
+    Fade = 2,         ///< It holds the old pose while something covers the screen, and then jumps.
+};
+ENGINE_ENUM(ActiveCameraEffect)
+
+/// What becomes of the shakes and zooms of a kind that is switched off. Kept ones go on when it is back.
+enum class DeactiveEffects { Clear, Keep };
+
+/// A kind of behaviour. On another object than the main camera's it is a template of settings for `Clone`.
 class GCameraBase : public ComponentEx {
     ENGINE_CLASS(GCameraBase, ComponentEx)
 
 public:
+    /// Degrees from bottom to top, before narrow screens widen it.
+    float targetFov = 45.0f;
+
     /// Answers its id, by which it can be ended early.
     int AddEffect(std::unique_ptr<CEBase> effect);
     /// Nothing happens for one that has ended.
     void RemoveEffect(int uniqueID);
+    CEBase* FindCameraEffectFromUniqueID(int uniqueID) const;
+
+    /// From the switch to it until its next late step.
+    bool firstActive() const { return m_firstActive; }
+    /// Whether it is still taking over.
+    bool DoActiveEffect() const { return beginDeltaImp.isActive(); }
+
+    /// Forgets what the player has done to it.
+    virtual void Init() {}
+    /// Takes the pose, the field of view and the settings of a template of the same class.
+    virtual void Clone(const GCameraBase& sourceBase);
 
 protected:
-    // TODO: the kinds of behaviour, and moving the camera by the active one.
     GCameraBase();
     ~GCameraBase() override;
 
-    /// The last thing in a kind's late step, after it has placed the camera.
-    void ProcessCameraEffect();
+    /// In the first late step after the switch, with the kind before it: that may be itself, or none.
+    virtual void OnActive(const engine::Ref<GCameraBase>& camDeactive) {}
+    /// During the switch away from it.
+    virtual void OnDeactive(const engine::Ref<GCameraBase>& camActive, DeactiveEffects effects);
+    /// When a takeover that took time is over: the first on the new kind, the second on the old one.
+    virtual void OnActived() {}
+    virtual void OnDeactived() {}
+    /// Puts the camera where this kind wants it.
+    virtual void Place() {}
+
+    void OnCreate() override;
+    void OnDestroy() override;
+    /// `PreLateUpdate`, `Place`, `UpdateInterpolation`.
+    void OnLateFrame() override;
+
+    void PreLateUpdate();
+    /// The takeover, the field of view, and last the effects.
+    void UpdateInterpolation();
+
+    engine::Ref<GCamera> rootCamera;
+    engine::Vector3 beginPos;
+    engine::Vector3 beginForward;
+    engine::Vector3 beginRight;
+    engine::Vector3 beginUp;
+    DeltaImp beginDeltaImp{0.0f, VariationType::Decrease, false};
+    engine::Ref<GCameraBase> deactiveCamera;
 
 private:
+    friend class GCamera;
+
+    void Activate(ActiveCameraEffect effectType, float effectDelta, const engine::Ref<GCameraBase>& deactiveCam);
+    void RememberPose();
+    /// Gives the field of view, without the increase.
+    float TakeOver(float fieldOfView);
+    void ProcessCameraEffect();
+
     std::vector<std::unique_ptr<CEBase>> listCameraEffect;
+    ActiveCameraEffect activeCameraEffect = ActiveCameraEffect::MovePosition;
+    bool m_firstActive = false;
 };
 
 class GCamera : public ComponentEx {
     ENGINE_CLASS(GCamera, ComponentEx)
 
 public:
-    /// Gets the class of the kind that the camera was switched to.
+    using ActiveCameraEffect = game::ActiveCameraEffect;
+    /// Gets the class of the kind that was asked for.
     using OnChangeCameraDelegate = engine::BoundEvent<const engine::ClassTable*>;
 
-    /// Absent while no stage is loaded.
+    static constexpr float offsetFov = 45.0f;
+
+    /// Absent between scenes.
     static engine::Ref<GCamera> main() { return s_main; }
+
+    /// `offsetFov`, and more on screens narrower than 3:5, where the sides would be cut off.
+    static float currentFov();
+    static float increaseFov() { return currentFov() - offsetFov; }
 
     /// The camera on its object.
     engine::Ref<engine::Camera> cameraBase() const;
@@ -53,17 +123,57 @@ public:
     std::uint32_t GetCullingMask() const;
     void ChangeCullingMask(std::uint32_t mask);
 
+    /// None before the first switch.
     engine::Ref<GCameraBase> activeCamera() const { return m_activeCamera; }
-    /// Switches to the kind of exactly that class, if the object has it.
-    engine::Ref<GCameraBase> SetActive(const engine::ClassTable& type);
     OnChangeCameraDelegate& onChangeCameraDelegate() { return m_onChangeCameraDelegate; }
+
+    /// Switches to the kind of exactly that class, which is made if the object has none yet. Gives the active kind.
+    engine::Ref<GCameraBase> SetActive(const engine::ClassTable& type,
+                                       ActiveCameraEffect effectType = ActiveCameraEffect::None, float delta = 0.0f,
+                                       DeactiveEffects effects = DeactiveEffects::Clear);
+    template <std::derived_from<GCameraBase> T>
+    engine::Ref<T> SetActive(ActiveCameraEffect effectType = ActiveCameraEffect::None, float delta = 0.0f) {
+        return Exactly<T>(SetActive(T::Class(), effectType, delta));
+    }
+    /// The same after the next fixed step.
+    template <std::derived_from<GCameraBase> T>
+    engine::Routine SetActiveAsync(engine::Callback<engine::Ref<T>> callback, ActiveCameraEffect effectType,
+                                   float delta, DeactiveEffects effects = DeactiveEffects::Clear) {
+        const engine::Ref<GCamera> self = this;
+        co_await engine::NextFixedStep{};
+        callback(self ? Exactly<T>(SetActive(T::Class(), effectType, delta, effects)) : nullptr);
+    }
+    /// Leaves the camera, with the field of view that it has, to whoever wants to place it.
+    void SetEmptyCamera();
+
+    template <class T>
+    bool IsActive() const {
+        return static_cast<bool>(Exactly<T>(m_activeCamera));
+    }
+    template <class T>
+    engine::Ref<T> FindCamera() const {
+        return Exactly<T>(FindCamera(T::Class()));
+    }
 
 protected:
     void OnCreate() override;
+    void OnDestroy() override;
 
 private:
+    friend class GCameraBase;
+
+    template <class T>
+    static engine::Ref<T> Exactly(const engine::Ref<GCameraBase>& camera) {
+        return camera && &camera->GetClass() == &T::Class() ? static_cast<T*>(camera.Get()) : nullptr;
+    }
+
+    engine::Ref<GCameraBase> FindCamera(const engine::ClassTable& type) const;
+    void AddCamera(GCameraBase& camera);
+    void RemoveCamera(GCameraBase& camera);
+
     static inline engine::Ref<GCamera> s_main;
 
+    std::vector<engine::Ref<GCameraBase>> listCameras;
     engine::Ref<GCameraBase> m_activeCamera;
     OnChangeCameraDelegate m_onChangeCameraDelegate;
 };

@@ -1,6 +1,6 @@
 #include "effects/environment/IntegratedEnvironment.h"
 
-#include "battle/flow/TileAttribute.h"
+#include "battle/stage/TileAttribute.h"
 #include "core/util/SceneObjects.h"
 #include "effects/environment/DefaultEnvironment.h"
 #include "effects/environment/LightmapToPrefab.h"

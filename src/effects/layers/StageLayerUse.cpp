@@ -1,6 +1,6 @@
 #include "effects/layers/StageLayerUse.h"
 
-#include "battle/flow/QZStage.h"
+#include "battle/stage/QZStage.h"
 
 namespace game {
 

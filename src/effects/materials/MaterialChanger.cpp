@@ -59,7 +59,7 @@ void MaterialChanger::OnFirstFrame() {
 }
 
 void MaterialChanger::OnFrame() {
-    if (firstUpdate && !shadowBase && actorBase && actorBase->initializeComplete()) {
+    if (firstUpdate && !shadowBase && actorBase && actorBase->initializeComplete) {
         shadowBase = SundriesFunc::GetComponentInChildren<ActorShadowControl>(Owner());
         firstUpdate = !shadowBase;
     }

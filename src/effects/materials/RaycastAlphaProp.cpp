@@ -1,6 +1,7 @@
 #include "effects/materials/RaycastAlphaProp.h"
 
 #include "battle/actors/QZActor.h"
+#include "battle/actors/stats/MAState.h"
 #include "camera/rig/GCamera.h"
 #include "engine/objects/Layers.h"
 #include "records/Association.h"
@@ -77,7 +78,7 @@ bool RaycastAlphaProp::CheckCollision(const QZActor& actor) {
     constexpr float Reach = 100.0f;
     if (!GCamera::main()) return false;
     const engine::Vector3 eye = GCamera::main()->Owner().Position();
-    sourceRay = {eye, Normalize(actor.Owner().Position() + engine::Vector3::Up() * actor.height() - eye)};
+    sourceRay = {eye, Normalize(actor.Owner().Position() + engine::Vector3::Up() * actor.stateBase()->height - eye)};
     return std::ranges::any_of(listCollider, [this](const engine::Ref<engine::Collider>& collider) {
         return collider && (hitInfoQueue = collider->Cast(sourceRay, Reach));
     });

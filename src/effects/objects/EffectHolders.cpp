@@ -125,7 +125,7 @@ engine::Ref<engine::GameObject> MUEffect::CreateEffect() {
     copy->SetLocalPosition({});
 
     const engine::Ref<GameTimerTF> timers = GameTimerTF::Instance();
-    if (timers && timers->GetRootTimeScale(GameTimerTF::TimerType::Stage) <= 0.0f)
+    if (timers && timers->GetRootTimeScale(TimerType::Stage) <= 0.0f)
         SundriesFunc::AddComponent<UnscaledParticleObject>(*copy);
     else if (const auto unscaled = copy->GetComponent<UnscaledParticleObject>())
         unscaled->SetEnabled(false);

@@ -15,8 +15,7 @@ namespace {
 /// No speed makes up for an engine that stands still, whatever the stage's timer says.
 bool StageTimeRuns() {
     const engine::Ref<GameTimerTF> timers = GameTimerTF::Instance();
-    return timers && timers->GetRootTimeScale(GameTimerTF::TimerType::Stage) > 0.0f &&
-           engine::Clock::TimeScale() > 0.0f;
+    return timers && timers->GetRootTimeScale(TimerType::Stage) > 0.0f && engine::Clock::TimeScale() > 0.0f;
 }
 
 } // namespace

@@ -1,6 +1,6 @@
 #include "effects/reflection/PlanarReflection.h"
 
-#include "battle/flow/QZStage.h"
+#include "battle/stage/QZStage.h"
 #include "engine/base/StableSort.h"
 #include "engine/base/TextCase.h"
 #include "engine/draw/Light.h"

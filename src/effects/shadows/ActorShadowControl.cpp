@@ -1,9 +1,9 @@
 #include "effects/shadows/ActorShadowControl.h"
 
 #include "battle/actions/motion/MBAniBase.h"
-#include "battle/actors/MAHitMaterial.h"
 #include "battle/actors/QZActor.h"
-#include "battle/flow/QZStage.h"
+#include "battle/hits/MAHitMaterial.h"
+#include "battle/stage/QZStage.h"
 #include "core/util/GameConfig.h"
 #include "core/util/SceneObjects.h"
 #include "effects/environment/LightmapToPrefab.h"

@@ -1,6 +1,6 @@
 #include "net/chat/ChatTF.h"
 
-#include "battle/flow/RelayControlTF.h"
+#include "battle/pvp/RelayControlTF.h"
 #include "core/util/CompressUtil.h"
 #include "core/util/GameConfig.h"
 #include "core/util/ViewFunctions.h"
@@ -318,13 +318,14 @@ void ChatTF::OnRecvAcceptFriendlyMatch(const ChatResAcceptFriendlyMatch&) {
 }
 
 void ChatTF::OnRecvDenyFriendlyMatch(const ChatResDenyFriendlyMatch& message) {
-    if (RelayControlTF::IsWaitMatching()) {
+    RelayControlTF& relay = *TFMng::Instance().GetTF<RelayControlTF>();
+    if (relay.sessionState() == RelayControlTF::SessionState::WaitMatching) {
         const char* why =
             message.reason == DeniedAsBusy ? "PVP_FB_MATCHING_MSG_GUIDE_FAIL" : "PVP_FB_MATCHING_MSG_REQ_CANCEL";
         MessageBox::Show(StringMng::Get("PVP_FB_REQUEST_POPUP_TITLE"), StringMng::Get(why));
         // TODO: set doNotDisconnectNotice of SyncPVPMatchingUI, if that is open.
     }
-    RelayControlTF::DisconnectIfNotNone();
+    relay.DisconnectIfNotNone();
 }
 
 } // namespace game

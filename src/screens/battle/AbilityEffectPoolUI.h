@@ -1,15 +1,18 @@
-/// The signs over actors that an ability has taken hold.
+/// A view that is open throughout a battle. All that it holds comes from its template.
 #pragma once
 
-#include "engine/objects/Routine.h"
+#include "screens/battle/CaptionPool.h"
 
 namespace game {
 
-class AbilityEffectPoolUI {
+class AbilityEffectPoolUI : public ViewControllerInGame {
+    ENGINE_CLASS(AbilityEffectPoolUI, ViewControllerInGame)
+
 public:
-    /// Makes them ready before the battle begins.
-    // TODO: load the signs into their pool.
-    static engine::Routine CacheAsync() { co_return; }
+    // These open it before the battle begins.
+
+    static void Cache() { CacheBattleView("AbilityEffectPoolUI"); }
+    static engine::Routine CacheAsync() { return CacheBattleViewAsync("AbilityEffectPoolUI"); }
 };
 
 } // namespace game

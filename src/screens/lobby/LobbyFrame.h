@@ -6,6 +6,8 @@
 
 namespace game {
 
+struct CreateActorJob;
+
 class LobbyFrame : public ComponentEx {
     ENGINE_CLASS(LobbyFrame, ComponentEx)
 
@@ -19,6 +21,13 @@ public:
     /// Ends when all actors that the lobby waits for are made.
     // TODO: wait for the queue of actors.
     engine::Routine WaitCreateQueueAll() { co_return; }
+    // TODO: queue the job, unless one of its character is waiting.
+    void AddActorJob(const CreateActorJob& job) {}
+    // TODO: empty the queue of actors, and stop holding it back.
+    void ClearWaitingCreateActor() {}
+
+    /// The friend whose lobby is to be entered next; 0 for none.
+    std::int64_t reservedVisitFriendUSN = 0;
 
 protected:
     void OnDestroy() override;

@@ -1,7 +1,7 @@
 #include "screens/sample/SampleEffects.h"
 
 #include "battle/actions/player/MBActionBase.h"
-#include "battle/flow/QZStage.h"
+#include "battle/stage/QZStage.h"
 #include "core/util/SceneObjects.h"
 #include "effects/camera/CameraEffects.h"
 #include "effects/environment/DefaultEnvironment.h"
@@ -39,14 +39,9 @@ bool IsLasting(const engine::GameObject& effect) {
 // SampleCamera
 
 void SampleCamera::OnFirstFrame() {
-    GCameraBase::OnFirstFrame();
-    m_home = Owner().Position();
-    GetComponent<GCamera>()->SetActive(Class());
-}
-
-void SampleCamera::OnLateFrame() {
-    Owner().SetPosition(m_home);
-    ProcessCameraEffect();
+    GStaticCamera::OnFirstFrame();
+    targetFov = rootCamera->cameraBase()->FieldOfView();
+    rootCamera->SetActive(Class());
 }
 
 // SampleEffectShow

@@ -1,7 +1,7 @@
 /// A clearing on which one creature shows the sample's effects, until there are battles to see them in.
 #pragma once
 
-#include "camera/rig/GCamera.h"
+#include "camera/rig/SimpleCameras.h"
 #include "effects/materials/MaterialChanger.h"
 #include "ui/framework/views/ViewController.h"
 
@@ -11,15 +11,11 @@ class DefaultEnvironment;
 class PellowRTTCreater;
 
 /// Stays where its scene has put it, but for shakes and pushes.
-class SampleCamera : public GCameraBase {
-    ENGINE_CLASS(SampleCamera, GCameraBase)
+class SampleCamera : public GStaticCamera {
+    ENGINE_CLASS(SampleCamera, GStaticCamera)
 
 protected:
     void OnFirstFrame() override;
-    void OnLateFrame() override;
-
-private:
-    engine::Vector3 m_home;
 };
 
 /// An effect with all that goes with it. What is zero or absent is left out.

@@ -22,7 +22,7 @@ CLASS_TABLE(SampleInventory, METHOD(ShowMedal), METHOD(ShowItem))
 CLASS_TABLE(SampleMedal, NEEDED_FIELD(picture), NEEDED_FIELD(nameText), NEEDED_FIELD(rankText), FIELD(descriptionText))
 CLASS_TABLE(SampleMedalUI, NEEDED_FIELD(medal))
 CLASS_TABLE(SampleNotices, METHOD(ShowMessageBox), METHOD(ShowToast))
-CLASS_TABLE(SampleBattleUI)
+CLASS_TABLE(SampleMeadowUI)
 
 void SampleInventory::ShowMedal(std::shared_ptr<MedalData> medal) {
     if (BaseItemData::Has(medal)) StartRoutine(MedalDetailPopup::Open(&Owner(), medal, MedalDetailViewType::Mine));
@@ -68,7 +68,7 @@ void SampleNotices::ShowToast() {
     if (const auto toasts = ToastManager::Instance()) toasts->OnReceiveWantedStageList(found);
 }
 
-void SampleBattleUI::OnBackPressed(bool) {
+void SampleMeadowUI::OnBackPressed(bool) {
     UI::Manager::GoToLastState();
 }
 

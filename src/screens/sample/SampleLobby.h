@@ -68,8 +68,8 @@ public:
 };
 
 /// The back key leads to the lobby as it was left.
-class SampleBattleUI : public ViewControllerInMain {
-    ENGINE_CLASS(SampleBattleUI, ViewControllerInMain)
+class SampleMeadowUI : public ViewControllerInMain {
+    ENGINE_CLASS(SampleMeadowUI, ViewControllerInMain)
 
 public:
     void OnBackPressed(bool pressed) override;

@@ -1,7 +1,7 @@
 #include "screens/sample/SamplePlaces.h"
 
 #include "battle/actors/QZActor.h"
-#include "battle/flow/QZStage.h"
+#include "battle/stage/QZStage.h"
 #include "core/util/AssetLoads.h"
 #include "effects/behaviours/CaptureImage.h"
 #include "engine/base/TextCase.h"

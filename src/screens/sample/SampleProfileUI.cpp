@@ -1,5 +1,6 @@
 #include "screens/sample/SampleProfileUI.h"
 
+#include "battle/actions/signals/SignalEnums.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/ProfilePackets.h"
 #include "state/TFMng.h"
@@ -10,6 +11,7 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/PartsAndConfigRows.h"
 #include "ui/components/newmark/NewMark.h"
+#include "ui/parts/common/UserAvatarModel.h"
 #include "ui/parts/families/ItemFamilies.h"
 #include "ui/parts/families/UserInfoParts.h"
 #include "ui/parts/popups/BuyPopup.h"
@@ -18,7 +20,7 @@
 
 namespace game {
 
-CLASS_TABLE(SampleProfileUI, NEEDED_FIELD(player), METHOD(ShowMedalLocks))
+CLASS_TABLE(SampleProfileUI, NEEDED_FIELD(player), NEEDED_FIELD(avatar), METHOD(ShowMedalLocks))
 CLASS_TABLE(SampleWare, FIELD(itemGroup), NEEDED_FIELD(item), NEEDED_FIELD(price), NEEDED_FIELD(buyButton),
             NEEDED_FIELD(owned), NEEDED_FIELD(newMark), METHOD(OnClickInfo), METHOD(OnClickBuy))
 
@@ -35,6 +37,8 @@ std::shared_ptr<ItemData> WareItem(const THPartsTable& row) {
 void SampleProfileUI::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
     ShowPlayer();
+    if (const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>())
+        engine::AsyncStepExecutor::Start(avatar->PartsComponent()->SetAsync(user->userPartsData(), UsingType::UI));
 }
 
 void SampleProfileUI::ShowPlayer() {

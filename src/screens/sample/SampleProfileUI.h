@@ -9,6 +9,7 @@ class IconAndPrice;
 class NewMarkPrefabParts;
 class SetToAllItemComponents;
 class SetToAllUserInfoComponents;
+class UserAvatarModelPrefabParts;
 struct THPartsTable;
 
 class SampleProfileUI : public ViewControllerInMain {
@@ -27,6 +28,7 @@ private:
     void ShowPlayer();
 
     engine::Ref<SetToAllUserInfoComponents> player;
+    engine::Ref<UserAvatarModelPrefabParts> avatar;
 };
 
 /// Something for the avatar to wear, with its price.

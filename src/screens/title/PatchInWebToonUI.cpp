@@ -130,7 +130,9 @@ Routine PatchInWebToonUI::WaitAndDownload() {
     }
     const engine::Ref<AssetBundleManager> bundles = AssetBundleManager::Instance();
     const auto needed = bundles->GetPatchInfo(m_assetBundleGroups, AssetBundleManager::AlsoAddOthers::No);
-    while (AssetBundleManager::NeedsToWait(needed, AssetBundleManager::State::Decompressed))
+    if (m_allDownloadCheck) bundles->allPatchInfo()->UpdateDownloadInfo(AllPatchInfo::ResetInitialDownload::No);
+    while (m_allDownloadCheck ? bundles->allPatchInfo()->downloadInfo().needsToDecompressed()
+                              : AssetBundleManager::NeedsToWait(needed, AssetBundleManager::State::Decompressed))
         co_await UI::Constants::WaitForLoading;
     bundles->allPatchInfo()->UpdateLastDateTime();
     ShowProgress(false);
@@ -145,8 +147,10 @@ void PatchInWebToonUI::StartDownload() {
     ShowProgress(true);
 }
 
-void PatchInWebToonUI::GoOn() const {
-    if (m_nextScene.empty())
+void PatchInWebToonUI::GoOn() {
+    if (!m_useNextDeepLink)
+        Close();
+    else if (m_nextScene.empty())
         engine::AsyncStepExecutor::Start(DeepLinkManager::MoveWithDeepLinkByCoroutine(m_nextDeepLink, Tween::Yes));
     else
         UI::Manager::LoadSceneAsync(m_nextScene, {.deepLink = m_nextDeepLink, .resetManually = true});

@@ -19,6 +19,13 @@ public:
     static std::shared_ptr<engine::AsyncOperation> OpenAndWait(std::string nextDeepLink,
                                                                std::vector<std::string> assetBundleGroups);
 
+    void SetDeepLink(std::string nextDeepLink) { m_nextDeepLink = std::move(nextDeepLink); }
+    void SetAssetBundleGroups(std::vector<std::string> groups) { m_assetBundleGroups = std::move(groups); }
+    /// Without it the view just closes at the end.
+    void SetUseNextDeepLink(bool useDeepLink) { m_useNextDeepLink = useDeepLink; }
+    /// Waits for the whole catalogue instead of the groups.
+    void SetAllDownloadCheck(bool allDownloading) { m_allDownloadCheck = allDownloading; }
+
     void SetParameters(const ViewParameters& parameters) override;
     void OnBackPressed(bool pressed) override;
 
@@ -32,7 +39,7 @@ protected:
 private:
     engine::Routine WaitAndDownload();
     void StartDownload();
-    void GoOn() const;
+    void GoOn();
 
     engine::Ref<engine::GameObject> downloadButton;
 
@@ -41,6 +48,8 @@ private:
     std::vector<std::string> m_assetBundleGroups;
     bool m_askDownload = false;
     bool m_startDownloading = false;
+    bool m_allDownloadCheck = false;
+    bool m_useNextDeepLink = true;
 };
 
 } // namespace game

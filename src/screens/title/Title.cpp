@@ -11,6 +11,7 @@
 #include "screens/title/LoginSequence.h"
 #include "screens/title/TitleSequences.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
+#include "triggers/engine/quest/QZQuestTriggerSystem.h"
 #include "ui/framework/Constants.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/motion/AnimationPlayer.h"
@@ -54,9 +55,9 @@ Routine OpenTitle() {
 } // namespace
 
 void TitleScene::OnFirstFrame() {
-    constexpr std::int32_t TitleAmongScenes = 0;
     UI::Manager::Instance()->StartRoutine(OpenTitle());
-    QZQuestTriggerManager::OnEvent(TriggerEvent::EventType::QuestOnStartScene, {TitleAmongScenes});
+    QZQuestTriggerManager::OnEvent(TriggerEvent::EventType::QuestOnStartScene,
+                                   {QZQuestTriggerSystem::SceneType::Title});
 }
 
 void Title::SetParameters(const ViewParameters& parameters) {

@@ -36,10 +36,25 @@ public:
     void ShowChannelConnectView_Guest(const std::function<void()>& callback = nullptr) {
         if (callback) callback();
     }
+    // TODO: open these views of the SDK too, and call back when they close.
+    void ShowChannelConnectView_Default(const std::function<void()>& onViewClose) { onViewClose(); }
+    void ShowChannelConnectView_Link(const std::function<void()>& onViewClose) { onViewClose(); }
+    void ShowNoticeView_Intro(const std::function<void()>& onViewClose) { onViewClose(); }
+    void ShowPromotionView(const std::function<void()>& onViewClose) { onViewClose(); }
+
+    // Triggers show each of these once while the client runs.
+    bool seenIntroNoticeView = false;
+    bool seenPromotionView = false;
 
     /// Leaves a note for the crash reporter, if the configuration wants both.
     // TODO: pass it to the crash reporter.
     void LeaveBreadcrumb(std::string_view breadcrumb) {}
+    // TODO: pass it to the crash reporter.
+    void LogHandledException(const std::exception& error) {}
+
+    // TODO: open the guide's pages, and know when they show.
+    void ShowGuideView(const std::function<void()>& closeCallback) { closeCallback(); }
+    bool webViewOpened() const { return false; }
     // TODO: tell the SDK.
     void SetLanguage(ZanthorS::Language language) {}
 };

@@ -6,6 +6,7 @@
 #include "engine/platform/Folders.h"
 #include "engine/platform/SystemFacts.h"
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -21,10 +22,16 @@ public:
     /// Where the player's pictures go, with a slash at its end.
     virtual std::string GetMediaPath() const { return engine::Folders::PersistentData() + "/Pictures/Tallyforge/"; }
     virtual void SetClipboardText(std::string_view text) { engine::Clipboard::SetText(text); }
+    /// The link that the game was opened with; a desktop has none.
+    virtual std::string GetDeeplinkURI(bool clearSavedURI) { return {}; }
     /// A short buzz; a desktop has nothing to shake.
     virtual void CallVibrate() {}
     /// Shows a new file in the phone's gallery; a desktop has none.
     virtual void RefreshMediaFile(std::string_view path) {}
+
+    /// Asks the player to rate the game in its store, and calls back afterwards.
+    // TODO: open the SDK's view while the configuration allows it and "REVIEW_COUNT_MAX" isn't reached.
+    virtual void ShowReview(const std::function<void()>& callback) { callback(); }
 
     /// Looks the advertising id up and leaves it in `platformADID`. A desktop has none.
     virtual engine::Routine GetPlatformADID(std::string defaultValue) {

@@ -1,7 +1,7 @@
 #include "state/inventory/QZMedal.h"
 
-#include "battle/abilities/MASkillBase.h"
 #include "battle/actors/QZActorFormula.h"
+#include "battle/skills/MASkillBase.h"
 #include "core/util/GameConfig.h"
 #include "records/server/InventoryRecords.h"
 #include "records/server/ListForms.h"

@@ -1,6 +1,6 @@
 #include "state/quests/QuestCounters.h"
 
-#include "battle/flow/ReplayControlTF.h"
+#include "battle/pvp/ReplayControlTF.h"
 #include "state/TFMng.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"

@@ -162,7 +162,7 @@ void QuestTF::RemoveRewardedQuestsOrAchievementsInPlaying() {
             continue;
         }
         RemoveQuestOrAchievement(quest);
-        if (quest->hasTrigger()) QZQuestTriggerManager::RemoveQuestTrigger(quest->questID, true, false);
+        if (quest->hasTrigger()) QZQuestTriggerManager::Instance().RemoveQuestTrigger(quest->questID, true, false);
     }
 }
 

@@ -122,7 +122,7 @@ bool QuestTF::HasPlayingQuestTrigger(QuestType questType, const QuestIDs& arrExc
     return std::ranges::any_of(playingOrWaitingQuests, [&](const QuestRef& quest) {
         return quest->questType() == questType && !IsAmong(quest->questID, arrExceptedQuestID) &&
                IsBeingPlayed(*quest) && quest->hasTrigger() &&
-               QZQuestTriggerManager::IsWorkingQuestTrigger(quest->questID);
+               QZQuestTriggerManager::Instance().IsWorkingQuestTrigger(quest->questID);
     });
 }
 

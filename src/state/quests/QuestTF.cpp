@@ -43,7 +43,7 @@ QuestRef QuestTF::FindQuestOrAchievement(std::int32_t questID) const {
     return quest ? quest : playingOrWaitingAchievements.TryGetByQuestID(questID);
 }
 
-bool QuestTF::AddQuestOrAchievement(const QuestRef& quest, bool useDebug) {
+bool QuestTF::AddQuestOrAchievement(const QuestRef& quest) {
     if (!quest) return false;
     const QuestType type = quest->questType();
     if (QuestExtension::IsAchievement(type)) {
@@ -56,7 +56,7 @@ bool QuestTF::AddQuestOrAchievement(const QuestRef& quest, bool useDebug) {
         if (QuestList* category = GetQuestList(type, quest->eventGroupID())) category->Add(quest);
         playingOrWaitingQuests.Add(quest);
     }
-    if (quest->hasTrigger()) QZQuestTriggerManager::AddQuestTriggerAsync(quest->questID, nullptr, useDebug);
+    if (quest->hasTrigger()) QZQuestTriggerManager::Instance().AddQuestTriggerAsync(quest->questID);
     return true;
 }
 
@@ -116,14 +116,14 @@ bool QuestTF::AddQuestForDialog(const THQuestList* row) {
     if (!quest->SetForReplay(row)) return false;
     // A record that was listed has a library stage now, which a remembered search doesn't know.
     if (!playingOrWaitingQuests.Add(quest)) playingOrWaitingQuests.SetDirty();
-    if (!quest->dialogTriggerName().empty()) QZQuestTriggerManager::AddQuestTrigger(row, true);
+    if (!quest->dialogTriggerName().empty()) QZQuestTriggerManager::Instance().AddQuestTrigger(row, true);
     return true;
 }
 
 void QuestTF::RemoveQuestForDialog(std::int32_t questID) {
     const QuestRef quest = playingOrWaitingQuests.TryGetByQuestID(questID);
     if (quest && quest->isDummy) playingOrWaitingQuests.Remove(quest);
-    QZQuestTriggerManager::RemoveQuestTrigger(questID, true, true);
+    QZQuestTriggerManager::Instance().RemoveQuestTrigger(questID, true, true);
 }
 
 bool QuestTF::IsRewarded(std::int32_t questID, bool alsoZero) const {

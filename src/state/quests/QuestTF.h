@@ -81,7 +81,7 @@ public:
 
     // Adding tells whether the quest was listed.
 
-    bool AddQuestOrAchievement(const QuestRef& quest, bool useDebug = false);
+    bool AddQuestOrAchievement(const QuestRef& quest);
     bool AddQuestOrAchievementFromQuestInfo(std::shared_ptr<QuestInfo> info, bool isNew);
     /// Only if the player has come as far as it requires.
     bool AddQuestOrAchievementFromTable(const THQuestList* row);

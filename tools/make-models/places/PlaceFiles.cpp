@@ -9,6 +9,14 @@ namespace {
 constexpr float WaterHeight = 0.004f;
 constexpr int ShadeReferenceDivisor = 4;
 constexpr std::string_view Notice = "// Made by tools/make-models.\n";
+/// What all places mark alike: the cameras that triggers can switch to, and the middle of the field.
+constexpr std::string_view MarksText =
+    "object CameraInfo {\n"
+    "object Field { position (0, 13, -17.5), rotation (36, 0, 0), GStaticCamera {} }\n"
+    "object Fight { position (0, 10.5, -14.5), rotation (36, 0, 0), GCentoridCamera {} }\n"
+    "object Close { position (0, 3.9, -11), rotation (15, 0, 0), GStaticCamera {} }\n"
+    "}\n"
+    "object Middle { scale (3, 3, 3), EventArea { areaType = Sphere } }\n";
 
 std::string Html(const Color& color) {
     return "#" + engine::Color32(color).ToHtmlRgb();
@@ -52,15 +60,13 @@ public:
         const std::string presets =
             Preset("Preset1", "Day", m_place.day, Lamps::Off) + Preset("Preset2", "Night", m_place.night, Lamps::On);
         // The lightmaps go by the order of the renderers: ground, water, props.
-        Save(
-            ".prefab",
-            fmt::format(
-                "{0}object {1} {{\nQZStage {{}}\nDefaultEnvironment {{ ambientColor = #000 }}\nLightmapToPrefab {{}}\n"
-                "// TODO: a HeightDivision that loads \"{2}_Grid.bytes\".\n"
-                "{3}{4}{5}{6}{7}{8}IntegratedEnvironment {{\nclearListEnv = false\nlistEnvironment = [\n{9}]\n}}\n}}\n",
-                Notice, m_place.name, m_path, GroundText(), WaterText(), PropsText(),
-                TimeText("Day", m_place.day, Lamps::Off), TimeText("Night", m_place.night, Lamps::On), m_place.extras,
-                presets));
+        Save(".prefab",
+             fmt::format("{0}object {1} {{\n{2}DefaultEnvironment {{ ambientColor = #000 }}\nLightmapToPrefab {{}}\n"
+                         "{3}{4}{5}{6}{7}{8}{10}IntegratedEnvironment {{\nclearListEnv = false\nlistEnvironment = "
+                         "[\n{9}]\n}}\n}}\n",
+                         Notice, m_place.name, StageText(), GroundText(), WaterText(), PropsText(),
+                         TimeText("Day", m_place.day, Lamps::Off), TimeText("Night", m_place.night, Lamps::On),
+                         m_place.extras, presets, MarksText));
     }
 
 private:
@@ -140,6 +146,15 @@ private:
             grid.WriteFloat(m_place.HeightAt(spot));
         grid.WriteInt32(0); // sets of cells that triggers open and close
         Save("_Grid.bytes", {grid.bytes().begin(), grid.bytes().end()});
+    }
+
+    std::string StageText() const {
+        // The whole place is one tile of one kind of ground.
+        return fmt::format("QZStage {{}}\nQZTriggerSystem {{}}\nQuadtreeGrid {{ gridSize = 40, desiredCellSize = 4 }}\n"
+                           "HeightDivision {{ loadedAsset = \"{}_Grid.bytes\" }}\nEventAreaContainer {{}}\n"
+                           "TileAttribute {{ areaSize = (40, 40), tileSize = 40, attribute = [1], "
+                           "listAttrInfo = [{{ attr = 1, name = \"Soil\" }}] }}\n",
+                           m_path);
     }
 
     std::string GroundText() const {

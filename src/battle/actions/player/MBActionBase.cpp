@@ -51,7 +51,7 @@ bool UnUseNextActionOfRepeated(bool asked, bool present) {
 
 bool IsStageTimeRunning() {
     const engine::Ref<GameTimerTF> timers = GameTimerTF::Instance();
-    return !timers || timers->GetRootTimeScale(GameTimerTF::TimerType::Stage) > 0.0f;
+    return !timers || timers->GetRootTimeScale(TimerType::Stage) > 0.0f;
 }
 
 /// Where an action ends, and how it goes on from there.

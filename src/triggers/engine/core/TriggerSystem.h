@@ -1,15 +1,299 @@
-/// One set of triggers that runs together: a stage's, a quest's, an actor's.
+/// The interpreter of one trigger file: a stage's, a quest's, a unit's mind, a deck's auto-play.
+///
+/// Owners keep a system by std::shared_ptr and call Free before they drop it. They may do so from within one of its own
+/// actions: the system then stays until that call has returned. Routines keep the system that they work on.
 #pragma once
+
+#include "assets/loader/ResMng.h"
+#include "engine/base/OrderedMap.h"
+#include "triggers/engine/core/TriggerComponent.h"
+#include "triggers/engine/core/TriggerEventArea.h"
+#include "triggers/engine/core/TriggerVariable.h"
+#include "triggers/engine/core/UnitIdSet.h"
+
+#include <deque>
+#include <functional>
+#include <map>
+
+namespace engine {
+class TextAsset;
+}
 
 namespace game {
 
-class TriggerSystem {
+class TriggerDataAsset;
+class TriggerRegistry;
+class TriggerRelay;
+class ViewController;
+
+class TriggerSystem : public std::enable_shared_from_this<TriggerSystem> {
 public:
-    /// Sorts the classes of trigger components by what they are and their names, once.
-    // TODO: sort the classes.
-    static void GenerateClassCaching() {}
-    // TODO: drop them.
-    static void ClearGeneratedClassCaching() {}
+    using EventType = TriggerEvent::EventType;
+    using PoolType = DontDestroyManager::PoolType;
+    template <class T>
+    using ByName = std::map<std::string, T, std::less<>>;
+
+    /// Whether a group without living members answers with those that died or left.
+    enum class SearchHistory { No, Yes };
+
+    struct ReserveEventParam {
+        EventType eventType;
+        TriggerArguments arguments;
+    };
+    struct ReserveOutsideUnit {
+        std::int32_t unitGroupID = 0;
+        unique::id uniqueID;
+    };
+    struct AreaAndGroup {
+        std::string areaName;
+        std::int32_t unitGroupID = 0;
+
+        bool operator==(const AreaAndGroup&) const = default;
+    };
+
+    /// Seconds of `timer` between two slow steps, and between two looks at the event areas.
+    static constexpr float updateInterval = 1.0f;
+    static constexpr float eventAreaUpdateInterval = 0.1f;
+
+    // The components by name. A look-up builds the registry when it isn't there.
+
+    static TriggerRegistry& GenerateClassCaching();
+    static void ClearGeneratedClassCaching();
+    static const TriggerComponentClass* GetComponentClass(TriggerComponent::ComponentType componentType,
+                                                          std::string_view componentName);
+
+    /// From time, value, in-tangent and out-tangent of each key; any other count of numbers gives the constant 1.
+    static engine::Curve CreateAnimationCurve(std::string_view text);
+    static engine::Curve CreateAnimationCurve(std::span<const float> data);
+    static std::string GetAnimationCurveKey(const engine::Curve* curve);
+    static std::vector<float> GetAnimationFloatArray(std::string_view raw);
+
+    TriggerSystem();
+    TriggerSystem(const TriggerSystem&) = delete;
+    TriggerSystem& operator=(const TriggerSystem&) = delete;
+    virtual ~TriggerSystem();
+
+    // Loading. A fault of the file is logged with its place and gives false; no trigger of such a file fires.
+
+    bool Load(const std::string& assetPath, PoolType poolType = PoolType::None, ResMng::Keep keep = ResMng::Keep::No);
+    bool Load(const engine::Ref<engine::TextAsset>& textAsset);
+    bool Load(const engine::Ref<TriggerDataAsset>& triggerDataAsset);
+    /// Over frames, with the file's preload list. Ask `isLoaded` afterwards.
+    engine::Routine LoadAsync(std::string assetPath, PoolType poolType = PoolType::None,
+                              ResMng::Keep keep = ResMng::Keep::No);
+    engine::Routine LoadAsync(engine::AssetRef<engine::TextAsset> textAsset);
+    engine::Routine LoadAsync(engine::AssetRef<TriggerDataAsset> triggerDataAsset);
+    /// Whether it holds a whole file.
+    bool isLoaded() const { return m_isLoaded; }
+    /// While a file is loaded over frames.
+    engine::Ref<engine::Object> GetPreloadData(std::string_view assetName) const;
+
+    /// Lets the components of the enabled triggers prepare their objects.
+    void CachingTrigger();
+    engine::Routine CachingTriggerAsync();
+    /// After a scene load, for a system that outlives scenes.
+    void ReloadSceneObject();
+    engine::Routine ReloadSceneObjectAsync();
+
+    /// A system with variables, areas and waiting triggers of its own.
+    template <class T>
+    std::shared_ptr<T> Clone() const {
+        auto clone = std::make_shared<T>();
+        CopyTo(*clone);
+        return clone;
+    }
+    virtual void Free();
+
+    // Running.
+
+    /// The system's clock in seconds; the base's stands still.
+    virtual float timer() const;
+    /// Offers the event to its triggers in the order of the file; each that passes runs its first actions at once.
+    /// An event that is raised meanwhile waits its turn.
+    virtual void OnEvent(EventType eventType, const TriggerArguments& arguments = {});
+    /// Once a frame. True when the slow step ran.
+    virtual bool Update();
+    /// Polls every running trigger once.
+    void UpdateProcessTrigger();
+    bool hasProcessingAction() const { return !listProcessTriggers.empty(); }
+
+    template <class T>
+    T GetArgument(int slot) const {
+        return onEventArgs.Get<T>(slot);
+    }
+    int GetArgumentCount() const { return onEventArgs.Count(); }
+
+    /// While it is on, a trigger that passes is sent to the relay, and runs when its id comes back.
+    bool syncRelay() const { return m_relay != nullptr; }
+    void SetSyncRelay(bool syncRelay);
+    void OnRecvTriggerEvent(std::int32_t id);
+
+    // What the file declares; null for an unknown name.
+
+    std::shared_ptr<TriggerCustomVariable> GetCustomVariable(std::string_view keyName) const;
+    std::shared_ptr<TriggerCustomVariable> GetCustomVariable(const TriggerVariable& keyVariable) const;
+    std::shared_ptr<TriggerEventArea> GetEventArea(std::string_view keyName) const;
+    std::shared_ptr<TriggerEventArea> GetEventArea(const TriggerVariable& keyVariable) const;
+
+    /// A copy of the group's members, in their order; none for a group that the system doesn't know.
+    std::optional<std::vector<unique::id>> GetUnitListByGroupID(std::int32_t groupID,
+                                                                SearchHistory searchHistroy = SearchHistory::No) const;
+
+    // What actions opened or added, under a name by which later actions find it. Null for an unknown name.
+
+    void AddCreateUIInfo(std::string_view uiName, const engine::Ref<ViewController>& view);
+    const std::vector<engine::Ref<ViewController>>* GetCreateUIInfo(std::string_view uiName) const;
+    void CloseCreateUIInfo(std::string_view uiName);
+    void AddCreateComponentInfo(std::string_view compName, const engine::Ref<engine::Component>& comp);
+    const std::vector<engine::Ref<engine::Component>>* GetCreateComponentInfo(std::string_view compName) const;
+    void DestroyCreateComponentInfo(std::string_view compName);
+
+    // Which units stand in which areas.
+
+    /// Asks for the area and the group to be watched; the group -1 stands for all.
+    void RegisterOnEventByEventArea(const std::string& eventAreaName, std::int32_t triggerUnitGroupID);
+    void UnregisterOnEventByEventArea(const std::string& eventAreaName, std::int32_t triggerUnitGroupID);
+    /// Drops the unit from every area at the next look.
+    void AddReserveOutsideOnEvent(std::int32_t unitGroupID, const unique::id& uniqueID) {
+        listReserveOutsideUnit.push_back({unitGroupID, uniqueID});
+    }
+    void UpdateEventAreaImmediately() { lastUpdateEventAreaTime = 0.0f; }
+
+    /// Of the loaded asset, for the log.
+    std::string fileName;
+    std::string groupName;
+    /// In the order of the file, the built-in ones last.
+    std::vector<std::shared_ptr<TriggerObject>> listTriggers;
+    std::vector<std::shared_ptr<TriggerCustomVariable>> listCustomValues;
+    std::vector<std::shared_ptr<TriggerEventArea>> listEventAreas;
+
+    /// `timer` as of the last update.
+    float elapsedGameTime = 0.0f;
+    float lastUpdateTime = 0.0f;
+    float lastUpdateEventAreaTime = 0.0f;
+    /// Holds the update; events still start their triggers.
+    bool pauseProcess = false;
+    /// Set by an action: no later trigger is offered the event.
+    bool breakEvent = false;
+    /// Of the event that was dispatched last.
+    TriggerArguments onEventArgs;
+
+    /// The members of each trigger unit group, and those that died or left.
+    std::map<std::int32_t, UnitIdSet> dicCreateUnitGroupInfo;
+    std::map<std::int32_t, UnitIdSet> dicHistoryRemoveUnitGroupInfo;
+    /// What actions made, by the name of its template; the slow step drops what is gone or inactive.
+    ByName<std::vector<engine::Ref<engine::GameObject>>> dicCreateObjectInfo;
+
+    /// How often each watched area and group was asked for.
+    engine::OrderedMap<std::string, std::int32_t> dicInOutEventAreas;
+    std::map<std::int32_t, std::int32_t> dicInOutTriggerUnitGroupID;
+    /// By area, as of the last look: who entered, who left, who is inside.
+    ByName<std::vector<unique::id>> dicInsideEventArea;
+    ByName<std::vector<unique::id>> dicOutsideEventArea;
+    ByName<std::vector<unique::id>> dicKeepEventArea;
+
+protected:
+    /// For OnPreEvent: while it lives, an event is dispatched at once, ahead of the one that is being raised.
+    ///
+    ///     const CompanionScope companion(*this);
+    ///     OnEvent(EventType::AIOnEmptyTarget);
+    class CompanionScope {
+    public:
+        explicit CompanionScope(TriggerSystem& system);
+        CompanionScope(const CompanionScope&) = delete;
+        CompanionScope& operator=(const CompanionScope&) = delete;
+        ~CompanionScope();
+
+    private:
+        TriggerSystem& m_system;
+        TriggerArguments storeOnEventArgs;
+        bool m_wasInCompanion;
+    };
+
+    /// Keeps the system and its triggers through a Free. An override that goes on after the base's call begins with
+    /// one.
+    class CallScope {
+    public:
+        explicit CallScope(TriggerSystem& system) : m_system(system) { ++system.m_callDepth; }
+        CallScope(const CallScope&) = delete;
+        CallScope& operator=(const CallScope&) = delete;
+        ~CallScope() {
+            if (--m_system.m_callDepth == 0) m_system.EndOutermostCall();
+        }
+
+    private:
+        TriggerSystem& m_system;
+    };
+
+    /// After the file's own triggers were loaded: the place to add built-in ones.
+    virtual void CreateDefaultEvent();
+    /// When a trigger is filed under one of its event types.
+    virtual void CalculateAdditionalFlag(TriggerObject& triggerObject);
+    /// When a trigger that passed is about to run.
+    virtual void DoEnterAction(TriggerObject& triggerObject);
+    /// Before an event is dispatched, and before it is queued. Only a queued event keeps changes to its arguments.
+    virtual void OnPreEvent(EventType eventType, TriggerArguments& arguments);
+    /// After an event of the trigger matched, before its conditions are tested.
+    virtual void OnPreCondition(EventType eventType, TriggerObject& triggerObject);
+    virtual void UpdateCommonGlobalVariable();
+
+    /// Appends a trigger that has nothing but an event of that name.
+    void AddBuiltInTrigger(std::string_view eventName);
+
+private:
+    friend class TriggerFileReader;
+    friend class TriggerObject;
+
+    void CopyTo(TriggerSystem& clone) const;
+    void ListCustomValue(const std::shared_ptr<TriggerCustomVariable>& variable);
+    /// The first area of a name stays.
+    void AddEventArea(const std::shared_ptr<TriggerEventArea>& area);
+    void CalculateEventDictionary();
+
+    void Dispatch(EventType eventType);
+    void Start(TriggerObject& trigger);
+    void ReserveEvent(EventType eventType, TriggerArguments arguments);
+    void UpdateReserveEvent();
+    void UpdateCustomValue();
+    /// One look at the watched areas, with the events of those who entered and left.
+    void UpdateEventAreaVariable();
+    void UpdateGarbageCreateEffect();
+    void StopEndlessEvents(EventType eventType);
+    void EndOutermostCall();
+
+    /// The enabled triggers of each event type, as long as they can still fire.
+    std::array<std::vector<TriggerObject*>, TriggerEventTypeCount> dicEvents;
+    std::vector<TriggerObject*> listProcessTriggers;
+    std::deque<ReserveEventParam> listReserveEvents;
+    /// Several names may lead to one variable.
+    engine::OrderedMap<std::string, std::shared_ptr<TriggerCustomVariable>> dicCustomValue;
+    std::vector<std::shared_ptr<TriggerCustomVariable>> listUpdateCustomValue;
+    ByName<std::shared_ptr<TriggerEventArea>> dicEventArea;
+    ByName<std::vector<engine::Ref<ViewController>>> dicCreateUIInfo;
+    ByName<std::vector<engine::Ref<engine::Component>>> dicCreateComponentInfo;
+    ByName<engine::AssetRef<engine::Object>> dicPreloadData;
+    std::vector<std::string> listPreloadingFileName;
+    std::vector<AreaAndGroup> listInsideOnEvent;
+    std::vector<AreaAndGroup> listOutsideOnEvent;
+    std::vector<ReserveOutsideUnit> listReserveOutsideUnit;
+
+    /// While it is set, events are queued.
+    bool doEventProcess = false;
+    /// A companion event is being dispatched.
+    bool doPreEventProcess = false;
+
+    std::unique_ptr<TriggerRelay> m_relay;
+    bool m_isLoaded = false;
+    /// No event is taken until the outermost call has returned.
+    bool m_isOverrun = false;
+    /// The event on its way into OnEvent comes from the queue, whose loop also handles what it raises.
+    bool m_isFromQueue = false;
+    int m_callDepth = 0;
+    /// Since the outermost call began.
+    int m_dispatchCount = 0;
+    const TriggerObject* m_lastStarted = nullptr;
+    /// What a Free inside a call must not let go yet.
+    std::vector<std::shared_ptr<const void>> m_keptForCall;
 };
 
 } // namespace game

@@ -1,54 +1,76 @@
-/// The triggers of quests and tutorials, which run in every scene.
+/// Owns the scripts of the running quests and tutorials, and passes the game's events on to them in every scene.
 #pragma once
 
 #include "core/Singleton.h"
 #include "engine/objects/Routine.h"
 #include "triggers/engine/core/TriggerEvent.h"
 
-#include <any>
 #include <functional>
 #include <string>
 #include <vector>
 
 namespace game {
 
+class QZQuestTriggerSystem;
 struct THQuestList;
 
 class QZQuestTriggerManager : public Singleton<QZQuestTriggerManager> {
     friend Singleton;
 
 public:
-    /// Once a frame.
-    // TODO: run the triggers.
-    void Update() {}
+    using SystemPointer = std::shared_ptr<QZQuestTriggerSystem>;
 
-    /// Tells them what happened, with up to five arguments. Without a manager nobody hears it.
-    // TODO: pass the event to the triggers.
-    static void OnEvent(TriggerEvent::EventType eventType, const std::vector<std::any>& arguments = {}) {}
+    /// Tells every quest's script what happened, in the order in which they were added.
+    static void OnEvent(TriggerEvent::EventType eventType, const TriggerArguments& arguments = {});
 
-    // TODO: load and start the quest's trigger, or the one that replays its story.
-    static void AddQuestTrigger(const THQuestList* questListItem, bool useDialogTrigger) {}
-    // TODO: load and start the quest's trigger over frames, and call back with whether it runs.
-    static void AddQuestTriggerAsync(std::int32_t questID, const std::function<void(bool)>& callback, bool useDebug) {
-        if (callback) callback(false);
-    }
-    // TODO: end the quest's trigger.
-    static void RemoveQuestTrigger(std::int32_t questID, bool checkDontDestroyImmidiate, bool canRemoveLibraryTrigger) {
-    }
-    // TODO: answer by the quest's trigger.
-    static bool IsWorkingQuestTrigger(std::int32_t questID) { return false; }
+    void Finalization() override;
+    /// Once a frame: removes the scripts that are to go and have come to rest, then runs the others.
+    void Update();
 
-    /// No trigger is being loaded.
-    // TODO: answer by the loads under way.
-    static bool isLoadingComplete() { return true; }
-    // TODO: load the triggers anew.
-    static engine::Routine ReloadTriggersAsync() { co_return; }
-    /// The triggers that wait for that scene.
-    // TODO: load them.
-    static engine::Routine LoadReserveTriggerAsync(std::string sceneName) { co_return; }
+    /// Loads the quest's script, or the one that replays its story, at once and without a start event. Null when it
+    /// can't be loaded.
+    SystemPointer AddQuestTrigger(const THQuestList* questListItem, bool useDialogTrigger);
+    /// Loads and starts the quest's script; on the title it waits for the next scene. The callback hears whether that
+    /// worked, except for a quest whose row wants it loaded at once.
+    void AddQuestTriggerAsync(std::int32_t questID, std::function<void(bool)> callback = {});
+    /// Loads it over frames, without a start event; `result` gets null when it can't be loaded.
+    engine::Routine AddQuestTriggerAsync(const THQuestList* questListItem, std::function<void(SystemPointer)> result);
+    /// Starts the scripts that were asked for on the title, as far as they belong in that scene.
+    engine::Routine LoadReserveTriggerAsync(std::string currentSceneName);
+    /// No script is being loaded.
+    bool isLoadingComplete() const { return loadingTriggerAsyncCount == 0; }
+
+    /// The script goes in the first update in which none of its triggers is running.
+    void RemoveQuestTrigger(std::int32_t questID, bool checkDontDestroyImmidiate, bool canRemoveLibraryTrigger);
+
+    /// Null for a quest without a script.
+    SystemPointer GetQuestTrigger(std::int32_t questID) const;
+    /// Whether a trigger of the quest's script has passed.
+    bool IsWorkingQuestTrigger(std::int32_t questID) const;
+    bool ExistQuestTrigger() const { return !listQuestTrigger.empty(); }
+
+    /// After a scene load: the scripts find their scene objects again.
+    void ReloadTriggers();
+    engine::Routine ReloadTriggersAsync();
 
 private:
+    struct QuestTriggerInfo {
+        SystemPointer triggerSystem;
+        /// It replays the quest's story.
+        bool useLibraryTrigger = false;
+    };
+
     QZQuestTriggerManager() = default;
+
+    const QuestTriggerInfo* Find(std::int32_t questID) const;
+    void RemoveReserved();
+
+    std::vector<QuestTriggerInfo> listQuestTrigger;
+    std::vector<SystemPointer> listReserveRemove;
+    std::vector<std::int32_t> listReservedLoadQuest;
+    std::int32_t loadingTriggerAsyncCount = 0;
+    /// Counts the finalisations, so that a load which began before one doesn't join the next player's quests.
+    std::uint32_t m_session = 0;
 };
 
 } // namespace game

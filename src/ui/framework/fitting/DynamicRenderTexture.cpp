@@ -12,6 +12,7 @@ ENUM_TABLE(DynamicRenderTexture::AnchorZoom, MEMBER(None), MEMBER(Vertical))
 CLASS_TABLE(DynamicRenderTexture, FIELD(targetRect), FIELD(cam), FIELD(anchorZoom), FIELD(cameraSize),
             FIELD(predefineTextureSize), FIELD(targetTextureSize))
 CLASS_TABLE(SetDynamicRenderTexture, FIELD(rawImage), FIELD(target), FIELD(refreshOnEnable), METHOD(Refresh))
+CLASS_TABLE(OffstageStudio, LATE_ORDER(100), FIELD(m_scale))
 CLASS_TABLE(UpdateCameraAspect, FIELD(image), FIELD(targetCamera), METHOD(UpdateAspect))
 
 void DynamicRenderTexture::OnCreate() {
@@ -84,6 +85,24 @@ bool SetDynamicRenderTexture::Show() {
     rawImage->SetEnabled(true);
     rawImage->SetTexture(source->renderTexture());
     return true;
+}
+
+void OffstageStudio::OnEnable() {
+    for (m_spot = 0; !s_takenSpots.insert(m_spot).second;)
+        ++m_spot;
+    OnLateFrame();
+}
+
+void OffstageStudio::OnLateFrame() {
+    const engine::Vector3 above = Owner().Parent()->WorldScale();
+    if (above.x == 0.0f || above.y == 0.0f || above.z == 0.0f) return;
+    Owner().SetLocalScale({m_scale / above.x, m_scale / above.y, m_scale / above.z});
+    Owner().SetRotation({});
+    Owner().SetPosition({40.0f * static_cast<float>(m_spot), -400.0f, 0.0f});
+}
+
+void OffstageStudio::OnDisable() {
+    s_takenSpots.erase(m_spot);
 }
 
 void UpdateCameraAspect::UpdateAspect() {

@@ -4,6 +4,8 @@
 #include "engine/canvas/Image.h"
 #include "engine/draw/Camera.h"
 
+#include <set>
+
 namespace game {
 
 /// Keeps the texture and lets the camera draw into it.
@@ -60,6 +62,23 @@ private:
     bool refreshOnEnable = true;
 
     engine::RoutineHandle m_refreshing;
+};
+
+/// Keeps a view's camera and what it films far from the scene and from other studios, upright and of one size, however
+/// the view moves and scales.
+class OffstageStudio : public engine::Component {
+    ENGINE_CLASS(OffstageStudio, engine::Component)
+
+protected:
+    void OnEnable() override;
+    void OnLateFrame() override;
+    void OnDisable() override;
+
+private:
+    static inline std::set<int> s_takenSpots;
+
+    float m_scale = 1.0f; // in the world
+    int m_spot = 0;
 };
 
 /// Fits a camera to the image that shows it.

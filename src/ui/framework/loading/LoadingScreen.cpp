@@ -1,6 +1,6 @@
 #include "ui/framework/loading/LoadingScreen.h"
 
-#include "battle/flow/QZStage.h"
+#include "battle/stage/QZStage.h"
 #include "camera/input/InputHandler.h"
 #include "core/sound/SoundMng.h"
 #include "engine/base/Random.h"
@@ -25,7 +25,8 @@ void TakeTouches(bool takes) {
 }
 
 void ShowStage() {
-    if (!UI::Manager::IsInvisibleLobbyCamera()) QZStage::SetActiveCamera(true);
+    const engine::Ref<QZStage> stage = QZStage::currentStage();
+    if (stage && stage->IsVisibleStageCamera()) stage->SetActiveCamera(CameraIndex::All, true);
 }
 
 int PlayerLevel() {
@@ -86,7 +87,7 @@ void LoadingScreen::OnViewDestroy() {
 }
 
 void LoadingScreen::OnFrame() {
-    if (IsShown()) QZStage::SetActiveCamera(false);
+    if (const auto stage = QZStage::currentStage(); stage && IsShown()) stage->SetActiveCamera(CameraIndex::All, false);
 }
 
 } // namespace game

@@ -2,7 +2,6 @@
 
 #include "assets/atlases/SpriteAtlasCache.h"
 #include "assets/patch/CheckAssetBundleDownload.h"
-#include "camera/input/InputHandler.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/CanvasScaler.h"
 #include "engine/draw/Screen.h"
@@ -54,8 +53,7 @@ void Manager::OnFirstFrame() {
     m_effectCamera = findCamera("EffectCamera");
     m_preEffectCamera = findCamera("PreEffectCamera");
     m_topLayerCamera = findCamera("Top Layer Camera");
-    InputHandler::ShortTap().Remove<&Manager::OnTouch>(this);
-    InputHandler::ShortTap().Add<&Manager::OnTouch>(this);
+    ListenToTaps();
     if (curSceneName().empty()) m_sceneLoader->lastLoadedSceneName = engine::Scenes::Active().Name();
 }
 

@@ -210,6 +210,8 @@ private:
     void ShowTouches();
     engine::Routine ShowTouch(engine::Ref<engine::GameObject> touch);
     void TellOfTouches();
+    /// Each scene has an input handler of its own.
+    void ListenToTaps();
     void OnTouch(engine::Vector2 position);
 
     engine::Ref<LoadingManager> m_LoadingManager;

@@ -159,6 +159,12 @@ void Manager::TellOfTouches() {
     QZQuestTriggerManager::OnEvent(TriggerEvent::EventType::OnScreenTouchAll);
 }
 
+void Manager::ListenToTaps() {
+    const auto onTouch = InputHandler::ShortTapHandler::To<&Manager::OnTouch>(this);
+    InputHandler::RemoveShortTapEvent(onTouch);
+    InputHandler::AddShortTapEvent(onTouch);
+}
+
 void Manager::OnTouch(engine::Vector2 position) {
     QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnScreenTouch);
     QZQuestTriggerManager::OnEvent(TriggerEvent::EventType::OnScreenTouch);

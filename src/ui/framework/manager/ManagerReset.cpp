@@ -62,8 +62,8 @@ void Manager::ReadyReset() {
     manager->m_readyReset = true;
     if (manager->m_sceneLoader->IsLoading())
         manager->m_sceneLoader->pauseWhenCompleteLoading = true;
-    else
-        GameTimerTF::ChangeRootTimeScale(GameTimerTF::TimerType::Stage, 0.0f, 0.0f);
+    else if (const auto timers = GameTimerTF::Instance())
+        timers->ChangeRootTimeScale(TimerType::Stage, 0.0f, 0.0f);
 }
 
 bool Manager::readyReset() {
@@ -78,7 +78,7 @@ void Manager::GoToTitle(ResetType type) {
     ZTLogManager::Instance().AppRestart();
     LobbyUI::LobbyEntered = false;
     LobbyUI::DoingEntryAction = false;
-    GameTimerTF::Reset();
+    if (const auto timers = GameTimerTF::Instance()) timers->Reset();
     if (const auto account = TFMng::Instance().GetTF<UserInfoTF>()) account->ResetAccount();
     if (type == ResetType::AlsoSession) ZanthorS::Session::ResetSession();
 

@@ -15,6 +15,7 @@
 #include "screens/title/PatchInWebToonUI.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
+#include "state/TFMng.h"
 #include "state/stages/StageTF.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
@@ -85,7 +86,9 @@ void Manager::LoadSceneAsyncWithAssetBundleGroup(std::string assetBundleGroup, s
 }
 
 void Manager::GoToLastState() {
-    if (StageTF::IsPVP(StageTF::CurrentStageType()) || (StageTF::IsWorldDay() && BattleRuleTF::HasWon()))
+    const Ref<BattleRuleTF> battle = TFMng::Instance().GetTF<BattleRuleTF>();
+    const bool hasWon = battle && battle->resultType() == BattleResultType::Success;
+    if (StageTF::CurrentStage() && (StageTF::IsPVP(StageTF::CurrentStageType()) || (StageTF::IsWorldDay() && hasWon)))
         LoadSceneAsync("LobbyScene", {.deepLink = "/LobbyUI/WorldMapUI"});
     else
         LoadSceneAsync("LobbyScene",
@@ -130,8 +133,8 @@ Routine SceneLoader::LoadAll() {
             SpriteAtlasCache::Instance().ClearLoadingAtlantes();
         }
     }
-    if (std::exchange(pauseWhenCompleteLoading, false))
-        GameTimerTF::ChangeRootTimeScale(GameTimerTF::TimerType::Stage, 0.0f, 0.0f);
+    if (std::exchange(pauseWhenCompleteLoading, false) && GameTimerTF::Instance())
+        GameTimerTF::Instance()->ChangeRootTimeScale(TimerType::Stage, 0.0f, 0.0f);
     if (const Ref<ToastManager> toasts = ToastManager::Instance()) toasts->ShowToastUIIfNeeded();
 }
 
@@ -147,6 +150,7 @@ Routine SceneLoader::LoadOne(Request request) {
     if (const auto main = Manager::main()) main->SetNeedsToHaveFirstView(!isBattle);
     co_await OpenViews(std::move(request));
     QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnCompleteLoadScene);
+    GetComponent<Manager>()->ListenToTaps();
 }
 
 Routine SceneLoader::ShowLoadingScreen(std::string sceneName) {
@@ -163,7 +167,7 @@ Routine SceneLoader::ReplaceScene(std::string sceneName) {
     SundriesFunc::ChangeScreenOrientation(false);
     MessageBox::Clear();
     co_await ShowLoadingScreen(sceneName);
-    while (!QZQuestTriggerManager::isLoadingComplete())
+    while (!QZQuestTriggerManager::Instance().isLoadingComplete())
         co_await Constants::WaitForLoading;
 
     co_await LoadSceneAsyncOperation::Start("LoadingScene", LoadFrom::BuiltIn);
@@ -183,8 +187,8 @@ Routine SceneLoader::ReplaceScene(std::string sceneName) {
     lastLoadedSceneName = sceneName;
 
     co_await WaitForSceneLoadComplete();
-    co_await QZQuestTriggerManager::ReloadTriggersAsync();
-    co_await QZQuestTriggerManager::LoadReserveTriggerAsync(sceneName);
+    co_await QZQuestTriggerManager::Instance().ReloadTriggersAsync();
+    co_await QZQuestTriggerManager::Instance().LoadReserveTriggerAsync(sceneName);
 }
 
 Routine SceneLoader::WaitForSceneLoadComplete() {

@@ -12,7 +12,7 @@ CLASS_TABLE(CanvasGroupAutoFadeInOut, FIELD(target), FIELD(fadeinDuration), FIEL
 CLASS_TABLE(HideObjectAfterSeconds, FIELD(m_Seconds))
 
 void CanvasGroupAutoFadeInOut::OnCreate() {
-    if (getEventFromInput) InputHandler::ShortTap().Add<&CanvasGroupAutoFadeInOut::OnTouch>(this);
+    if (getEventFromInput) InputHandler::AddShortTapEvent(InputHandler::ShortTapHandler::To<&Self::OnTouch>(this));
     m_fadeoutTimer.Reset(waitTime, VariationType::Increase, true);
     if (target) m_group = SundriesFunc::AddComponent<engine::CanvasGroup>(*target);
 }

@@ -1,6 +1,6 @@
 #include "ui/framework/notices/DetailToolTips.h"
 
-#include "battle/abilities/MASkillBase.h"
+#include "battle/skills/MASkillBase.h"
 #include "core/util/SceneObjects.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/LocalizeText.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/notices/ToastData.h"
 
-#include "battle/flow/RelayControlTF.h"
+#include "battle/pvp/RelayControlTF.h"
 #include "core/CustomEventManager.h"
 #include "core/time/TimeManager.h"
 #include "core/util/GameConfig.h"
@@ -30,7 +30,7 @@ ToastDataRef ToastData::Make(const WantedStageInfo& info) {
     toast->toastPopupTime = 5.0f;
     toast->clickCallback = [] {
         constexpr int WantedTab = 2;
-        RelayControlTF::DisconnectIfNotNone();
+        if (const auto relay = TFMng::Instance().GetTF<RelayControlTF>()) relay->DisconnectIfNotNone();
         QuestUI::OpenView(WantedTab);
     };
     return toast;

@@ -33,7 +33,7 @@ CLASS_TABLE(ToastItem, FIELD(titleText), FIELD(desc1Text), FIELD(desc2Text), FIE
 
 bool ToastUI::CheckValidState() {
     const Ref<BattleRuleTF> battle = TFMng::Instance().GetTF<BattleRuleTF>();
-    return !DialogUI::activeDialogUI && !DialogReplayUI::isPlaying && !(battle && battle->doUpdate()) &&
+    return !DialogUI::activeDialogUI && !DialogReplayUI::isPlaying && !(battle && battle->doUpdate) &&
            !QuestTF::HasPlayingTutorialQuestTrigger() && !GachaDirectingCutScene::currentScene &&
            !ARViewer::IsPlaying();
 }

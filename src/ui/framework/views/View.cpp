@@ -331,7 +331,7 @@ void View::TellTriggers(bool show, Did did, bool firstOrLast) {
     }
     Run("TellTriggers", [&] {
         constexpr auto event = TriggerEvent::EventType::QuestOnOpenCloseUI;
-        const std::vector<std::any> arguments = {Ref<View>(this), show, did == Did::Yes, firstOrLast, true};
+        const TriggerArguments arguments = {Ref<View>(this), show, did == Did::Yes, firstOrLast, true};
         QZTriggerSystem::OnEvent(event, arguments);
         QZQuestTriggerManager::OnEvent(event, arguments);
     });

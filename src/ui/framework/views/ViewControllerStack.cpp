@@ -1,6 +1,6 @@
 #include "ui/framework/views/ViewControllerStack.h"
 
-#include "battle/flow/QZStage.h"
+#include "battle/stage/QZStage.h"
 #include "core/util/SceneObjects.h"
 #include "engine/base/StableSort.h"
 #include "engine/input/Input.h"
@@ -136,11 +136,13 @@ void ViewControllerStack::AddInvisible(const ViewRef& view) {
     if (!HasViewInStack(view) || std::ranges::find(m_invisibleViews, view) != m_invisibleViews.end()) return;
     std::erase_if(m_invisibleViews, [](const ViewRef& other) { return !other; });
     m_invisibleViews.push_back(view);
-    if (m_invisibleViews.size() == 1) QZStage::SetActiveCamera(false);
+    if (m_invisibleViews.size() != 1) return;
+    if (const auto stage = QZStage::currentStage()) stage->SetActiveCamera(CameraIndex::All, false);
 }
 
 void ViewControllerStack::RemoveInvisible(const ViewRef& view) {
-    if (std::erase(m_invisibleViews, view) > 0 && invisibleCount() == 0) QZStage::SetActiveCamera(true);
+    if (std::erase(m_invisibleViews, view) == 0 || invisibleCount() > 0) return;
+    if (const auto stage = QZStage::currentStage()) stage->SetActiveCamera(CameraIndex::All, true);
 }
 
 // Opening

@@ -1,6 +1,7 @@
 #include "ui/parts/common/BuffIcons.h"
 
 #include "battle/abilities/QZAbility.h"
+#include "battle/skills/MASkillBase.h"
 #include "core/CommonConst.h"
 #include "core/time/TimeManager.h"
 #include "core/time/TimeUtility.h"
@@ -51,7 +52,7 @@ engine::Routine LoadIconAsync(ImageRef image, std::string path) {
 
 } // namespace
 
-void PeriodSkillIcon::Set(MASkillBase::SkillInfo::ViewData data, std::int64_t time, std::int32_t rewardCount) {
+void PeriodSkillIcon::Set(SkillViewData data, std::int64_t time, std::int32_t rewardCount) {
     const std::int32_t abilityID = SafeGet(data.skillAbilityIDList, 0);
     m_viewData = std::move(data);
     Set(QZAbility::CreateAbilityOutGame(abilityID, CommonConst::ABILITY_DEFAULT_TIME), time, rewardCount);

@@ -1,9 +1,9 @@
 /// The badges of what makes a stage more worthwhile for now. Each explains itself while it is pressed.
 #pragma once
 
-#include "battle/abilities/MASkillBase.h"
 #include "core/util/DeltaImp.h"
 #include "engine/canvas/widgets/Pointer.h"
+#include "records/SkillViewData.h"
 #include "records/server/EventRecords.h"
 #include "ui/framework/widgets/PrefabParts.h"
 #include "ui/parts/Pieces.h"
@@ -23,7 +23,7 @@ class PeriodSkillIcon : public BindFiendsByViewTableEditor {
 
 public:
     /// `time` is its end, by the server's clock.
-    void Set(MASkillBase::SkillInfo::ViewData data, std::int64_t time, std::int32_t rewardCount);
+    void Set(SkillViewData data, std::int64_t time, std::int32_t rewardCount);
     void Set(std::shared_ptr<QZAbility> ability, std::int64_t time, std::int32_t rewardCount);
     void SetPeriodSkillImageUI();
     std::string GetDescription() const;
@@ -38,7 +38,7 @@ protected:
 private:
     ImageRef image;
 
-    std::optional<MASkillBase::SkillInfo::ViewData> m_viewData;
+    std::optional<SkillViewData> m_viewData;
     std::shared_ptr<QZAbility> m_ability;
     std::int64_t m_time = 0;
     std::int32_t m_rewardCount = 0;

@@ -1,6 +1,6 @@
 #include "ui/parts/common/SkillIcons.h"
 
-#include "battle/abilities/MASkillBase.h"
+#include "battle/skills/MASkillBase.h"
 #include "core/util/StringExtension.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/ScrollView.h"

@@ -1,6 +1,9 @@
 #include "ui/parts/common/UserAvatarModel.h"
 
+#include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/QZActor.h"
+#include "battle/actors/looks/MAFaceControl.h"
+#include "battle/actors/looks/MAPartsBody.h"
 #include "core/util/AssetLoads.h"
 #include "effects/environment/CharacterLighting.h"
 #include "engine/canvas/Image.h"
@@ -28,7 +31,7 @@ void UserAvatarModel::OnCreate() {
 }
 
 void UserAvatarModel::OnEnable() {
-    // TODO: with an actor, SetActionQueue(GetCurrentAction()) as in SetIdle.
+    if (m_createdActor) QueueAction(m_createdActor->actionBase()->GetCurrentAction());
 }
 
 void UserAvatarModel::OnDestroy() {
@@ -40,8 +43,7 @@ void UserAvatarModel::OnDestroy() {
 
 void UserAvatarModel::Set(const UserPartsData& partsData, UsingType usingType, std::int32_t actorUniqueID) {
     if (!BeginRequest(partsData)) return;
-    // TODO: without an actor, QZActor::CreateActor for partsData.charID: skill level 0, `usingType`, team 0, scale 1,
-    // from the pool. With an `actorUniqueID`, its charListTableID becomes partsData.charID.
+    if (!m_createdActor) m_createdActor = QZActor::CreateActor(partsData.charID, 0, {.usingType = usingType});
     if (!m_createdActor) return;
     PrepareActor(partsData, actorUniqueID);
     FinishRequest();
@@ -55,9 +57,9 @@ engine::Routine UserAvatarModel::SetAsync(UserPartsData partsData, UsingType usi
         indicator.emplace(showLoadingIndicator ? "LOADING_USERAVATAR" : "");
         setLoadingIndicatorPositionAsModel ? indicator->BeginAt(&Owner()) : indicator->Begin();
         if (texture) texture->CrossFadeAlpha(0.0f, 0.0f);
-        // TODO: await QZActor::CreateActorAsync for partsData.charID: skill level 1, `usingType`, team 0, scale 1,
-        // refreshing its layers.
-        const engine::Ref<QZActor> made;
+        engine::Ref<QZActor> made;
+        co_await QZActor::CreateActorAsync(partsData.charID, 1, {.usingType = usingType},
+                                           [&made](const engine::Ref<QZActor>& actor) { made = actor; });
         if (request != m_request) {
             SundriesFunc::DestroyImmediate(made);
             co_return;
@@ -66,7 +68,7 @@ engine::Routine UserAvatarModel::SetAsync(UserPartsData partsData, UsingType usi
     }
     if (!m_createdActor) co_return;
     PrepareActor(partsData, actorUniqueID);
-    // TODO: ApplyTintColor(white).
+    m_createdActor->ApplyTintColor(engine::Color::White());
     indicator.reset();
     FinishRequest();
 }
@@ -83,8 +85,11 @@ void UserAvatarModel::PrepareActor(const UserPartsData& partsData, std::int32_t 
     ResetRotation();
     RefreshCharacterLight();
     if (actorUniqueID != NoUniqueID) m_createdActor->SetUniqueID(unique::id(UserInfoTF::usn, actorUniqueID));
-    // TODO: its MAPartsBody takes SetParts(partsData) and BuildMesh with the test for blocked parts; its MAFaceControl
-    // is initialised.
+    if (const auto body = m_createdActor->GetComponent<MAPartsBody>()) {
+        body->SetParts(partsData);
+        body->BuildMesh(MAPartsBody::BlockedParts::Skip);
+    }
+    if (const engine::Ref<MAFaceControl> face = m_createdActor->faceControlBase()) face->Initialize();
     SetAnchor();
     SetIdle();
 }
@@ -127,8 +132,11 @@ void UserAvatarModel::SetAnchor() {
 }
 
 void UserAvatarModel::SetIdle() {
-    // TODO: with an actor, SetActionQueue("Idle"): loop count 0, blend 3 frames, from frame 0, also if it plays
-    // already.
+    if (m_createdActor) QueueAction("Idle");
+}
+
+void UserAvatarModel::QueueAction(std::string actionName) {
+    m_createdActor->actionBase()->SetActionQueue(actionName, 0, QZActor::DefaultBlendFrames);
 }
 
 // Settings

@@ -65,6 +65,7 @@ private:
     bool BeginRequest(const UserPartsData& partsData);
     void PrepareActor(const UserPartsData& partsData, std::int32_t actorUniqueID);
     void FinishRequest();
+    void QueueAction(std::string actionName);
 
     engine::Ref<engine::GameObject> root;
     engine::Ref<SetDynamicRenderTexture> dynamicRT;

@@ -1,6 +1,6 @@
 #include "ui/parts/families/ItemParts.h"
 
-#include "battle/abilities/MASkillBase.h"
+#include "battle/skills/MASkillBase.h"
 #include "core/CommonConst.h"
 #include "engine/canvas/LayoutGroup.h"
 #include "state/inventory/QZItem.h"

@@ -1,6 +1,6 @@
 #include "ui/parts/families/ItemRules.h"
 
-#include "battle/abilities/MASkillBase.h"
+#include "battle/skills/MASkillBase.h"
 #include "state/inventory/QZItem.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/LobbyRows.h"

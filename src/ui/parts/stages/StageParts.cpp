@@ -1,7 +1,7 @@
 #include "ui/parts/stages/StageParts.h"
 
 #include "assets/atlases/LoadAsyncImage.h"
-#include "battle/flow/ReplayControlTF.h"
+#include "battle/pvp/ReplayControlTF.h"
 #include "engine/base/TextCase.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/draw/SpriteAtlas.h"

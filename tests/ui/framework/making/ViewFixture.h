@@ -94,6 +94,7 @@ protected:
             { m_ItemName = "Attic", m_ResourcePath = "UI/Room", m_IsBuiltIn = true }
             { m_ItemName = "Popup", m_ResourcePath = "UI/Popup", m_IsBuiltIn = true }
             { m_ItemName = "Cell", m_ResourcePath = "UI/Cell", m_IsBuiltIn = true }
+            { m_ItemName = "Dial", m_ResourcePath = "UI/Dial", m_AssetPath = "Assets/Dial.prefab", m_ViewClassName = "Dial", m_IsBuiltIn = true }
             { m_ItemName = "Ruin", m_ResourcePath = "UI/Ruin", m_IsBuiltIn = true }
         ] })");
         engine::Resources::SetFolders({m_folder.Path() + "/Content"});

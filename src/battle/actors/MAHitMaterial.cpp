@@ -1,7 +1,0 @@
-#include "battle/actors/MAHitMaterial.h"
-
-namespace game {
-
-CLASS_TABLE(MAHitMaterial)
-
-} // namespace game

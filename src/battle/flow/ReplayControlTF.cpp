@@ -1,7 +1,0 @@
-#include "battle/flow/ReplayControlTF.h"
-
-namespace game {
-
-CLASS_TABLE(ReplayControlTF)
-
-} // namespace game

@@ -1,0 +1,125 @@
+/// Something that an actor throws or shoots. It plays an action file of its own and hits in its owner's name, with the
+/// stats that the owner had when it was fired. A mover on the same object moves it.
+#pragma once
+
+#include "battle/hits/MBHitableObject.h"
+#include "battle/projectiles/IQZProjectile.h"
+#include "records/MBStateBase.h"
+
+namespace game {
+
+class MBActionBase;
+class QZProjectile;
+struct CameraEffect_MotionBlurSignal;
+struct CameraEffect_QuakeSignal;
+struct ProjectileSignal;
+
+/// Who fires a projectile, and from where.
+struct ProjectileFiring {
+    engine::Ref<QZActor> ownerActor;
+    const MBStateBase& ownerState;
+    const MBAbilityState& ownerAbilityState;
+    engine::GameObject& baseTrans;
+    const ProjectileSignal& signal;
+    std::shared_ptr<DamageCommonSignal> damageSignal; ///< the signal's shared record
+    TableEnum::SkillType skillType = TableEnum::SkillType::Normal;
+    std::int32_t skillIndex = 0;
+    engine::Ref<QZActor> parentIsProjectilePrevTarget = {};
+    engine::Ref<QZActor> setConditionSkillTarget = {};
+    engine::Ref<QZProjectile> parentProjectile = {};
+    std::string takenActionName = {};
+};
+
+class QZProjectile : public ComponentEx {
+    ENGINE_CLASS(QZProjectile, ComponentEx)
+
+public:
+    using ProjectileState = game::ProjectileState;
+    using ParentCondition = game::ParentCondition;
+    using ProjectileTargetType = TableEnum::ProjectileTargetType;
+
+    /// From the signal's pool; absent if it has none or the pool declines. The mover chooses the target when it starts.
+    static engine::Ref<QZProjectile> CreateProjectile(const ProjectileFiring& firing);
+    /// Hands all that an actor owns or is aimed at by over to its new body.
+    static void ApplyChangeActorToTarget(const engine::Ref<QZActor>& origActor,
+                                         const engine::Ref<QZActor>& changeActor);
+    /// Empties the list of those that fly; with `destroyObject` they end too.
+    static void Flush(bool destroyObject);
+    static const std::vector<engine::Ref<QZProjectile>>& listCreatedProjectile() { return s_created; }
+
+    virtual void Initialize(const engine::Ref<QZActor>& ownerActor, const MBStateBase& ownerState,
+                            const MBAbilityState& ownerAbilityState, std::shared_ptr<DamageCommonSignal> damageSignal);
+    void SetAbility(TableEnum::SkillType skillType, std::int32_t skillIndex);
+
+    bool IsState(ProjectileState flags) const;
+    void SetActionQueue(const std::string& actionName, int loopCount, float blendFrame, float startFrame,
+                        bool ignoreSameAction);
+    /// Queues the action with the usual blend, unless it is the current one.
+    void RequestAction(const std::string& actionName);
+    const std::string& GetCurrentAction() const;
+    /// Level: the way that it last moved, or else the way that it faces.
+    engine::Vector3 GetAttackDir() const;
+    void ClearLastHitResult();
+    engine::Ref<MBActionBase> actionBase() const { return m_actionBase; }
+
+    virtual void OnSignal(ActionSignal& signal, double signalStartTime, double signalEndTime, int signalArrayIndex,
+                          bool firstEnterSignal);
+    /// Ends a camera effect early. The action player isn't told of it, so effects run to their end.
+    virtual void OnOutRangeSignal(ActionSignal& signal, int signalArrayIndex);
+    virtual void OnChangeAction(bool isMixedAction, int changeActionIndex, int prevActionIndex);
+
+    engine::Ref<QZActor> ownerActor;
+    std::shared_ptr<DamageCommonSignal> representationDamageInfo; ///< in place of those of its own hit signals
+    engine::Ref<QZActor> targetActor;
+    engine::Ref<QZActor> parentIsProjectilePrevTarget; ///< the target of the projectile that fired it
+    engine::Ref<QZActor> conditionSkillTarget;
+    ProjectileState state = ProjectileState::None;
+    engine::Ref<IQZProjectile> scriptBase;
+    ProjectileTargetType targetType{};
+    std::vector<ParentCondition> parentCondition;
+    std::string parentConditionDoAction;
+    HitableObjects listLastHitResult;
+    HitableObjects listLastAbilityResult;
+    engine::Vector3 origScale;
+
+protected:
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnLateFrame() override;
+    void OnDestroy() override;
+
+private:
+    void Place(const ProjectileFiring& firing, float scaleFactor);
+    void PrepareMover(const ProjectileFiring& firing, float scaleFactor);
+    void ForgetHits();
+    HitSource Source() const;
+    void HitWithDamage(const ActionSignal& signal);
+    void HitWithAbility(ActionSignal& signal);
+    void FireChild(const ActionSignal& signal, const ProjectileSignal& record);
+    void StartQuake(const CameraEffect_QuakeSignal& record, double signalEndTime);
+    void StartMotionBlur(const CameraEffect_MotionBlurSignal& record, double signalEndTime);
+    bool Holds(ParentCondition conditions) const;
+
+    static constexpr int NoEffect = -1;
+    static inline std::vector<engine::Ref<QZProjectile>> s_created;
+
+    engine::Ref<MBActionBase> m_actionBase;
+    DamageIgnoreLists dicHitSignalHitedActor;
+    AbilityIgnoreLists dicAbilitySignalHitedActor;
+    MBStateBase m_ownerState;
+    engine::Ref<MBAbilityState> m_ownerAbilityState;
+    TableEnum::SkillType m_skillType = TableEnum::SkillType::Normal;
+    std::int32_t m_skillIndex = 0;
+    engine::Vector3 lastForward;
+    engine::Vector3 prevPosition;
+    std::string ownerLastAction;
+    engine::Ref<QZProjectile> parentProjectile;
+    std::uint32_t m_parentUse = 0; // the parent's `m_use` at the firing
+    std::uint32_t m_use = 0;       // counts up as it leaves its pool and as it returns
+    bool insertActionEventReceiver = false;
+    int cameraEffectQuakeUniqueID = NoEffect;
+    int cameraEffectMotionBlurUniqueID = NoEffect;
+    std::string takenActionName; // the owner's action in which it was fired
+};
+
+} // namespace game

@@ -1,0 +1,7 @@
+#include "camera/cutscenes/InvisibleCutsceneProp.h"
+
+namespace game {
+
+CLASS_TABLE(InvisibleCutsceneProp)
+
+} // namespace game

@@ -1,0 +1,48 @@
+#include "screens/battle/QuestDropItemUI.h"
+
+#include "core/util/AssetLoads.h"
+#include "engine/canvas/Image.h"
+#include "engine/draw/Camera.h"
+#include "screens/battle/Hud.h"
+#include "ui/framework/making/CreateUIView.h"
+
+namespace game {
+
+using engine::Ref;
+
+CLASS_TABLE(QuestDropItemUI, NEEDED_FIELD(image), FIELD(offset), FIELD(waitCloseSeconds))
+
+engine::Routine QuestDropItemUI::Show(std::string assetName, Ref<engine::GameObject> owner) {
+    const auto load = LoadAssetAsyncOperation<engine::Sprite>::Start(SundriesFunc::GetAssetPath(assetName, ".png"));
+    co_await load;
+    const auto creating = CreateUIViewAsyncOperation<QuestDropItemUI>::Start({}, LoadingManager::Object::None);
+    co_await creating;
+    const Ref<QuestDropItemUI> view = creating->View();
+    if (!view) co_return;
+    if (!owner) co_return view->Destroy();
+    view->SetSprite(load->Asset());
+    view->Open();
+    view->PlaceOver(owner->Position());
+}
+
+void QuestDropItemUI::SetSprite(const Ref<engine::Sprite>& sprite) {
+    if (sprite) image->SetSprite(sprite); // else the template's picture stands for the item
+}
+
+void QuestDropItemUI::PlaceOver(const engine::Vector3& position) {
+    if (const Ref<engine::Camera> camera = engine::Camera::Main())
+        Owner().SetPosition(Hud::OnCanvas(*camera, position));
+    Owner().SetLocalPosition(Owner().LocalPosition() + offset);
+}
+
+void QuestDropItemUI::OnViewDidAppear(bool first) {
+    Base::OnViewDidAppear(first);
+    StartRoutine(CloseInTime());
+}
+
+engine::Routine QuestDropItemUI::CloseInTime() {
+    co_await engine::WaitSeconds(waitCloseSeconds);
+    Close();
+}
+
+} // namespace game

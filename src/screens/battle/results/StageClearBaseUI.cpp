@@ -1,0 +1,125 @@
+#include "screens/battle/results/StageClearBaseUI.h"
+
+#include "battle/flow/BattleRuleTF.h"
+#include "core/util/SceneObjects.h"
+#include "sdk/game/Plugins.h"
+#include "sdk/game/QZZanthorS.h"
+#include "state/TFMng.h"
+#include "state/quests/QuestTF.h"
+#include "state/stages/StageTF.h"
+#include "tables/rows/StageRows.h"
+#include "ui/framework/making/LastViewControllerData.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageAlarmUI.h"
+#include "ui/framework/widgets/ContentsBlock.h"
+
+namespace game {
+
+CLASS_TABLE(StageClearBaseUI, METHOD(OnClickLobbyButton), METHOD(OnClickWorldMapButton), METHOD(OnClickRetryButton))
+CLASS_TABLE(StageClearUI, METHOD(OnClickUpgrade))
+CLASS_TABLE(StageClearBottomButtons, FIELD(upgradeButton), FIELD(replayButton), FIELD(questKey),
+            METHOD(OnClickQuestButton), METHOD(OnClickLobbyButton), METHOD(OnClickWorldMapButton),
+            METHOD(OnClickRetryButton), METHOD(OnClickUpgrade))
+
+namespace {
+
+constexpr const char* LobbySceneName = "LobbyScene";
+constexpr const char* UpgradeLink = "/LobbyUI/UpgradeSelectUIPopup?lookDeco=Obj_UpgradeBox";
+
+void LeaveByLink(std::string deepLink) {
+    UI::Manager::LoadSceneAsync(LobbySceneName, {.deepLink = std::move(deepLink)});
+}
+
+void LeaveToViews(ViewControllerDataList views) {
+    UI::Manager::LoadSceneAsync(LobbySceneName, {.viewControllerData = std::move(views)});
+}
+
+ViewControllerDataList ViewsNamed(std::initializer_list<const char*> names) {
+    ViewControllerDataList views;
+    for (const char* name : names)
+        views.push_back(std::make_shared<ViewControllerDataWithName>(name));
+    return views;
+}
+
+ViewControllerDataList StoredLobbyViews() {
+    return UI::Manager::lastViewControllerData().Get(LobbySceneName, DeepLink::Main);
+}
+
+/// Whether the battle was won on a stage that counts for the player's progress.
+bool IsProgress(const THStageList& stage) {
+    return !StageTF::IsStandAlone(stage.stageType) &&
+           TFMng::Instance().GetTF<BattleRuleTF>()->resultType() == BattleResultType::Success;
+}
+
+/// The key of the text that refuses to play the current stage again; null where it may be.
+const char* ReplayRefusal() {
+    const THStageList* stage = StageTF::CurrentStage();
+    if (!stage) return nullptr;
+    if (StageTF::IsPVP(stage->stageType)) return "PVP_REPLAY_NOT";
+    const bool isOver = IsProgress(*stage) && stage->stageType != TableEnum::StageType::Wanted &&
+                        !TFMng::Instance().GetTF<QuestTF>()->IsRetryStage(*stage);
+    return isOver ? "STAGE_REPLAY_NOT" : nullptr;
+}
+
+} // namespace
+
+// The screens
+
+void StageClearBaseUI::OnBackPressed(bool pressed) {
+    if (IsPossibleToClose()) OnClickRetryButton();
+}
+
+void StageClearBaseUI::OnClickLobbyButton() {
+    LeaveByLink("/LobbyUI");
+}
+
+void StageClearBaseUI::OnClickWorldMapButton() {
+    LeaveByLink("/LobbyUI/WorldMapUI");
+}
+
+void StageClearBaseUI::ReturnToStoredViews() {
+    ViewControllerDataList views = StoredLobbyViews();
+    const THStageList* stage = StageTF::CurrentStage();
+    const bool leadsOn = stage && (StageTF::IsWorldDay() || stage->stageType == TableEnum::StageType::Train);
+    if (stage && (StageTF::IsPVP(stage->stageType) || (leadsOn && IsProgress(*stage)))) {
+        const auto stageScreen =
+            std::ranges::find_if(views, [](const auto& view) { return view && view->viewName() == "StageUI"; });
+        if (stageScreen != views.end()) views.erase(stageScreen);
+    }
+    LeaveToViews(std::move(views));
+}
+
+void StageClearUI::OnClickUpgrade() {
+    LeaveByLink(UpgradeLink);
+}
+
+// The bar
+
+void StageClearBottomButtons::OnClickLobbyButton() {
+    LeaveToViews(ViewsNamed({"LobbyUI"}));
+}
+
+void StageClearBottomButtons::OnClickWorldMapButton() {
+    LeaveToViews(ViewsNamed({"LobbyUI", "WorldMapUI"}));
+}
+
+void StageClearBottomButtons::OnClickUpgrade() {
+    LeaveByLink(UpgradeLink);
+}
+
+void StageClearBottomButtons::OnClickRetryButton() {
+    try {
+        if (const char* refusal = ReplayRefusal())
+            MessageAlarmUI::ShowAlarm(refusal);
+        else
+            LeaveToViews(StoredLobbyViews());
+    } catch (const std::exception& error) {
+        Plugins::zanthorS().LogHandledException(error);
+    }
+}
+
+void StageClearBottomButtons::ShowButton(const engine::Ref<engine::GameObject>& button, bool active) const {
+    SundriesFunc::SetActive(button, active && !ContentsBlock::CheckQuestClear(questKey));
+}
+
+} // namespace game

@@ -1,0 +1,55 @@
+/// What all screens at the end of a battle share: the ways out of it.
+#pragma once
+
+#include "ui/framework/views/ViewController.h"
+
+namespace game {
+
+class StageClearBaseUI : public ViewControllerInMain {
+    ENGINE_CLASS(StageClearBaseUI, ViewControllerInMain)
+
+public:
+    void OnBackPressed(bool pressed) override;
+    virtual void OnClickLobbyButton();
+    virtual void OnClickWorldMapButton();
+    virtual void OnClickRetryButton() { ReturnToStoredViews(); }
+
+protected:
+    /// To the screens that the player came from; past the stage's own where there is nothing left to do on it.
+    static void ReturnToStoredViews();
+};
+
+/// The plainest result screen.
+class StageClearUI : public StageClearBaseUI {
+    ENGINE_CLASS(StageClearUI, StageClearBaseUI)
+
+public:
+    void OnClickUpgrade();
+};
+
+/// The bar of buttons that result screens have in their templates.
+class StageClearBottomButtons : public engine::Component {
+    ENGINE_CLASS(StageClearBottomButtons, engine::Component)
+
+public:
+    virtual void OnClickQuestButton() {}
+    virtual void OnClickLobbyButton();
+    virtual void OnClickWorldMapButton();
+    /// Back to where the stage is started, or a line that tells why it can't be played again.
+    virtual void OnClickRetryButton();
+    void OnClickUpgrade();
+
+    // Both stay hidden until the quest that unlocks them is done.
+
+    void SetUpgradeButton(bool active) { ShowButton(upgradeButton, active); }
+    void SetReplayButton(bool active) { ShowButton(replayButton, active); }
+
+private:
+    void ShowButton(const engine::Ref<engine::GameObject>& button, bool active) const;
+
+    engine::Ref<engine::GameObject> upgradeButton;
+    engine::Ref<engine::GameObject> replayButton;
+    std::string questKey; // in the game's configuration
+};
+
+} // namespace game

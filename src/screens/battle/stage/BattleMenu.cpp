@@ -1,0 +1,129 @@
+#include "screens/battle/stage/BattleMenu.h"
+
+#include "battle/flow/BattleFrame.h"
+#include "battle/flow/BattleRuleTF.h"
+#include "battle/flow/GameTimerTF.h"
+#include "battle/pvp/ReplayControlTF.h"
+#include "camera/dialogs/DialogUI.h"
+#include "screens/ar/ARViewer.h"
+#include "screens/battle/SkillCutsceneEffect.h"
+#include "sdk/game/Plugins.h"
+#include "sdk/game/QZZanthorS.h"
+#include "state/TFMng.h"
+#include "triggers/engine/stage/QZStageTriggerSystem.h"
+#include "triggers/engine/stage/QZTriggerSystem.h"
+#include "ui/framework/making/OpenViewController.h"
+#include "ui/framework/manager/Manager.h"
+
+namespace game {
+
+using engine::Ref;
+
+CLASS_TABLE(BattleMenuHUD, NEEDED_FIELD(viewController))
+CLASS_TABLE(BattlePauseUI, METHOD(OnClickResume), METHOD(OnClickGiveupButton), METHOD(OnClickGuide))
+CLASS_TABLE(BattleHideHUD, NEEDED_FIELD(images), METHOD(OnClickHide))
+CLASS_TABLE(ChoiceTagModeUI, METHOD(OnClickEasy), METHOD(OnClickNormal))
+
+namespace {
+
+/// Whether the player is in the middle of a fight, with nothing else before it.
+bool IsFightUnderWay() {
+    if (UI::Manager::isVisibleLoadingScreen() || DialogUI::activeDialogUI || Plugins::zanthorS().webViewOpened())
+        return false;
+    const Ref<BattleFrame> frame = BattleFrame::Instance();
+    if (!frame || !frame->isLoadingComplete() || !frame->isGameStarted() || !frame->isOpenPauseMenu) return false;
+    const Ref<BattleRuleTF> rules = TFMng::Instance().GetTF<BattleRuleTF>();
+    return rules && rules->doUpdate && !rules->completeBattle();
+}
+
+void PauseStageTriggers(bool pauses) {
+    if (QZStageTriggerSystem* triggers = QZTriggerSystem::Instance()) triggers->pauseProcess = pauses;
+}
+
+} // namespace
+
+// BattleMenuHUD
+
+void BattleMenuHUD::OnBackPressed(bool pressed) {
+    if (Owner().IsActive()) viewController->Open();
+}
+
+void BattleMenuHUD::OnFocus(bool gained) {
+    if (gained || !IsFightUnderWay()) return;
+    if (!BattlePauseUI::enableBattlePause && !disablePauseUIWhenApplicationFocus && IsShowingOrShown())
+        viewController->Open();
+}
+
+// BattlePauseUI
+
+void BattlePauseUI::OnCreate() {
+    Base::OnCreate();
+    enableBattlePause = true;
+}
+
+void BattlePauseUI::OnDestroy() {
+    enableBattlePause = false;
+    Base::OnDestroy();
+}
+
+void BattlePauseUI::OnViewWillAppear(bool first) {
+    Base::OnViewWillAppear(first);
+    const Ref<BattleRuleTF> rules = TFMng::Instance().GetTF<BattleRuleTF>();
+    const bool isLiveMatch = rules && rules->ruleType() == BattleRuleType::PvP && !ReplayControlTF::IsReplay();
+    if (!isLiveMatch) PauseRootTimeScale();
+    SkillCutsceneEffect::StopActiveEffect();
+}
+
+void BattlePauseUI::OnViewWillDisappear(bool last) {
+    Base::OnViewWillDisappear(last);
+    ResetRootTimeScale();
+}
+
+void BattlePauseUI::PauseRootTimeScale() {
+    if (const Ref<GameTimerTF> timers = GameTimerTF::Instance())
+        m_reserveRootTimescale = timers->GetRootTimeScale(TimerType::Stage);
+    if (ARViewer::IsInterrupted()) m_reserveRootTimescale = ARViewer::ReserveRootTimescale();
+    ChangeRootTimeScale(0.0f);
+    PauseStageTriggers(true);
+}
+
+void BattlePauseUI::ResetRootTimeScale() {
+    if (ARViewer::IsInterrupted() && !m_isGiveup && m_isResume) return; // the viewer does it when it goes on
+    PauseStageTriggers(false);
+    ChangeRootTimeScale(m_reserveRootTimescale);
+}
+
+void BattlePauseUI::ChangeRootTimeScale(float timeScale) {
+    if (const Ref<GameTimerTF> timers = GameTimerTF::Instance())
+        timers->ChangeRootTimeScale(TimerType::Stage, timeScale, 0.0f);
+}
+
+void BattlePauseUI::OnClickResume() {
+    m_isResume = true;
+    Close();
+}
+
+void BattlePauseUI::OnBackPressed(bool pressed) {
+    if (IsPossibleToClose()) OnClickResume();
+}
+
+void BattlePauseUI::OnClickGiveupButton() {
+    m_isGiveup = true;
+    QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnPauseGiveup);
+    Close();
+}
+
+void BattlePauseUI::OnClickGuide() {
+    Plugins::zanthorS().ShowGuideView([] {});
+}
+
+// BattleHideHUD
+
+void BattleHideHUD::OnClickHide() {
+    m_isShowHide = !m_isShowHide;
+    for (const Ref<engine::GameObject>& image : images)
+        image->SetActive(false);
+    images.at(m_isShowHide ? 1 : 0)->SetActive(true);
+}
+
+} // namespace game

@@ -1,0 +1,7 @@
+#include "screens/lobby/QZLobbyStage.h"
+
+namespace game {
+
+CLASS_TABLE(QZLobbyStage)
+
+} // namespace game

@@ -1,0 +1,163 @@
+// A script changes how the units of a group are: their HP, skills, abilities, team and alertness.
+#include "battle/abilities/MAAbilityState.h"
+#include "battle/abilities/QZAbility.h"
+#include "battle/actors/control/MAMods.h"
+#include "battle/actors/stats/MAState.h"
+#include "battle/hits/HitResults.h"
+#include "battle/skills/MASkillBase.h"
+#include "triggers/actions/GameTimeWait.h"
+#include "triggers/actions/units/UnitActions.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace game {
+
+namespace {
+
+// HP and shield
+
+/// By a percentage of the most that a unit can have or, with `Relative`, of what it has.
+struct ChangeByRatio : UnitGroupAction {
+    MORE_PARAMETERS(UnitGroupAction, (bool, Relative), (Variable, Value), (bool, Add))
+
+    float Ratio() const { return data().Add ? Percent(data().Value.Int()) : -Percent(data().Value.Int()); }
+    QZActor::RatioOf Measure() const { return data().Relative ? QZActor::RatioOf::Current : QZActor::RatioOf::Maximum; }
+};
+
+struct TriggerAction_UpdateActorHPByRatio : ChangeByRatio {
+    MORE_PARAMETERS(ChangeByRatio, (bool, ShowHide))
+    bool Doing() override {
+        const auto number = data().ShowHide ? QZActor::ShowNumber::Yes : QZActor::ShowNumber::No;
+        return ForLiving([&](QZActor& unit) { unit.ForceUpdateHPByRatio(Ratio(), Measure(), number); });
+    }
+};
+
+struct TriggerAction_UpdateActorShieldByRatio : ChangeByRatio {
+    bool Doing() override {
+        return ForLiving([&](QZActor& unit) {
+            if (unit.stateBase()->status.maxShieldPoint > 0.0f) unit.ForceUpdateShieldByRatio(Ratio(), Measure());
+        });
+    }
+};
+
+/// `Ratio` is a fraction of the most HP, at which the units' HP is held.
+struct TriggerAction_CheckHitRemainHPRatio : UnitGroupAction {
+    MORE_PARAMETERS(UnitGroupAction, (Variable, Ratio), (HoldingHPRecoveryType, HoldHPType))
+    bool Doing() override {
+        constexpr std::int32_t noEvent = -1;
+        return ForLiving([&](QZActor& unit) { unit.CmdHoldingHP(data().Ratio.Float(), data().HoldHPType, noEvent); });
+    }
+};
+
+// Skills
+
+/// 100 makes the skill ready. The index -1 stands for all skills of the type.
+struct TriggerAction_RefreshSkillCooltime : UnitGroupAction {
+    MORE_PARAMETERS(UnitGroupAction, (TableEnum::SkillType, SkillType), (Variable, Index), (Variable, Value))
+    bool Doing() override {
+        return ForLiving([&](QZActor& unit) {
+            unit.skillBase()->ResetCooltime(data().SkillType, data().Index.Int(), Percent(data().Value.Int()));
+        });
+    }
+};
+
+struct TriggerAction_ChangeSkillCooltimeScale : UnitGroupAction {
+    MORE_PARAMETERS(UnitGroupAction, (TableEnum::SkillType, SkillType), (std::int32_t, Value))
+    bool Doing() override {
+        return ForLiving([&](QZActor& unit) {
+            if (const auto skill = unit.skillBase()->GetSkillInfo(data().SkillType, 0))
+                skill->timeScale = std::clamp(Percent(data().Value), 0.01f, 2.0f);
+        });
+    }
+};
+
+/// After its delay, all units of the battle use the skills that answer the start of the game.
+struct TriggerAction_ConditionSkillGameStart : TriggerAction {
+    PARAMETERS((float, Delay))
+    GameTimeWait wait;
+
+    bool Doing() override {
+        if (!wait.Poll(triggerSystem().elapsedGameTime, data().Delay)) return false;
+        ForAllUnits([](QZActor& unit) {
+            if (unit.IsActiveAndEnabled() && unit.usingType() == UsingType::Battle)
+                unit.IsConditionSkill(TableEnum::ActionCondition::gameStart);
+        });
+        return true;
+    }
+};
+
+// Abilities
+
+/// Each member gives it to itself, the dead too. A duration below 0 has no end.
+struct TriggerAction_ApplyAbilityByGroupID : UnitGroupAction {
+    MORE_PARAMETERS(UnitGroupAction, (Variable, SkillAbilityID), (float, Duration), (bool, ShowEffect))
+
+    bool Doing() override {
+        if (!data().GroupID) return true;
+        const PooledRecord<AbilityHitResult> hit;
+        return ForMembers([&](QZActor& unit) { Apply(unit, *hit); }, SearchHistory::Yes);
+    }
+
+    void Apply(QZActor& unit, AbilityHitResult& hit) const {
+        const float lifeTime = data().Duration < 0.0f ? std::numeric_limits<float>::max() : data().Duration;
+        const auto ability =
+            QZAbility::CreateAbility(data().SkillAbilityID.Int(), lifeTime, TableEnum::SkillType::Normal);
+        if (!ability) return;
+        ability->CalculateHitAbility(&unit, 1.0f, &unit.stateBase()->status);
+        if (!data().ShowEffect) {
+            ability->mixedActionName.clear();
+            ability->reserveRemoveMixedActionName.clear();
+        }
+        hit.attacker = unit.hitBase();
+        unit.OnAbility(ability, &hit);
+    }
+};
+
+struct TriggerAction_DissolveAbility : UnitGroupAction {
+    MORE_PARAMETERS(UnitGroupAction, (Variable, AbilityGroupID))
+    bool Doing() override {
+        return ForLiving(
+            [&](QZActor& unit) { unit.stateBase()->abilityStateBase->AbilityClear(data().AbilityGroupID.Int()); });
+    }
+};
+
+struct TriggerAction_DissolveBuffDebuff : UnitGroupAction {
+    bool Doing() override {
+        return ForLiving([](QZActor& unit) {
+            unit.stateBase()->abilityStateBase->AbilityClear(MBAbilityState::Kinds::Uninitialize);
+        });
+    }
+};
+
+// Sides
+
+struct TriggerAction_ChangeTeam : UnitGroupAction {
+    MORE_PARAMETERS(UnitGroupAction, (Variable, Team))
+    bool Doing() override {
+        return ForLiving([&](QZActor& unit) { unit.stateBase()->team = data().Team.Int(); });
+    }
+};
+
+/// Of the guards of an infiltration.
+struct TriggerAction_ChangeAlertMode : UnitGroupAction {
+    MORE_PARAMETERS(UnitGroupAction, (MAModInfiltration::AlertState, State))
+    bool Doing() override {
+        return ForMembers([&](QZActor& unit) {
+            if (auto* guard = unit.modBase() ? unit.modBase()->As<MAModInfiltration>() : nullptr)
+                guard->ChangeAlertState(data().State);
+        });
+    }
+};
+
+} // namespace
+
+void RegisterStatusActions(TriggerRegistry& registry) {
+    registry.Add<TriggerAction_UpdateActorHPByRatio, TriggerAction_UpdateActorShieldByRatio,
+                 TriggerAction_CheckHitRemainHPRatio, TriggerAction_RefreshSkillCooltime,
+                 TriggerAction_ChangeSkillCooltimeScale, TriggerAction_ConditionSkillGameStart,
+                 TriggerAction_ApplyAbilityByGroupID, TriggerAction_DissolveAbility, TriggerAction_DissolveBuffDebuff,
+                 TriggerAction_ChangeTeam, TriggerAction_ChangeAlertMode>();
+}
+
+} // namespace game

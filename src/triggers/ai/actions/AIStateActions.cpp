@@ -1,0 +1,200 @@
+/// The actions of a unit's script on numbers and on what the unit shows: HP, shields, abilities, the script's own
+/// variables, and effects.
+
+#include "battle/abilities/QZAbility.h"
+#include "battle/actions/player/MBActionBase.h"
+#include "battle/flow/GameTimerTF.h"
+#include "battle/hits/HitResults.h"
+#include "battle/skills/MASkillBase.h"
+#include "battle/stage/QZStage.h"
+#include "core/util/SceneObjects.h"
+#include "effects/objects/UnscaledParticleObject.h"
+#include "tables/rows/SkillRows.h"
+#include "triggers/Holder.h"
+#include "triggers/ai/AIComponent.h"
+#include "triggers/engine/stage/QZTriggerSystem.h"
+
+namespace game {
+namespace {
+
+// HP, shields and abilities
+
+/// Raises or lowers by a percentage of the most, or with `Relative` of what is there.
+struct AIUpdateByRatio : AIAction {
+    PARAMETERS((ObjectTypeEnum, ObjectType), (bool, Relative), (Variable, Value), (bool, Add))
+
+    float ratio() const { return static_cast<float>(data().Value.Int()) * (data().Add ? 0.01f : -0.01f); }
+    QZActor::RatioOf ratioOf() const { return data().Relative ? QZActor::RatioOf::Current : QZActor::RatioOf::Maximum; }
+};
+
+struct TriggerAction_AIUpdateHPByRatio : AIUpdateByRatio {
+    MORE_PARAMETERS(AIUpdateByRatio, (bool, ShowHide))
+    bool Doing() override {
+        const auto showNumber = data().ShowHide ? QZActor::ShowNumber::Yes : QZActor::ShowNumber::No;
+        if (const Actor unit = subject(data().ObjectType)) unit->ForceUpdateHPByRatio(ratio(), ratioOf(), showNumber);
+        return true;
+    }
+};
+
+struct TriggerAction_AIUpdateShieldByRatio : AIUpdateByRatio {
+    bool Doing() override {
+        const Actor unit = subject(data().ObjectType);
+        if (unit && unit->stateBase()->status.maxShieldPoint > 0.0f) unit->ForceUpdateShieldByRatio(ratio(), ratioOf());
+        return true;
+    }
+};
+
+/// With a `Duration` below 0 it never runs out.
+struct TriggerAction_AIApplyAbility : AIAction {
+    PARAMETERS((ObjectTypeEnum, ObjectType), (Variable, SkillAbilityID), (float, Duration), (bool, ShowEffect))
+    bool Doing() override {
+        const Actor unit = subject(data().ObjectType);
+        if (!unit) return true;
+        const float lifeTime = data().Duration < 0.0f ? std::numeric_limits<float>::max() : data().Duration;
+        const AbilityPtr ability = QZAbility::CreateAbility(data().SkillAbilityID.Int(), lifeTime, SkillType::Normal);
+        if (!ability) return true;
+        if (!data().ShowEffect) {
+            ability->mixedActionName.clear();
+            ability->reserveRemoveMixedActionName.clear();
+        }
+        const PooledRecord<AbilityHitResult> hitResult;
+        unit->OnAbility(ability, hitResult.get());
+        return true;
+    }
+};
+
+/// The hit that takes the unit to `Ratio` of its most HP raises OnRecvEvent in its scripts, once.
+struct TriggerAction_AICheckHitRemainHPRatioToSendEvent : AIAction {
+    PARAMETERS((Variable, Ratio), (Variable, EventID), (HoldingHPRecoveryType, HoldHPType))
+    bool Doing() override {
+        const float ratio = data().Ratio.Float();
+        me()->CmdHoldingHP(ratio, data().HoldHPType, data().EventID.Int());
+        return true;
+    }
+};
+
+// Into the script's variables. A column that isn't found writes 0 or no text.
+
+struct TriggerAction_AIModfyCustomValueFloatByState : AIAction {
+    PARAMETERS((StateTypeEnum, StateType), (Variable, Value))
+    bool Doing() override {
+        data().Value.Write(UnitMeasures::StatOf(*me(), data().StateType).value_or(0.0f));
+        return true;
+    }
+};
+
+template <class T>
+TriggerValue ColumnAsValue(const T& column) {
+    if constexpr (std::is_same_v<T, engine::NullableText>)
+        return column ? TriggerValue(*column) : TriggerValue();
+    else
+        return column;
+}
+
+template <class T>
+struct AISetSkillTableValue : AIAction {
+    PARAMETERS((Variable, Value), (TableEnum::SkillType, SkillType), (Variable, Index), (Variable, FieldName))
+    bool Doing() override {
+        if (!data().Value) return true;
+        const auto skill = me()->skillBase()->GetSkillInfo(data().SkillType, data().Index.Int());
+        if (!skill) return true;
+        const std::string fieldName = data().FieldName.TextOrNone().value_or("");
+        T column = UnitMeasures::ColumnOf<THCharSkill, T>(skill->skillTableID, fieldName);
+        // A unit reaches as much farther as it is larger. Both columns are floats.
+        if constexpr (std::is_same_v<T, float>)
+            if (fieldName == "skillDistance" || fieldName == "chaseDistance") column *= me()->stateBase()->scaleFactor;
+        data().Value.Write(ColumnAsValue(column));
+        return true;
+    }
+};
+struct TriggerAction_AISetSkillTableValueToCustomValueFloat : AISetSkillTableValue<float> {};
+struct TriggerAction_AISetSkillTableValueToCustomValueInteger : AISetSkillTableValue<std::int32_t> {};
+struct TriggerAction_AISetSkillTableValueToCustomValueString : AISetSkillTableValue<engine::NullableText> {};
+
+template <class T>
+struct AISetUserFilterTableValue : AIAction {
+    PARAMETERS((Variable, Value), (Variable, FieldName))
+    bool Doing() override {
+        if (data().Value) data().Value.Write(ColumnAsValue(UnitMeasures::GetTableValue<T>(*me(), data().FieldName)));
+        return true;
+    }
+};
+struct TriggerAction_AISetUserFilterTableValueToCustomValueFloat : AISetUserFilterTableValue<float> {};
+struct TriggerAction_AISetUserFilterTableValueToCustomValueInteger : AISetUserFilterTableValue<std::int32_t> {};
+struct TriggerAction_AISetUserFilterTableValueToCustomValueString : AISetUserFilterTableValue<engine::NullableText> {};
+
+// The stage. A deck's script tells it in the same way.
+
+struct TriggerAction_AISendEventToStage : TriggerAction {
+    PARAMETERS((Variable, EventID))
+    bool Doing() override {
+        if (!QZStage::currentStage()) return true;
+        QZTriggerSystem::OnEvent(TriggerEventType::OnRecvEvent, {data().EventID.Int()});
+        return true;
+    }
+};
+
+// Effects
+
+/// The effect ends by itself, or with the unit that it hangs on: AIDestroyEffect doesn't know of it.
+struct TriggerAction_AICreateEffect : AIAction {
+    PARAMETERS((SceneObject, ObjectName), (std::string, ObjectName_origFileName), (Variable, Scale),
+               (bool, AttachChild), (std::string, AttachBoneName))
+
+    bool Doing() override {
+        if (!data().ObjectName) return true;
+        const bool isTimeStopped = Holder<GameTimerTF>().GetRootTimeScale(TimerType::Stage) <= 0.0f;
+        if (!me()) return true;
+
+        const float scale = data().Scale ? data().Scale.Float() : 1.0f;
+        const auto effect =
+            me()->actionBase()->CreateGameObjectInternal(data().ObjectName, {.canDuplicate = true,
+                                                                             .offsetTrans = &me()->Owner(),
+                                                                             .scale = engine::Vector3::One() * scale,
+                                                                             .parentBone = ParentBone()});
+        if (effect) PlayInRealTime(*effect, isTimeStopped);
+        return true;
+    }
+
+    std::string_view ParentBone() const {
+        if (!data().AttachChild) return {};
+        return data().AttachBoneName.empty() ? "parent" : std::string_view(data().AttachBoneName);
+    }
+
+    /// An effect from the pool may bring the component along from its last use.
+    static void PlayInRealTime(engine::GameObject& effect, bool isRealTime) {
+        engine::Ref<UnscaledParticleObject> unscaled = effect.GetComponent<UnscaledParticleObject>();
+        if (!unscaled && isRealTime) unscaled = effect.AddComponent<UnscaledParticleObject>();
+        if (unscaled) unscaled->SetEnabled(isRealTime);
+    }
+};
+
+struct TriggerAction_AIDestroyEffect : TriggerAction {
+    PARAMETERS((SceneObject, ObjectName), (std::string, ObjectName_origFileName))
+    bool Doing() override {
+        if (!data().ObjectName) return true;
+        auto& created = triggerSystem().dicCreateObjectInfo;
+        const auto effects = created.find(data().ObjectName->Name());
+        if (effects == created.end()) return true;
+        for (const engine::Ref<engine::GameObject>& effect : std::exchange(effects->second, {}))
+            if (effect) SundriesFunc::Destroy(effect);
+        return true;
+    }
+};
+
+} // namespace
+
+void RegisterAIStateActions(TriggerRegistry& registry) {
+    registry.Add<TriggerAction_AIUpdateHPByRatio, TriggerAction_AIUpdateShieldByRatio, TriggerAction_AIApplyAbility,
+                 TriggerAction_AICheckHitRemainHPRatioToSendEvent, TriggerAction_AIModfyCustomValueFloatByState,
+                 TriggerAction_AISetSkillTableValueToCustomValueFloat,
+                 TriggerAction_AISetSkillTableValueToCustomValueInteger,
+                 TriggerAction_AISetSkillTableValueToCustomValueString,
+                 TriggerAction_AISetUserFilterTableValueToCustomValueFloat,
+                 TriggerAction_AISetUserFilterTableValueToCustomValueInteger,
+                 TriggerAction_AISetUserFilterTableValueToCustomValueString, TriggerAction_AISendEventToStage,
+                 TriggerAction_AICreateEffect, TriggerAction_AIDestroyEffect>();
+    registry.AddAs<TriggerAction_AISendEventToStage>({"UserSendEventToStage"});
+}
+
+} // namespace game

@@ -1,0 +1,56 @@
+#include "triggers/engine/core/TriggerAssets.h"
+
+#include "battle/stage/QZStage.h"
+#include "core/util/AssetLoads.h"
+#include "engine/sound/AudioClip.h"
+
+namespace game {
+
+namespace {
+
+bool NamesAnAsset(std::string_view path) {
+    return path.find("Assets/") != std::string_view::npos;
+}
+
+} // namespace
+
+engine::Ref<engine::GameObject> TriggerAssets::FindInStage(const std::string& nameOrPath) {
+    const engine::Ref<QZStage> stage = QZStage::currentStage();
+    return stage ? SundriesFunc::FindChildObject(&stage->Owner(), nameOrPath) : nullptr;
+}
+
+engine::Ref<engine::GameObject> TriggerAssets::LoadSceneObject(const std::string& path) {
+    if (!NamesAnAsset(path)) return FindInStage(path);
+    return SundriesFunc::LoadAsset<engine::GameObject>(SundriesFunc::GetAssetPathConvertedVariant(path));
+}
+
+engine::Routine TriggerAssets::LoadSceneObjectAsync(std::string path,
+                                                    std::function<void(engine::Ref<engine::GameObject>)> callback) {
+    if (!NamesAnAsset(path)) {
+        callback(FindInStage(path));
+        co_return;
+    }
+    const auto load =
+        LoadAssetAsyncOperation<engine::GameObject>::Start(SundriesFunc::GetAssetPathConvertedVariant(path));
+    co_await load;
+    callback(load->Asset());
+}
+
+engine::Routine TriggerAssets::LoadPreloadData(TriggerVariable::VariableType variableType,
+                                               TriggerSystemVariable::SystemType systemType, std::string path,
+                                               std::function<void(engine::Ref<engine::Object>)> callback) {
+    using SystemType = TriggerSystemVariable::SystemType;
+    const bool isSystemValue = variableType == TriggerVariable::VariableType::SystemValue;
+    if (isSystemValue && systemType == SystemType::AudioClip) {
+        const auto load =
+            LoadAssetAsyncOperation<engine::AudioClip>::Start(SundriesFunc::GetAssetPathConvertedVariant(path));
+        co_await load;
+        callback(load->Asset());
+    } else if (isSystemValue && systemType == SystemType::GameObject) {
+        co_await LoadSceneObjectAsync(path, callback);
+    } else {
+        callback(nullptr);
+    }
+}
+
+} // namespace game

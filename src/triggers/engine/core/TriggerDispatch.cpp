@@ -1,0 +1,168 @@
+/// How a trigger system takes events and runs its triggers. The order of all this is what scripts rely on.
+
+#include "core/util/RaisedFlag.h"
+#include "engine/base/Log.h"
+#include "engine/base/NumberFormat.h"
+#include "triggers/engine/core/TriggerObject.h"
+#include "triggers/engine/core/TriggerRelay.h"
+#include "triggers/engine/core/TriggerSystem.h"
+
+namespace game {
+
+namespace {
+
+// Beyond these, a script is taken to fire itself without end.
+constexpr int MostDispatchesInOneCall = 10'000;
+constexpr int DeepestCall = 64;
+
+} // namespace
+
+void TriggerSystem::OnEvent(EventType eventType, const TriggerArguments& arguments) {
+    const bool isFromQueue = std::exchange(m_isFromQueue, false);
+    if (m_isOverrun) return;
+    const CallScope call(*this);
+    TriggerArguments changeable = arguments;
+    if (doEventProcess) {
+        OnPreEvent(eventType, changeable);
+        ReserveEvent(eventType, std::move(changeable));
+        return;
+    }
+    if (++m_dispatchCount > MostDispatchesInOneCall || m_callDepth > DeepestCall) return StopEndlessEvents(eventType);
+
+    {
+        const RaisedFlag dispatching(doEventProcess);
+        onEventArgs = changeable;
+        if (!doPreEventProcess) OnPreEvent(eventType, changeable);
+        Dispatch(eventType);
+    }
+    if (!doPreEventProcess && !isFromQueue) UpdateReserveEvent();
+}
+
+// Triggers leave the list during the walk, also through events that are dispatched inside it.
+void TriggerSystem::Dispatch(EventType eventType) {
+    std::vector<TriggerObject*>& listeners = dicEvents.at(static_cast<std::size_t>(eventType));
+    for (std::size_t index = 0; index < listeners.size();) {
+        TriggerObject& trigger = *listeners[index];
+        const bool isWaiting = !trigger.doUpdateTriggerAction && (trigger.repeat || !trigger.doComplete);
+        if (isWaiting && !trigger.DoCondition(eventType)) {
+            ++index;
+            continue;
+        }
+        if (isWaiting && m_relay) {
+            m_relay->Send(trigger.id);
+        } else if (isWaiting) {
+            Start(trigger);
+            if (std::exchange(breakEvent, false)) return;
+        }
+
+        if (trigger.repeat)
+            ++index;
+        else
+            std::erase(listeners, &trigger);
+    }
+}
+
+void TriggerSystem::Start(TriggerObject& trigger) {
+    m_lastStarted = &trigger;
+    trigger.doUpdateTriggerAction = true;
+    listProcessTriggers.push_back(&trigger);
+    DoEnterAction(trigger);
+    UpdateProcessTrigger();
+}
+
+// A companion event can start a pass inside an action; that pass leaves out the trigger whose action it came from.
+void TriggerSystem::UpdateProcessTrigger() {
+    const CallScope call(*this);
+    const RaisedFlag processing(doEventProcess);
+    for (std::size_t index = 0; index < listProcessTriggers.size();) {
+        TriggerObject& trigger = *listProcessTriggers[index];
+        if (trigger.m_isPolled || trigger.DoAction() != TriggerObject::DoActionResult::FinishAction) {
+            ++index;
+            continue;
+        }
+        trigger.doComplete = true;
+        trigger.doUpdateTriggerAction = false;
+        if (const auto place = std::ranges::find(listProcessTriggers, &trigger); place != listProcessTriggers.end())
+            listProcessTriggers.erase(place);
+    }
+}
+
+void TriggerSystem::ReserveEvent(EventType eventType, TriggerArguments arguments) {
+    listReserveEvents.push_back({eventType, std::move(arguments)});
+}
+
+// One loop handles all that the queued events raise in turn, so a long chain needs no deep stack.
+void TriggerSystem::UpdateReserveEvent() {
+    while (!listReserveEvents.empty() && !doEventProcess) {
+        const ReserveEventParam next = std::move(listReserveEvents.front());
+        listReserveEvents.pop_front();
+        const RaisedFlag fromQueue(m_isFromQueue);
+        OnEvent(next.eventType, next.arguments);
+    }
+}
+
+void TriggerSystem::StopEndlessEvents(EventType eventType) {
+    m_isOverrun = true;
+    listReserveEvents.clear();
+    const std::string place = m_lastStarted ? m_lastStarted->Describe() : fileName;
+    engine::Log::Error(engine::Format("{0}: {1} is raised without end; the waiting events are dropped", place,
+                                      engine::EnumText(eventType)));
+}
+
+void TriggerSystem::EndOutermostCall() {
+    m_dispatchCount = 0;
+    m_isOverrun = false;
+    m_lastStarted = nullptr;
+    // This may be the last hold on the system itself.
+    if (!m_keptForCall.empty()) std::exchange(m_keptForCall, {});
+}
+
+bool TriggerSystem::Update() {
+    if (pauseProcess) return false;
+    const CallScope call(*this);
+    UpdateProcessTrigger();
+    UpdateReserveEvent();
+    UpdateCustomValue();
+    UpdateCommonGlobalVariable();
+
+    const float now = timer();
+    if (now - lastUpdateEventAreaTime >= eventAreaUpdateInterval) {
+        UpdateEventAreaVariable();
+        lastUpdateEventAreaTime = now;
+    }
+    if (now - lastUpdateTime < updateInterval) return false;
+    lastUpdateTime = now;
+    UpdateGarbageCreateEffect();
+    return true;
+}
+
+void TriggerSystem::UpdateCustomValue() {
+    for (std::size_t index = 0; index < listUpdateCustomValue.size(); ++index) {
+        TriggerCustomVariable* variable = listUpdateCustomValue[index].get();
+        if (variable->Update()) OnEvent(EventType::OnCustomTimerUpdate, {variable});
+    }
+}
+
+void TriggerSystem::SetSyncRelay(bool syncRelay) {
+    if (syncRelay != this->syncRelay()) m_relay = syncRelay ? std::make_unique<TriggerRelay>(*this) : nullptr;
+}
+
+void TriggerSystem::OnRecvTriggerEvent(std::int32_t id) {
+    if (id < 0 || id >= std::ssize(listTriggers)) return;
+    listProcessTriggers.push_back(listTriggers[static_cast<std::size_t>(id)].get());
+    UpdateProcessTrigger();
+}
+
+TriggerSystem::CompanionScope::CompanionScope(TriggerSystem& system)
+    : m_system(system), storeOnEventArgs(system.onEventArgs), m_wasInCompanion(system.doPreEventProcess) {
+    system.doEventProcess = false;
+    system.doPreEventProcess = true;
+}
+
+TriggerSystem::CompanionScope::~CompanionScope() {
+    m_system.doPreEventProcess = m_wasInCompanion;
+    m_system.onEventArgs = std::move(storeOnEventArgs);
+    m_system.doEventProcess = true;
+}
+
+} // namespace game

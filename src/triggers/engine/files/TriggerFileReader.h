@@ -1,0 +1,52 @@
+/// Fills an empty trigger system from either form of a file.
+#pragma once
+
+#include "triggers/engine/core/TriggerSystem.h"
+#include "triggers/engine/files/TriggerComponentReader.h"
+#include "triggers/engine/files/TriggerXml.h"
+
+namespace game {
+
+/// Whatever fails is logged with its file and trigger. The system then keeps what was read so far, but no trigger
+/// fires.
+class TriggerFileReader {
+public:
+    struct Preload {
+        std::string path;
+        TriggerVariable::VariableType variableType;
+        TriggerSystemVariable::SystemType systemType;
+    };
+
+    explicit TriggerFileReader(TriggerSystem& system) : m_system(system) {}
+
+    bool Load(const engine::TextAsset& textAsset);
+    bool LoadPostPreloadData(const TriggerDataAsset& asset);
+    /// This way a file gets no group, and neither reserved nor shared variables.
+    engine::Routine LoadAsync(engine::AssetRef<engine::TextAsset> textAsset);
+    engine::Routine LoadAsync(engine::AssetRef<TriggerDataAsset> asset);
+
+private:
+    /// Whether the step let no Error out.
+    template <class Step>
+    bool Try(Step&& step);
+
+    /// Loads all of them side by side.
+    engine::Routine LoadPreloadData(std::vector<Preload> preloads);
+    void ReadXml(const TriggerXml& xml, LoadImmidiate loadImmidiate);
+    void ReadTrigger(const TriggerXml::Element& element, LoadImmidiate loadImmidiate);
+    void ReadAsset(const TriggerDataAsset& asset);
+
+    void AddReservedValues();
+    /// One with the sharing key of an earlier one is only another name for that.
+    void AddCustomValue(TriggerCustomVariable variable, const std::string& sharingKey);
+    TriggerObject& BeginTrigger(std::string_view name);
+    void EndTrigger();
+    void EndFile();
+
+    TriggerSystem& m_system;
+    TriggerSystem::ByName<std::shared_ptr<TriggerCustomVariable>> m_sharedValues;
+    std::shared_ptr<TriggerObject> m_trigger; ///< the one that is being read
+    TriggerParameters m_parameters;
+};
+
+} // namespace game

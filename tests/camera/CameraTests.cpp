@@ -1,0 +1,116 @@
+#include "camera/rig/LobbyCameras.h"
+#include "camera/rig/SimpleCameras.h"
+#include "effects/camera/CameraEffects.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "tests/core/ClientFixture.h"
+#include "tests/effects/TemplateText.h"
+
+using namespace game;
+using engine::Ref;
+
+namespace {
+
+/// Counts its frames, and is over after so many.
+class CountedEffect : public CEBase {
+public:
+    CountedEffect(std::string& told, char name, int frames)
+        : CEBase(0.0f, VariationType::Decrease, nullptr), m_told(told), m_name(name), m_frames(frames) {}
+
+    void Process() override {
+        m_told += m_name;
+        destroy = --m_frames == 0;
+    }
+    void Deactive(GCameraBase&) override { m_told += '.'; }
+
+private:
+    std::string& m_told;
+    char m_name;
+    int m_frames;
+};
+
+class CameraTest : public ClientFixture {
+protected:
+    CameraTest() {
+        engine::Screen::SetSize(1080, 1920);
+        m_rig = InstantiateText("object Eye { Camera { m_role = Main } GCamera {} }")->GetComponent<GCamera>();
+    }
+
+    void SwitchToTen(ActiveCameraEffect effect, float seconds) {
+        const auto design =
+            InstantiateText("object Design { position (10, 0, 0) Camera { m_fieldOfView = 60 } GStaticCamera {} }");
+        m_rig->SetActive<GStaticCamera>(effect, seconds)->Clone(*design->GetComponent<GCameraBase>());
+    }
+    float XAfter(double seconds) {
+        RunFrame(seconds);
+        return m_rig->Owner().Position().x;
+    }
+
+    Ref<GCamera> m_rig;
+};
+
+TEST_F(CameraTest, NarrowScreensWidenTheView) {
+    SwitchToTen(ActiveCameraEffect::None, 0.0f);
+    for (const auto& [height, degrees] : {std::pair(600, 60.0f), {1800, 60.0f}, {1920, 62.42f}, {2340, 70.09f}}) {
+        engine::Screen::SetSize(1080, height);
+        RunFrame();
+        EXPECT_NEAR(m_rig->cameraBase()->FieldOfView(), degrees, 0.01f) << height;
+    }
+}
+
+TEST_F(CameraTest, AKindGlidesInOrHoldsTheOldPose) {
+    m_rig->SetEmptyCamera();
+    RunFrame();
+    SwitchToTen(ActiveCameraEffect::MovePosition, 1.0f);
+    EXPECT_NEAR(XAfter(0.25), 0.91f, 0.01f);
+    EXPECT_NEAR(XAfter(0.25), 5.0f, 0.01f);
+    XAfter(0.25);
+    EXPECT_EQ(XAfter(0.25), 10.0f);
+    EXPECT_FALSE(m_rig->activeCamera()->DoActiveEffect());
+
+    m_rig->SetEmptyCamera();
+    EXPECT_EQ(m_rig->activeCamera()->targetFov, 60.0f);
+    m_rig->Owner().SetPosition({2, 0, 0});
+    m_rig->SetActive<GStaticCamera>(ActiveCameraEffect::Fade, 0.5f);
+    EXPECT_EQ(XAfter(0.25), 2.0f);
+    EXPECT_EQ(XAfter(0.25), 2.0f);
+    EXPECT_NEAR(m_rig->cameraBase()->FieldOfView(), 62.42f, 0.01f);
+    EXPECT_EQ(XAfter(0.25), 10.0f);
+    EXPECT_EQ(m_rig->Owner().GetComponents<GCameraBase>().size(), 2u);
+}
+
+TEST_F(CameraTest, EffectsEndWithTheirKindUnlessTheyAreKept) {
+    std::string told;
+    const Ref<GCameraBase> kind = m_rig->SetActive<GStaticCamera>();
+    kind->AddEffect(std::make_unique<CountedEffect>(told, 'a', 1));
+    kind->AddEffect(std::make_unique<CountedEffect>(told, 'b', 9));
+    RunFrame();
+    m_rig->SetActive(GEmptyCamera::Class(), ActiveCameraEffect::None, 0.0f, DeactiveEffects::Keep);
+    RunFrame();
+    EXPECT_EQ(told, "a.b");
+    m_rig->SetActive<GStaticCamera>();
+    RunFrame();
+    m_rig->SetEmptyCamera();
+    EXPECT_EQ(told, "a.bb.");
+}
+
+TEST_F(CameraTest, AFlightTellsOnceWhenItIsNear) {
+    int told = 0;
+    m_rig->SetActive<GLobbyZoomInCamera>()->SetTarget(
+        {12, 0, 0}, 2.0f, {.seconds = 1.0f, .transparentFactor = 0.3f, .transitionEnd = [&] { ++told; }});
+    XAfter(0.25);
+    EXPECT_NEAR(XAfter(0.25), 5.0f, 0.01f);
+    EXPECT_EQ(told, 0);
+    XAfter(0.25);
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(XAfter(0.25), 10.0f);
+    EXPECT_EQ(told, 1);
+}
+
+TEST_F(CameraTest, ALeavingCameraDoesNotTakeItsSuccessorAlong) {
+    const auto successor = InstantiateText("object Next { Camera {} GCamera {} }");
+    engine::DestroyNow(&m_rig->Owner());
+    EXPECT_EQ(GCamera::main(), successor->GetComponent<GCamera>());
+}
+
+} // namespace

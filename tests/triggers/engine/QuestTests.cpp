@@ -1,0 +1,231 @@
+#include "engine/canvas/widgets/Button.h"
+#include "engine/objects/Clock.h"
+#include "engine/objects/Scenes.h"
+#include "state/LobbyTF.h"
+#include "state/inventory/QZMedal.h"
+#include "tables/rows/ItemRows.h"
+#include "tables/rows/QuestRows.h"
+#include "tests/state/HoldersFixture.h"
+#include "tests/triggers/engine/Probes.h"
+#include "tests/triggers/engine/TriggerContent.h"
+#include "triggers/engine/quest/QZQuestTriggerManager.h"
+#include "triggers/engine/quest/QZQuestTriggerSystem.h"
+#include "triggers/engine/stage/TriggerTouchReceiver.h"
+
+namespace game {
+
+namespace {
+
+class QuestScripts : public HoldersFixture, public Probes {
+protected:
+    static constexpr std::int32_t First = 1501, Second = 1502;
+
+    QuestScripts() {
+        Row(First).triggerName = Row(First).libraryTrigger = "First";
+        Row(Second).triggerName = "Second";
+    }
+    ~QuestScripts() override { Manager().Finalization(); }
+
+    static QZQuestTriggerManager& Manager() { return QZQuestTriggerManager::Instance(); }
+    static THQuestList& Row(std::int32_t questID) {
+        return const_cast<THQuestList&>(*GTableMng::Instance().Key2Item<THQuestList>(questID));
+    }
+    static std::string When(const std::string& event, const std::string& actions) {
+        return Trigger("<Event Type='" + event + "'/>" + actions);
+    }
+    static void Tell(std::int32_t eventID) { QZQuestTriggerManager::OnEvent(EventType::OnRecvEvent, {eventID}); }
+
+    void Write(const std::string& first, const std::string& second = "") {
+        ServeTriggerContent(m_folder.Path(), {{"First.xml", TriggerFileText(first, "Quest")},
+                                              {"Second.xml", TriggerFileText(second, "Quest")}});
+    }
+    void Start(const std::string& first, const std::string& second = "") {
+        Write(first, second);
+        for (const std::int32_t quest : {First, Second})
+            ASSERT_TRUE(Manager().AddQuestTrigger(&Row(quest), false));
+    }
+    void Await(engine::Routine routine) {
+        const engine::RoutineHandle running = engine::AsyncStepExecutor::Start(std::move(routine));
+        WaitUntil([&] { return !running.IsRunning(); });
+    }
+    void EnterTitle() {
+        engine::Scenes::SetSource(
+            [](const std::string&, bool) { return engine::Scenes::SceneContent{.found = true, .roots = {}}; });
+        engine::Scenes::Load("TitleScene");
+        WaitUntil([] { return engine::Scenes::Active().Name() == "TitleScene"; });
+    }
+    static void NoteOutcome(bool isLoaded) { Note(isLoaded ? "loaded" : "failed"); }
+};
+
+TEST_F(QuestScripts, AScriptStartsWhenItIsLoadedAndAFailedLoadSaysSo) {
+    Write(When("QuestOnStartQuest", Say("first")), When("QuestOnStartQuest", Say("second")));
+    Row(First).loadImmediate = 1;
+    Row(1503).triggerName = "Missing";
+    Manager().AddQuestTriggerAsync(First, NoteOutcome);
+    Manager().AddQuestTriggerAsync(-7, NoteOutcome);
+    EXPECT_EQ(Notes(), "first failed");
+
+    for (const std::int32_t quest : {Second, 1503}) {
+        Manager().AddQuestTriggerAsync(quest, NoteOutcome);
+        WaitUntil([] { return Manager().isLoadingComplete(); });
+    }
+    EXPECT_EQ(Notes(), "loaded second failed");
+    EXPECT_FALSE(Manager().GetQuestTrigger(1503));
+}
+
+TEST_F(QuestScripts, ThoseAskedForOnTheTitleWaitForASceneThatTheyBelongIn) {
+    Write(When("QuestOnStartQuest", Say("first")) + When("QuestOnStartQuestWhenLogin", Say("login")),
+          When("QuestOnStartQuest", Say("second")));
+    Row(Second).moveToturialScene = 1;
+    EnterTitle();
+    Manager().AddQuestTriggerAsync(First, NoteOutcome);
+    Manager().AddQuestTriggerAsync(Second);
+    EXPECT_EQ(Notes(), "loaded");
+    Await(Manager().LoadReserveTriggerAsync("TutorialScene"));
+    EXPECT_EQ(Notes(), "second");
+    Await(Manager().LoadReserveTriggerAsync("LobbyScene"));
+    EXPECT_EQ(Notes(), "login first");
+}
+
+TEST_F(QuestScripts, TheNextPlayerGetsNeitherTheWaitingNorTheLoadingScriptsOfTheLast) {
+    Write(When("QuestOnStartQuest", Say("first")));
+    Manager().AddQuestTriggerAsync(First);
+    ASSERT_FALSE(Manager().isLoadingComplete());
+    Manager().Finalization();
+    EnterTitle();
+    Manager().AddQuestTriggerAsync(Second);
+    Manager().Finalization();
+    Await(Manager().LoadReserveTriggerAsync("LobbyScene"));
+    WaitUntil([] { return Manager().isLoadingComplete(); });
+    EXPECT_FALSE(Manager().ExistQuestTrigger());
+}
+
+TEST_F(QuestScripts, AScriptGoesOnceItsActionsHaveEndedAndAllHearOfItOnce) {
+    const std::string destroy = "<Action Type='QuestDestroyTrigger'/>";
+    Start(On(1, destroy + destroy + Hold("busy", 3)) + When("QuestOnFinishQuest", Say("own")),
+          When("QuestOnFinishQuest", Say("other")));
+    EXPECT_FALSE(Manager().IsWorkingQuestTrigger(First));
+    Tell(1);
+    EXPECT_TRUE(Manager().IsWorkingQuestTrigger(First));
+    for (int frame = 0; frame < 5; ++frame)
+        Manager().Update();
+    EXPECT_EQ(Notes(), "busy busy busy own other");
+    EXPECT_FALSE(Manager().GetQuestTrigger(First));
+    EXPECT_TRUE(Manager().GetQuestTrigger(Second));
+}
+
+TEST_F(QuestScripts, AReplayAndAScriptThatAsksToStayGoOnlyWhenTheCallerInsists) {
+    Write("", On(1, "<Action Type='QuestCompleteQuest' DontDestroyImmidiate='=True'/>" + Say("done")));
+    Manager().AddQuestTrigger(&Row(First), true);
+    Manager().AddQuestTrigger(&Row(Second), false);
+    Tell(1);
+    Manager().Update();
+    EXPECT_EQ(m_server.LastBody(), R"({"qID":1502})");
+    EXPECT_EQ(Notes(), "");
+    m_server.Reply();
+    Manager().Update();
+    EXPECT_EQ(Notes(), "done");
+
+    const auto remove = [](bool checksMark, bool takesReplays) {
+        for (const std::int32_t quest : {First, Second})
+            Manager().RemoveQuestTrigger(quest, checksMark, takesReplays);
+        Manager().Update();
+        return std::pair(!Manager().GetQuestTrigger(First), !Manager().GetQuestTrigger(Second));
+    };
+    EXPECT_EQ(remove(true, false), std::pair(false, false));
+    EXPECT_EQ(remove(false, false), std::pair(false, true));
+    EXPECT_EQ(remove(true, true), std::pair(true, true));
+}
+
+TEST_F(QuestScripts, TheirClocksGoOnWhileTheGameStandsStill) {
+    Start(Trigger("<Event Type='OnGameTime' Time='=1'/>" + Say("tick")));
+    engine::Clock::SetTimeScale(0.0f);
+    m_engine.Join(engine::FramePoint::FrameEnd, [] { Manager().Update(); });
+    m_engine.RunFrames(9, 0.25);
+    EXPECT_EQ(Notes(), "tick tick");
+}
+
+TEST_F(QuestScripts, EventsReachOneQuestOrAllOrTheStage) {
+    const auto toQuest = [](int quest) {
+        return engine::Format("<Action Type='QuestSendEventToQuest' QuestID='#{0}' EventID='#9'/>", quest);
+    };
+    Host(On(9, Say("stage")));
+    Start(On(1, toQuest(-5)) + On(2, toQuest(First)) + On(3, toQuest(Second) + toQuest(77)) +
+              On(4, "<Action Type='QuestSendEventToStage' EventID='#9'/>") + On(9, Say("first")),
+          On(9, Say("second")));
+    for (const auto& [eventID, heard] : {std::pair(1, "second first"), {2, "first"}, {3, "second"}, {4, "stage"}}) {
+        Tell(eventID);
+        EXPECT_EQ(Notes(), heard);
+    }
+
+    const ExpectedErrors misplaced("another kind of trigger file");
+    Host(On(1, "<Action Type='QuestDestroyTrigger'/>" + Say("on")));
+    Send(1);
+    EXPECT_EQ(Notes(), "on");
+}
+
+TEST_F(QuestScripts, AllQuestsHaveBookedAUnitBeforeTheFirstHearsOfIt) {
+    const auto askSecond = [](TriggerSystem&) {
+        Note(Manager().GetQuestTrigger(Second)->GetUnitListByGroupID(5) ? "booked" : "late");
+    };
+    Start(Trigger("<Event Type='OnUnitCreate' GroupID='#5'/>" + Call(askSecond)));
+    QZQuestTriggerManager::OnEvent(EventType::OnUnitCreate, {5, std::vector{unique::id(1, 1)}, true});
+    EXPECT_EQ(Notes(), "booked");
+}
+
+TEST_F(QuestScripts, AClickOnAMarkedButtonReachesTheStageAndThenTheQuests) {
+    const std::string touch = "<Event Type='OnTouchObject' ChildName='=Bell'/>";
+    Host(Trigger(touch + Say("stage")));
+    Start(Trigger(touch + Say("quest")));
+    const engine::Ref<engine::GameObject> bell = engine::GameObject::Make("Bell");
+    const engine::Ref<engine::Button> button = bell->AddComponent<engine::Button>();
+    bell->AddComponent<TriggerTouchReceiver>();
+    button->Clicked().Call();
+    EXPECT_EQ(Notes(), "stage quest");
+}
+
+TEST_F(QuestScripts, ALobbyDeckIsChangedWholeOrNotAtAll) {
+    const auto deck = [](int last) {
+        return engine::Format("<Action Type='QuestChangeLobbyDeck' Unit1ID='#1001' Unit2ID='#1001' Unit3ID='#1001'"
+                              " Unit4ID='#1001' Unit5ID='#1001' Unit6ID='#{0}'/>",
+                              last) +
+               Say("done");
+    };
+    Start(On(1, deck(1002)) + On(2, deck(1001)));
+    Tell(1);
+    EXPECT_EQ(Notes(), "done");
+    EXPECT_FALSE(The<LobbyTF>()->GetDeckMedal(0));
+    Tell(2);
+    EXPECT_EQ(Notes(), "");
+    EXPECT_EQ(std::ranges::count(m_server.Commands(), "ChangeLobbyDeck"), 1);
+    EXPECT_TRUE(The<LobbyTF>()->GetDeckMedal(5));
+}
+
+TEST_F(QuestScripts, EachFeedingOfAMedalWaitsForItsOwnReply) {
+    const THItemList* food =
+        GTableMng::Instance().FindItem<THItemList>([](const THItemList& item) { return item.stackQty > 5; });
+    m_server.Deliver("AcquireMailItem",
+                     engine::Format(R"({{"items": [{{"isn": 31, "itemID": {0}, "qty": 3}}]}})", food->key));
+    const auto feed = [&](int count) {
+        return engine::Format("<Action Type='QuestMedalLevelUp' MedalID='=1001' ItemID='={0}' ItemCount='={1}'/>",
+                              food->key, count) +
+               Say("done");
+    };
+    Start(On(1, feed(4)) + On(2, feed(2)));
+    m_server.Posted().clear();
+    Tell(1);
+    EXPECT_EQ(Notes(), "done");
+    for (int run = 0; run < 2; ++run) {
+        Tell(2);
+        Manager().Update();
+        EXPECT_EQ(Notes(), "");
+        EXPECT_NE(m_server.LastBody().find("\"31-2\""), std::string::npos) << m_server.LastBody();
+        m_server.Reply();
+        Manager().Update();
+        EXPECT_EQ(Notes(), "done");
+    }
+}
+
+} // namespace
+
+} // namespace game
