@@ -15,6 +15,9 @@ void MeasureTables();
 void MeasureCanvas();
 void MeasureActors();
 void MeasureActions();
+void MeasureTriggers();
+void MeasureMinds();
+void MeasurePaths();
 void MeasurePatch();
 void MeasureViews();
 void MeasureLists();
@@ -29,9 +32,10 @@ struct Group {
 
 // In the order in which they are printed.
 constexpr Group Groups[] = {
-    {"objects", MeasureObjects}, {"pools", MeasurePools},   {"login", MeasureLogin},   {"relay", MeasureRelay},
-    {"tables", MeasureTables},   {"canvas", MeasureCanvas}, {"actors", MeasureActors}, {"actions", MeasureActions},
-    {"patch", MeasurePatch},     {"views", MeasureViews},   {"lists", MeasureLists},   {"start", MeasureStart},
+    {"objects", MeasureObjects},   {"pools", MeasurePools},   {"login", MeasureLogin},   {"relay", MeasureRelay},
+    {"tables", MeasureTables},     {"canvas", MeasureCanvas}, {"actors", MeasureActors}, {"actions", MeasureActions},
+    {"triggers", MeasureTriggers}, {"minds", MeasureMinds},   {"paths", MeasurePaths},   {"patch", MeasurePatch},
+    {"views", MeasureViews},       {"lists", MeasureLists},   {"start", MeasureStart},
 };
 
 /// In a process of its own: the game's managers live as long as their process and would carry over.

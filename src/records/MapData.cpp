@@ -69,6 +69,7 @@ bool AreaData::SetAreaID(std::int32_t id) {
 bool AreaData::Set(const THAreaTable* row) {
     if (!row) {
         Clear();
+        areaTableItem = nullptr;
         return false;
     }
     areaTableItem = row;

@@ -37,6 +37,7 @@ bool StageData::SetStageID(std::int32_t id, std::int64_t end) {
 bool StageData::Set(const THStageList* row, std::int64_t end) {
     if (!row) {
         Clear();
+        stageListTableItem = nullptr;
         return false;
     }
     stageListTableItem = row;

@@ -23,6 +23,7 @@ bool WantedDungeonData::Set(std::shared_ptr<WantedStageInfo> info) {
     const THWantedGroup* group = info ? GTableMng::Instance().Key2Item<THWantedGroup>(info->wantedID) : nullptr;
     if (!group || !SetStageID(group->stageID)) {
         Clear();
+        wantedGroupTableItem = nullptr;
         return false;
     }
     userPartsData = UserPartsData::FromText(info->avatarInfo);

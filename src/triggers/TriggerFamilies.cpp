@@ -30,6 +30,8 @@ void RegisterTriggerFamilies(TriggerRegistry& registry) {
     FAMILY(RegisterRequestActions);
     FAMILY(RegisterViewActions);
     FAMILY(RegisterPopupActions);
+    FAMILY(RegisterPresentationActions);
+    FAMILY(RegisterEffectActions);
     FAMILY(RegisterCreationActions);
     FAMILY(RegisterPlacementActions);
     FAMILY(RegisterCommandActions);

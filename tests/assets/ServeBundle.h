@@ -19,6 +19,11 @@ inline void ServeBundles(const std::string& folder, const std::vector<engine::Pa
         record->downloadFileInfo = record->fileInfo;
         record->directories = bundle.paths;
         record->dependencies = bundle.dependencies;
+        for (const std::filesystem::path path : bundle.paths)
+            if (path.extension() == ".scene") {
+                record->isScene = true;
+                catalogue->allSceneInfo.push_back({path.stem(), bundle.name});
+            }
         catalogue->allPatchInfo.push_back(record);
     }
     catalogue->InitializeInPlayer("", folder);

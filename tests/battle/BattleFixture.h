@@ -22,7 +22,6 @@
 #include "core/MainFrame.h"
 #include "core/sound/SoundMng.h"
 #include "core/time/TimeManager.h"
-#include "engine/base/ByteWriter.h"
 #include "engine/content/TextAsset.h"
 #include "engine/draw/Camera.h"
 #include "engine/objects/Instantiate.h"
@@ -32,6 +31,7 @@
 #include "tables/rows/CharacterRows.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/SampleTables.h"
+#include "tests/battle/stage/GridFile.h"
 #include "tests/client/RunningClient.h"
 #include "tests/net/CannedServer.h"
 #include "triggers/ai/QZAITriggerContainer.h"
@@ -124,7 +124,7 @@ protected:
         std::string& text = m_tables[table];
         if (text.empty()) text = *engine::Files::Read(m_folder.Path() + "/Content/Table/" + table + ".csv");
         text += (text.ends_with('\n') ? "" : "\n") + lines + "\n";
-        const std::string path = "Table/" + table + std::to_string(++m_addedCount);
+        const std::string path = "Added" + std::to_string(++m_addedCount) + "/" + table;
         m_folder.Write("Content/" + path + ".csv", text);
         ListContentAgain();
         ASSERT_TRUE(GTableMng::Instance().LoadAndAddTable(
@@ -140,34 +140,7 @@ protected:
         ServeBundles(BundleFolder(), m_bundles);
     }
 
-    /// A grid file whose cells have the side 1 and lie around the origin. A '#' is blocked and a '.' free; any other
-    /// letter is a hexadecimal value. The cells marked 'G' are the set "Gate", and free.
-    static std::string GridFile(const std::vector<std::string>& rows) {
-        const auto width = static_cast<float>(rows.front().size());
-        const auto depth = static_cast<float>(rows.size());
-        engine::ByteWriter file;
-        for (const float number : {-width / 2, depth / 2, width - 1, depth - 1, 1.0f})
-            file.WriteFloat(number);
-        std::vector<std::int16_t> gate;
-        for (std::size_t row = 0; row < rows.size(); ++row)
-            for (std::size_t col = 0; col < rows[row].size(); ++col) {
-                const char letter = rows[row][col];
-                file.WriteUInt8(letter == '#'           ? 1
-                                : std::isxdigit(letter) ? std::stoi(std::string(1, letter), nullptr, 16)
-                                                        : 0);
-                if (letter == 'G')
-                    gate.insert(gate.end(), {static_cast<std::int16_t>(col), static_cast<std::int16_t>(row)});
-            }
-        for (std::size_t cell = 0; cell < rows.size() * rows.front().size(); ++cell)
-            file.WriteFloat(0.0f);
-        file.WriteInt32(1);
-        file.WriteText("Gate");
-        file.WriteInt32(static_cast<std::int32_t>(gate.size() / 2));
-        for (const std::int16_t number : gate)
-            file.WriteInt16(number);
-        return {file.bytes().begin(), file.bytes().end()};
-    }
-    /// Gives the stage those cells.
+    /// Gives the stage those cells, in the letters of GridFile.
     static void UseGrid(const std::vector<std::string>& rows) {
         Stage().heightBase()->Load(*engine::TextAsset::Make("Grid", GridFile(rows)));
     }

@@ -94,7 +94,7 @@ TEST_F(CastTest, EveryActorHasItsBonesAndActions) {
     for (const std::string& prefabName : Column("ActorTable", "prefabName")) {
         SCOPED_TRACE(prefabName);
         ASSERT_TRUE(Load<GameObject>(prefabName));
-        const Ref<GameObject> actor = engine::Instantiate(Load<GameObject>(prefabName));
+        const Ref<GameObject> actor = engine::Instantiate(Load<GameObject>(prefabName + "_Figure"));
         for (const char* name : {"c_c1", "Drag_Dummy", "Top_Dummy", "Hit_Dummy", "Fire_Dummy", "Face"})
             ASSERT_TRUE(actor->FindByName(name)) << name;
         const auto body = actor->GetComponentInChildren<SkinnedRenderer>();

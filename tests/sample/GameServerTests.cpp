@@ -5,6 +5,7 @@
 #include "engine/platform/Http.h"
 #include "net/http/PacketCodec.h"
 #include "net/packets/AccountPackets.h"
+#include "net/packets/StagePackets.h"
 #include "sample/servers/game/Call.h"
 #include "tables/rows/QuestRows.h"
 #include "tests/core/ClientFixture.h"
@@ -56,6 +57,12 @@ protected:
         EXPECT_TRUE(engine::FromJsonText(HTTPPacketDecoder::DecodePacket(encoder, reply).value(), response));
         return response;
     }
+    /// With a key of its own, so that it is no retry.
+    template <class Response = HttpResponsePacket>
+    Response AskAnew(HttpRequestPacket& request) {
+        request.cKey = "anew" + std::to_string(++m_askedCount);
+        return Ask<Response>(request);
+    }
     PreLoginResponse PreLogin(const char* playerID, std::int64_t userNo, const char* cKey) {
         PreLoginRequest request;
         request.pID = playerID;
@@ -85,6 +92,7 @@ protected:
     }
 
     std::optional<GameServer> m_server;
+    int m_askedCount = 0;
 };
 
 #define EXPECT_TELLS(reply, part) EXPECT_PRED_FORMAT2(testing::IsSubstring, part, reply)
@@ -116,6 +124,43 @@ TEST_F(GameServerTest, AccountsOutliveARestartAndSessionsDont) {
     EXPECT_EQ((login.midnight + 9 * 3600) % 86400, 0);
     EXPECT_EQ(login.initWeek, login.midnight + (7 - login.day) * 86400);
     EXPECT_TRUE(login.now < login.midnight && login.midnight <= std::min(login.now + 86400, login.initMonth));
+}
+
+TEST_F(GameServerTest, AStageCostsEnergySellsContinuesAndPaysOnce) {
+    Start();
+    PreLogin("Ann", 0, "1");
+    StartStageRequest start;
+    start.stageID = 1020101;
+    SetDeckSlots(start, {1, 0, 2});
+    EXPECT_EQ(AskAnew(start).desc, Code::BadRequest) << "its area isn't open";
+    start.stageID = 1010102;
+    start.medalNo4 = 999;
+    EXPECT_EQ(AskAnew(start).desc, Code::NotOwned);
+    start.medalNo4 = 0;
+
+    for (const int clears : {0, 1, 2, 3}) {
+        const auto started = AskAnew<StartStageResponse>(start);
+        ASSERT_TRUE(started.eInfo);
+        EXPECT_EQ(started.cleared, clears > 0);
+        FinishStageRequest finish;
+        finish.stageID = start.stageID;
+        finish.gameKey = started.gameKey + 1;
+        EXPECT_EQ(AskAnew(finish).desc, Code::BadRequest);
+
+        ReviveStageRequest revive;
+        revive.stageID = start.stageID;
+        revive.gameKey = finish.gameKey = started.gameKey;
+        EXPECT_TRUE(AskAnew<ReviveStageResponse>(revive).cInfo && AskAnew<ReviveStageResponse>(revive).cInfo);
+        EXPECT_EQ(AskAnew(revive).desc, Code::BadRequest) << "there are two continues";
+
+        const auto won = AskAnew<FinishStageResponse>(finish);
+        ASSERT_TRUE(won.sInfo && won.medals.size() >= 2);
+        EXPECT_EQ(won.sInfo->clearCount, clears + 1);
+        EXPECT_GT(won.gold, 5000);
+        EXPECT_EQ(std::pair(won.medals[1]->lv, won.medals[1]->exp),
+                  clears < 3 ? std::pair(1, 40 * (clears + 1)) : std::pair(2, 10));
+        EXPECT_EQ(AskAnew(finish).desc, Code::BadRequest);
+    }
 }
 
 TEST_F(GameServerTest, SeasonPointsCompleteGradesAndThenCountForExchange) {

@@ -118,8 +118,9 @@ Drawing Glow(const Shape& shape, int colour, float softness) {
 Drawing ReadyRing() {
     const Shape spark = Twinkle(0.22f, {0, 0.78f});
     const Shape sparks = All({spark, Turned(spark, 120), Turned(spark, 240)});
-    return Pile({{{Ring(0.78f, 0.12f), Paint(0xFFC23D, 0.8f), Paint(0xFFC23D, 0.8f), 0.24f}},
-                 Flat(Ring(0.78f, 0.035f), 0xFFFBE0),
+    return Pile({{{Ring(0.78f, 0.17f), Paint(0xFFC21F), Paint(0xFF9A1F), 0.2f}},
+                 Flat(Ring(0.78f, 0.055f), 0xFFFBE0),
+                 Flat(Grown(sparks, 0.025f), 0xE8821A),
                  Flat(sparks, Snow)});
 }
 

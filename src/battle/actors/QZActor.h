@@ -4,7 +4,7 @@
 /// ask again after every call that can hit, kill or transform it.
 ///
 /// Its sources, by concern: QZActor.cpp (life cycle and uses), and in acting/: Creation, FrameWork, Actions, Commands,
-/// Tag, UnitHuds, Signals, SignalEffects, Body and Touch; what it suffers is in damage/.
+/// Relay, Tag, UnitHuds, ActorSignals, Body and Touch; what it suffers is in damage/.
 #pragma once
 
 #include "battle/actors/ActorTypes.h"
@@ -18,6 +18,7 @@
 
 namespace engine {
 class CapsuleMover;
+class Material;
 class SkinnedRenderer;
 struct RayHit;
 } // namespace engine
@@ -236,8 +237,12 @@ public:
     void RemoveQuadtreeObject();
     void RefreshMovementHeight();
     void SetSummonInfo(const Actor& maintainParentActor, float summonLifetime);
+    /// After its parts were exchanged.
+    void RefreshRenderers();
     void ApplyTintColor(const engine::Color& color);
     void RevertTintColor();
+    /// The layer on which the effects of its hits and its projectiles are seen with it.
+    std::string_view EffectLayerName() const;
 
     struct BodyChange {
         std::string actionName = {}; ///< what the new body plays first
@@ -440,6 +445,7 @@ protected:
     void OnLateFrame() override;
     void OnDisable() override;
     void OnDestroy() override;
+    void OnFocus(bool gained) override;
 
     // Listeners of its action player.
     virtual void OnChangeAction(bool isMixedAction, int changeActionIndex, int prevActionIndex);
@@ -455,7 +461,9 @@ private:
 
     // Life cycle
     void LinkComponents();
+    void ForgetLastUse();
     void TakeIDs();
+    void LeaveActions();
     void InitializeSizes(const THActorTable& row, float scaleFactor);
     void InitializeMODComponent(BattleRuleType ruleType, const ActorOptions& options);
     void CreateShadow(float shadowSize);
@@ -475,11 +483,18 @@ private:
     void UpdateImpossibleMass();
 
     // Actions
+    bool AcceptAction(std::string& actionName, SameAction sameAction);
     void CheckBattleRun(std::string& actionName);
+    /// All of them, and what they have spawned at once.
+    void EndMixedActions();
+    void LookAt(const QZActor& target, Immediate immediate);
+    void LookAtAITarget();
     void TakeState(const StateSignal& state);
     void OnChangeActionPartial(bool isMixedAction, int changeActionIndex, int prevActionIndex);
     /// Empties every list of both hit memories, so that all signals may hit everybody again.
     void ForgetHitTargets();
+    void ForgetHitTargets(int actionIndex);
+    void ClearHitMemories();
 
     // What the peer or a replay sends.
     void OnCmdAction(std::int32_t index, std::int32_t loopCount, float blendFrame);
@@ -511,10 +526,31 @@ private:
     void OnChangeAITarget(const Actor& changeTarget, const Actor& prevTarget);
     /// Sends it if this side drives the actor.
     void SendCommand(std::string_view command, std::initializer_list<PacketValue> arguments);
-    void LookAtAITarget();
-    void OnApplicationFocus(bool hasFocus);
+    /// Whether the peer gave its command after this side's last hit that threw the actor off its course.
+    bool IsAfterOwnHit() const { return CheckSendRecvPacketTime("OnDamage"); }
+    PseudoRandom& Generator(PseudoRandomType type);
+
+    void ShowTagArea();
+    void ShrinkTagArea();
+    std::vector<engine::Ref<engine::Material>> BodyMaterials() const;
 
     // Damage, abilities and death
+    /// Immunity, invincibility and barrier; true when nothing is left of the hit.
+    bool WardOff(HitResult& hitResult) const;
+    void Reflect(HitResult& hitResult) const;
+    std::int32_t CalculateShock(HitResult& hitResult) const;
+    void ChangeHP(const HitResult& hitResult);
+    void HoldHP(float hpBefore);
+    void PlayOutcomes(const HitResult& hitResult);
+    void CountHit(const HitResult& hitResult, std::int32_t number);
+    void ShowImpact(const HitResult& hitResult);
+    void DieOf(const HitResult& hitResult);
+    void ReactTo(const HitResult& hitResult);
+    void AnnounceHit(const HitResult& hitResult, std::int32_t number);
+    /// A live peer can't strike in the name of a unit that this side drives.
+    bool MayPeerHitFor(const Actor& attacker) const;
+    void AnnounceDeath(const Death& death);
+    void CountKill();
 
     engine::Ref<MAState> m_stateBase;
     engine::Ref<MBActionBase> m_actionBase;

@@ -78,7 +78,8 @@ bool RaycastAlphaProp::CheckCollision(const QZActor& actor) {
     constexpr float Reach = 100.0f;
     if (!GCamera::main()) return false;
     const engine::Vector3 eye = GCamera::main()->Owner().Position();
-    sourceRay = {eye, Normalize(actor.Owner().Position() + engine::Vector3::Up() * actor.stateBase()->height - eye)};
+    const float height = actor.stateBase() ? actor.stateBase()->height : 0.0f;
+    sourceRay = {eye, Normalize(actor.Owner().Position() + engine::Vector3::Up() * height - eye)};
     return std::ranges::any_of(listCollider, [this](const engine::Ref<engine::Collider>& collider) {
         return collider && (hitInfoQueue = collider->Cast(sourceRay, Reach));
     });

@@ -2,6 +2,7 @@
 
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actors/QZActor.h"
+#include "battle/flow/BattleDeckTF.h"
 #include "battle/hits/MAHitMaterial.h"
 #include "battle/stage/QZStage.h"
 #include "core/util/GameConfig.h"
@@ -46,7 +47,7 @@ void ActorShadowControl::OnFrame() {
     if (!m_attachActor) return;
     switch (m_attachActor->usingType()) {
     case UsingType::Exhibit:
-        // TODO: go to the battle deck's expectedDropPosition.
+        if (const auto& deck = m_attachActor->battleDeckTF()) Owner().SetPosition(deck->expectedDropPosition);
         Owner().SetRotation({});
         break;
     case UsingType::Battle:

@@ -22,7 +22,8 @@ public:
     /// `Yes` only puts a copy into the object pool, ahead of the battle; there is no effect then.
     enum class AllocOnly { No, Yes };
 
-    /// It lasts as long as the actor's present action. Absent where the skill has none, or it can't be made.
+    /// The actor's action player keeps it and sets its pace; its template ends it.
+    /// Absent where the skill has none, or it can't be made.
     static EffectRef Create(const engine::Ref<QZActor>& parentActor, std::int32_t cutsceneTableID, AllocOnly allocOnly);
     /// Starts itself, on the shared runner.
     static engine::RoutineHandle CreateAsync(engine::Ref<QZActor> parentActor, std::int32_t cutsceneTableID,

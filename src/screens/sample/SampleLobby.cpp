@@ -11,6 +11,7 @@
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/framework/notices/ToastManager.h"
+#include "ui/framework/views/ViewControllerStack.h"
 #include "ui/parts/lists/InventoryDetailConsumable.h"
 #include "ui/parts/popups/DetailEquipPopup.h"
 #include "ui/parts/popups/MedalDetailPopup.h"
@@ -66,6 +67,11 @@ void SampleNotices::ShowToast() {
     ListWantedStageResponse found;
     found.wantedStageList = {dungeon};
     if (const auto toasts = ToastManager::Instance()) toasts->OnReceiveWantedStageList(found);
+}
+
+void SampleMeadowUI::OnViewWillAppear(bool first) {
+    ViewControllerInMain::OnViewWillAppear(first);
+    UI::Manager::main()->SetNeedsToHaveFirstView(false); // the back key comes here, and doesn't ask to quit
 }
 
 void SampleMeadowUI::OnBackPressed(bool) {

@@ -72,6 +72,7 @@ class SampleMeadowUI : public ViewControllerInMain {
     ENGINE_CLASS(SampleMeadowUI, ViewControllerInMain)
 
 public:
+    void OnViewWillAppear(bool first) override;
     void OnBackPressed(bool pressed) override;
 };
 

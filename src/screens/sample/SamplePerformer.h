@@ -16,7 +16,7 @@ struct SampleCue {
     bool isMixed = false;
 };
 
-// TODO: let actors play on the meadow, once they can be made.
+/// It moves a figure, not an actor: nobody on the meadow is to be hit, pushed or to think.
 class SamplePerformer : public ComponentEx {
     ENGINE_CLASS(SamplePerformer, ComponentEx)
 

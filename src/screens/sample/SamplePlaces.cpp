@@ -53,11 +53,8 @@ void SamplePlacesUI::MakeStage() {
     nameText->SetTextByTableID("PLACE_" + engine::ToUpper(place));
     ApplyTime();
     for (const auto& root : engine::Scenes::Active().Roots())
-        for (const auto& actor : root->GetComponentsInChildren<QZActor>()) {
-            // Props make way only for the actors that have an id.
-            if (actor->uniqueID() == unique::id::zero) actor->SetUniqueID({0, ++Association<QZActor>::uniqueCount});
+        for (const auto& actor : root->GetComponentsInChildren<QZActor>())
             QZStage::currentStage()->AddDynamicReflectionRenderer(actor->Owner());
-        }
 }
 
 void SamplePlacesUI::ApplyTime() {
@@ -69,7 +66,15 @@ void SamplePlacesUI::KeepAfterImage() {
     const auto camera = engine::Camera::Main();
     const engine::Rect screen = camera->PixelRect();
     const auto target = engine::RenderTexture::Make(static_cast<int>(screen.width), static_cast<int>(screen.height));
+    // The picture is the work of the stage's cameras; for this one drawing the main camera sees all that they see.
+    std::uint32_t layers = 0;
+    for (const engine::Ref<engine::Camera>& stageCamera : QZStage::currentStage()->stageCameraList())
+        layers |= stageCamera->LayerMask();
+    camera->SetLayerMask(layers);
+    camera->SetClear(engine::ClearMode::Color);
     engine::Destroy(std::exchange(m_picture, CaptureImage::CaptureTarget(*camera, target)));
+    camera->SetLayerMask(0);
+    camera->SetClear(engine::ClearMode::Nothing);
     engine::Destroy(target);
     afterImage->SetTexture(m_picture);
     m_fading.Stop();

@@ -1,8 +1,11 @@
+#include "camera/input/TouchReceiver.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Scenes.h"
 #include "state/LobbyTF.h"
+#include "state/inventory/DictionaryTF.h"
 #include "state/inventory/QZMedal.h"
+#include "state/stages/StageTF.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tests/state/HoldersFixture.h"
@@ -182,6 +185,30 @@ TEST_F(QuestScripts, AClickOnAMarkedButtonReachesTheStageAndThenTheQuests) {
     bell->AddComponent<TriggerTouchReceiver>();
     button->Clicked().Call();
     EXPECT_EQ(Notes(), "stage quest");
+}
+
+TEST_F(QuestScripts, AReplayedStoryBorrowsTheCurrentStageAndGivesItBack) {
+    Row(First).libraryStage = 1010201;
+    The<StageTF>()->SetStageID(1020101);
+    Write(On(1, "<Action Type='QuestLoadDiaryStageByQuest'/>") + On(2, "<Action Type='QuestRemoveDiaryQuest'/>"));
+    Manager().AddQuestTrigger(&Row(First), true);
+    Tell(1);
+    EXPECT_EQ(The<StageTF>()->StageID(), 1010201);
+    Tell(2);
+    Manager().Update();
+    EXPECT_EQ(The<StageTF>()->StageID(), 1020101);
+    EXPECT_FALSE(Manager().ExistQuestTrigger());
+}
+
+TEST_F(QuestScripts, TouchesStayBlockedUntilTheNewMedalHasBeenShown) {
+    Start(On(1, "<Action Type='QuestBlockTouch' Block='=False'/><Action Type='QuestCheckNewMedalAlarm'/>"
+                "<Action Type='QuestBlockTouch' Block='=True'/>"));
+    Tell(1);
+    Manager().Update();
+    EXPECT_TRUE(TouchReceiver::disableAllReceiver);
+    The<DictionaryTF>()->NewMedalAlarmClose = true;
+    Manager().Update();
+    EXPECT_FALSE(TouchReceiver::disableAllReceiver);
 }
 
 TEST_F(QuestScripts, ALobbyDeckIsChangedWholeOrNotAtAll) {

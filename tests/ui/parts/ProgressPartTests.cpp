@@ -160,6 +160,16 @@ TEST_F(ProgressPartTest, StagePartsKeepNothingOfTheStageBefore) {
     EXPECT_FALSE(StageTF::IsNewStage(1010102));
 }
 
+TEST_F(ProgressPartTest, ARecordThatIsRefilledWithoutARowIsEmpty) {
+    const auto stage = StageOf(1010101);
+    EXPECT_FALSE(stage->SetStageID(404));
+    Follow("Stage", Text + "StageName {}", {{stage, "="}});
+
+    AreaData area;
+    ASSERT_TRUE(area.SetAreaID(StageTF::GetAreaID(1010101)));
+    EXPECT_FALSE(area.SetAreaID(404) || area.hasItem());
+}
+
 TEST_F(ProgressPartTest, ACheckRepeatsUntilItIsStoppedOrItsPartIsGone) {
     const ObjectRef cell = Make("StageObjectName {}");
     const auto part = PartOf<SetByStage>(cell);

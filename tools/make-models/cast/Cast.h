@@ -1,6 +1,7 @@
 /// The files of the sample's characters. For a character N:
 ///
-///     Actor/N/N.prefab              the actor's template, around the model
+///     Actor/N/N.prefab              the actor's template: its figure with the game's components
+///     Actor/N/N_Figure.prefab       the model in its materials, for scenes and pictures that only show it
 ///     Actor/N/N_Model.glb           bones, dummies, meshes and animations
 ///     Actor/N/Ani/*.anim            a clip for each action
 ///     Actor/N/N_RootMotion.bytes    the way that each clip travels

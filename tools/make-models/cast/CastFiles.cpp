@@ -1,3 +1,4 @@
+#include "ActorTemplate.h"
 #include "Cast.h"
 #include "Performer.h"
 #include "engine/base/ByteWriter.h"
@@ -143,8 +144,15 @@ std::string MaterialLines(const std::vector<Skin>& skins, const std::string& ind
     return lines;
 }
 
-/// Gives the root-motion file. The clip player has no clips: an actor loads those that its actions need.
-std::string WriteCharacter(const Character& character, const Home& home, const std::vector<Motion>& motions) {
+/// What a character's other files are made from.
+struct Figure {
+    Surface whole;
+    std::string rootMotion;
+};
+
+/// The clip player has no clips: an actor loads those that its actions need.
+Figure WriteFigure(const Character& character, const Home& home, const std::string& ending,
+                   const std::vector<Motion>& motions) {
     Skeleton skeleton = character.skeleton;
     skeleton.Scale(character.size);
     const std::vector<Skin> skins = SkinsOf(character, home);
@@ -161,24 +169,33 @@ std::string WriteCharacter(const Character& character, const Home& home, const s
     std::string rootMotion = AddMotions(model, home, skeleton, performer, motions);
 
     home.Write("_Model.glb", model.ToBytes());
-    home.Write(".prefab",
-               Made + ("object " + home.name + " {\n    copy " + Quoted(home.Model()) +
-                       " Model {\n        ClipPlayer {}\n" + MaterialLines(skins, "        ") + "    }\n}\n"));
+    home.Write(ending, Made + ("object " + home.name + " {\n    copy " + Quoted(home.Model()) +
+                               " Model {\n        ClipPlayer {}\n" + MaterialLines(skins, "        ") + "    }\n}\n"));
     if (character.outfit.empty()) WriteFace({home.root, home.folder, home.name + "_Face"}, character.face);
-    return rootMotion;
+    return {std::move(whole), std::move(rootMotion)};
+}
+
+std::string FaceTexturesOf(const Character& character, const Home& home) {
+    for (const AvatarPart& part : AvatarParts())
+        if (part.face && std::ranges::count(character.outfit, part.name))
+            return "Actor/Parts/" + part.name + "_Textures";
+    return home.Asset() + "_Face_Textures";
 }
 
 void WriteActor(const Order& order, const Character& character) {
     const Home home = {order.Downloaded(""), "Actor/" + character.name, character.name};
     const bool isCreature = character.outfit.empty();
     std::vector<Motion> motions = isCreature ? CreatureMotions(character.manner) : AvatarMotions(character.manner);
-    home.Write("_RootMotion.bytes", WriteCharacter(character, home, motions));
+    const Figure figure = WriteFigure(character, home, "_Figure.prefab", motions);
+    home.Write("_RootMotion.bytes", figure.rootMotion);
+    home.Write(".prefab", Made + ActorTemplate(character, home.Asset() + "_Figure", FaceTexturesOf(character, home),
+                                               figure.whole));
     if (isCreature) WriteFaceTextures({home.root, home.folder, home.name + "_Face"});
     if (character.name != Mascot) return;
 
     std::erase_if(motions,
                   [](const Motion& motion) { return motion.names[0] != "Stand" && motion.names[0] != "Happy"; });
-    WriteCharacter(character, {order.BuiltIn(""), "Models", character.name}, motions);
+    WriteFigure(character, {order.BuiltIn(""), "Models", character.name}, ".prefab", motions);
 }
 
 void WritePart(const Order& order, const AvatarPart& part, const Character& wearer) {

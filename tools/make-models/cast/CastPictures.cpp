@@ -21,7 +21,7 @@ class Sitter {
 public:
     Sitter(Studio& studio, const std::string& name) : m_studio(studio), m_folder("Actor/" + name + "/") {
         studio.Clear();
-        m_model = studio.Show(m_folder + name)->Child(0);
+        m_model = studio.Show(m_folder + name + "_Figure")->Child(0);
     }
 
     void Hold(const std::string& clipName, int frame) {

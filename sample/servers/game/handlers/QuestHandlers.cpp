@@ -43,10 +43,25 @@ void GetQuestReward(Call& call, const GetQuestRewardRequest& request, GetQuestRe
     OfferQuests(call);
 }
 
+/// A quest's script says that it is over. Only quests that are told by a script end on the client's word.
+void CompleteQuest(Call& call, const CompleteQuestRequest& request, CompleteQuestResponse& reply) {
+    Account& account = call.account();
+    const auto held = std::ranges::find(account.quests, request.qID, &QuestInfo::qID);
+    Require(held != account.quests.end() && static_cast<QuestClearState>(held->qst) != QuestClearState::Rewarded);
+    const auto& quest = call.RowOf<THQuestList>(request.qID);
+    Require(quest.questType == TableEnum::QuestType::Tutorial || quest.questType == TableEnum::QuestType::Scene);
+
+    held->qst = static_cast<std::int32_t>(QuestClearState::Rewarded);
+    reply.qID.push_back(quest.key);
+    GrantRewardsOf(call, quest);
+    OfferQuests(call);
+}
+
 } // namespace
 
 void AddQuestHandlers(Handlers& handlers) {
     handlers.Add(GetQuestReward);
+    handlers.Add(CompleteQuest);
 }
 
 } // namespace standin

@@ -69,6 +69,7 @@ void SummonAbility::SetUpSummon(QZActor& summon, std::int32_t team, const QZAbil
     if (!IsInPlay(parent)) parent = nullptr;
 
     const std::int64_t number = NextSummonNumber(team);
+    summon.SetShortUniqueID(0);
     summon.SetUniqueID({parent ? parent->uniqueID().usn : 0, number});
     if (number < std::numeric_limits<std::uint16_t>::max()) summon.SetShortUniqueID(static_cast<std::uint16_t>(number));
     summon.SetSummonInfo(parent, ability.time);

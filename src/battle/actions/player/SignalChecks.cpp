@@ -52,7 +52,9 @@ engine::Ref<engine::GameObject> MakeProjectile(const ProjectileSignal& record, c
         engine::Instantiate(engine::Ref<engine::GameObject>(record.prefabObject));
     go->SetName(poolName);
     const engine::Ref<QZProjectile> projectile = go->AddComponent<QZProjectile>();
-    projectile->scriptBase = go->AddComponent(scriptClass)->As<IQZProjectile>();
+    // A template may bring its mover along, with parameters of its own.
+    engine::Component* mover = go->FindComponent(scriptClass);
+    projectile->scriptBase = (mover ? mover : go->AddComponent(scriptClass).Get())->As<IQZProjectile>();
 
     const engine::Ref<MBActionBase> player = go->AddComponent<MBActionBase>();
     if (const auto* file = std::get_if<engine::AssetRef<engine::Object>>(&record.actionName); file && *file)

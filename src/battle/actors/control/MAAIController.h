@@ -15,6 +15,9 @@ class QZActor;
 class QZAITriggerSystem;
 class TriggerEventArea;
 
+/// Tells a script that its game has begun, even one that is switched off.
+void StartUnitScript(QZAITriggerSystem& script);
+
 /// The base of what drives an actor.
 class MAControllerBase : public ComponentEx {
     ENGINE_CLASS(MAControllerBase, ComponentEx)
@@ -91,6 +94,7 @@ protected:
 
 private:
     void Bind(std::shared_ptr<QZAITriggerSystem> system);
+    std::function<void(const std::shared_ptr<QZAITriggerSystem>&)> BindThen(LoadCallback callback);
     /// Whether the script goes on in this frame.
     bool UpdateDelayedSwitch();
     bool IsDrivenByPeer() const;

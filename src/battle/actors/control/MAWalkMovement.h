@@ -59,16 +59,20 @@ public:
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    void OnFirstFrame() override;
     void OnFrame() override;
 
 private:
+    /// False when there is no path.
+    bool Plan(engine::Vector3 pos, engine::Vector2 arrivalLookDir, const MoveOptions& options);
     void UpdateMovement();
-    /// Whether it follows a path.
-    bool UpdateWalk();
+    /// In the actor's own axes.
+    engine::Vector3 RootMotion() const;
+    void UpdateWalk();
     float StepLength(bool walksToActor) const;
     engine::Vector3 ZigZag(const engine::Vector3& dir);
     void PassNode(const engine::Vector3& reached);
+    float TurnOfFrame() const;
+    bool IsWithinTurn(const engine::Vector2& dir) const;
     void UpdateLookActor(bool followsPath);
     void UpdateTurn();
     engine::Vector3 UpdateKnockBack();

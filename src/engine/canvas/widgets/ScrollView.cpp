@@ -10,7 +10,8 @@ ENUM_TABLE(ScrollLimit, MEMBER(None), MEMBER(Elastic), MEMBER(Hard))
 // Those who follow the content in their late steps come after it.
 CLASS_TABLE(ScrollView, LATE_ORDER(-100), FIELD(m_content), FIELD(m_viewport), FIELD(m_horizontal), FIELD(m_vertical),
             FIELD(m_limit), FIELD(m_elasticity), FIELD(m_inertia), FIELD(m_decelerationRate), FIELD(m_wheelStep),
-            FIELD(m_horizontalBar), FIELD(m_verticalBar), FIELD(m_onValueChanged), METHOD(StopMovement))
+            FIELD(m_horizontalBar), FIELD(m_verticalBar), FIELD(m_hidesIdleBars), FIELD(m_onValueChanged),
+            METHOD(StopMovement))
 
 namespace {
 
@@ -226,6 +227,7 @@ void ScrollView::ShowBar(const Ref<Scrollbar>& bar, Axis axis) const {
     if (!bar) return;
     const Span window = WindowSpan(axis), content = ContentSpan(axis);
     const float length = content.end - content.start;
+    if (m_hidesIdleBars) bar->Owner().SetActive(length > window.end - window.start + LeastWay);
     // Pulled over its end, the content shows less of itself.
     const float pull = m_limit == ScrollLimit::None ? 0.0f : std::abs(WayBack(axis));
     bar->SetHandleSize(length > 0.0f ? (window.end - window.start - pull) / length : 1.0f);

@@ -111,6 +111,7 @@ private:
     float m_wheelStep = 60.0f; // canvas units a notch
     Ref<Scrollbar> m_horizontalBar;
     Ref<Scrollbar> m_verticalBar;
+    bool m_hidesIdleBars = false; // while all of the content fits
     BoundEvent<Vector2> m_onValueChanged;
 
     struct Sight {

@@ -6,6 +6,7 @@
 #include "battle/flow/BattleDeckTF.h"
 #include "battle/skills/MASkillBase.h"
 #include "core/util/GameConfig.h"
+#include "core/util/RaisedFlag.h"
 #include "core/util/SceneObjects.h"
 #include "effects/objects/EffectHolders.h"
 #include "engine/animation/ClipPlayer.h"
@@ -64,6 +65,7 @@ void Medal::OnFirstFrame() {
 void Medal::OnDisable() {
     m_tagCnt = 0;
     // The finger's release won't reach a card that is off.
+    const RaisedFlag goingOff(m_isGoingOff);
     HideSkillTooltip();
     EndDrag(std::nullopt);
 }
@@ -193,7 +195,7 @@ engine::Routine Medal::PlayCharge() {
 
 void Medal::PlayReservedMedal(bool show) {
     m_reservedCoroutine.Stop();
-    if (Owner().IsActive())
+    if (!m_isGoingOff)
         m_reservedCoroutine = StartRoutine(PlayReserved(show));
     else
         Parts::Show(reservedAniRoot, false);

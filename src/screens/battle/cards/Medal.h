@@ -157,6 +157,7 @@ private:
     engine::RoutineHandle m_reservedCoroutine;
     engine::RoutineHandle m_chargeCoroutine;
     float m_waitTime = 0.0f;
+    bool m_isGoingOff = false; // perhaps with the whole bar, so no motion may start
 
     engine::Vector2 m_beginPos;
     engine::Vector2 m_mouseOffset;

@@ -315,7 +315,7 @@ void Medal::EndDrag(std::optional<Vector2> position) {
     RefreshAllImpossibleTag();
     PlayReservedMedal(false);
     m_prevInsideRestrictiveTagArea = false;
-    if (m_parentHUD) m_parentHUD->MedalChangeChargeAnimation(true);
+    if (!m_isGoingOff) m_parentHUD->MedalChangeChargeAnimation(true);
 
     const Ref<BattleDeckTF> deck = Deck();
     const ActorRef target = position && deck ? UpdateExhibit(*position) : nullptr;

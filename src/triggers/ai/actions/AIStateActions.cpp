@@ -8,9 +8,9 @@
 #include "battle/skills/MASkillBase.h"
 #include "battle/stage/QZStage.h"
 #include "core/util/SceneObjects.h"
-#include "effects/objects/UnscaledParticleObject.h"
 #include "tables/rows/SkillRows.h"
 #include "triggers/Holder.h"
+#include "triggers/actions/presentation/EffectActions.h"
 #include "triggers/ai/AIComponent.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 
@@ -143,41 +143,16 @@ struct TriggerAction_AICreateEffect : AIAction {
 
     bool Doing() override {
         if (!data().ObjectName) return true;
-        const bool isTimeStopped = Holder<GameTimerTF>().GetRootTimeScale(TimerType::Stage) <= 0.0f;
+        const bool isTimeStopped = IsStageTimeStopped();
         if (!me()) return true;
 
-        const float scale = data().Scale ? data().Scale.Float() : 1.0f;
-        const auto effect =
-            me()->actionBase()->CreateGameObjectInternal(data().ObjectName, {.canDuplicate = true,
-                                                                             .offsetTrans = &me()->Owner(),
-                                                                             .scale = engine::Vector3::One() * scale,
-                                                                             .parentBone = ParentBone()});
+        const EffectOnUnit where{data().Scale ? data().Scale.Float() : 1.0f, data().AttachChild, data().AttachBoneName};
+        const auto effect = me()->actionBase()->CreateGameObjectInternal(data().ObjectName,
+                                                                         {.canDuplicate = true,
+                                                                          .offsetTrans = &me()->Owner(),
+                                                                          .scale = engine::Vector3::One() * where.scale,
+                                                                          .parentBone = where.ParentBone()});
         if (effect) PlayInRealTime(*effect, isTimeStopped);
-        return true;
-    }
-
-    std::string_view ParentBone() const {
-        if (!data().AttachChild) return {};
-        return data().AttachBoneName.empty() ? "parent" : std::string_view(data().AttachBoneName);
-    }
-
-    /// An effect from the pool may bring the component along from its last use.
-    static void PlayInRealTime(engine::GameObject& effect, bool isRealTime) {
-        engine::Ref<UnscaledParticleObject> unscaled = effect.GetComponent<UnscaledParticleObject>();
-        if (!unscaled && isRealTime) unscaled = effect.AddComponent<UnscaledParticleObject>();
-        if (unscaled) unscaled->SetEnabled(isRealTime);
-    }
-};
-
-struct TriggerAction_AIDestroyEffect : TriggerAction {
-    PARAMETERS((SceneObject, ObjectName), (std::string, ObjectName_origFileName))
-    bool Doing() override {
-        if (!data().ObjectName) return true;
-        auto& created = triggerSystem().dicCreateObjectInfo;
-        const auto effects = created.find(data().ObjectName->Name());
-        if (effects == created.end()) return true;
-        for (const engine::Ref<engine::GameObject>& effect : std::exchange(effects->second, {}))
-            if (effect) SundriesFunc::Destroy(effect);
         return true;
     }
 };
@@ -193,7 +168,8 @@ void RegisterAIStateActions(TriggerRegistry& registry) {
                  TriggerAction_AISetUserFilterTableValueToCustomValueFloat,
                  TriggerAction_AISetUserFilterTableValueToCustomValueInteger,
                  TriggerAction_AISetUserFilterTableValueToCustomValueString, TriggerAction_AISendEventToStage,
-                 TriggerAction_AICreateEffect, TriggerAction_AIDestroyEffect>();
+                 TriggerAction_AICreateEffect>();
+    registry.AddAs<TriggerAction_DestroyEffect>({"AIDestroyEffect"});
     registry.AddAs<TriggerAction_AISendEventToStage>({"UserSendEventToStage"});
 }
 

@@ -9,8 +9,9 @@
 ///
 ///     struct TriggerCondition_OperatorCustomValueFloat : TriggerCondition {
 ///         PARAMETERS((Variable, Value1), (Variable, Value2), (OperatorType, Operator))
-///         bool Doing() override { return OperatorCompareTo(data().Operator, data().Value1.Float(),
-///         data().Value2.Float()); }
+///         bool Doing() override {
+///             return OperatorCompareTo(data().Operator, data().Value1.Float(), data().Value2.Float());
+///         }
 ///     };
 ///
 ///     struct TriggerAction_QuestCompleteQuestByQuestID : TriggerAction {
@@ -18,8 +19,10 @@
 ///         ReplyWait reply; // what it remembers between polls; a clone starts without it
 ///
 ///         bool Doing() override {
-///             if (!reply.request()) Quests().CompleteQuest(data().QuestID.Int(), data().IsSkipTutorial,
-///             reply.Begin()); return reply.Poll();
+///             if (reply.request()) return reply.Poll();
+///             const std::int32_t questID = data().QuestID.Int();
+///             Holder<QuestTF>().CompleteQuest(questID, data().IsSkipTutorial, reply.Begin());
+///             return reply.Poll();
 ///         }
 ///     };
 ///

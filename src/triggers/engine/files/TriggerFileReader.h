@@ -7,8 +7,7 @@
 
 namespace game {
 
-/// Whatever fails is logged with its file and trigger. The system then keeps what was read so far, but no trigger
-/// fires.
+/// A fault is logged with its file and trigger. The system keeps what was read before it, but no trigger fires.
 class TriggerFileReader {
 public:
     struct Preload {

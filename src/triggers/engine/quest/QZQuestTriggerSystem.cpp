@@ -28,8 +28,7 @@ void QZQuestTriggerSystem::DoEnterAction(TriggerObject&) {
     wasItTriggerOnce = true;
 }
 
-// Every quest keeps its books of units, and does so before the first of them hears the event. Clicks are each quest's
-// own.
+// All quests book a unit before the first of them hears of it. Clicks are each quest's own.
 void QZQuestTriggerSystem::OnPreEvent(EventType eventType, TriggerArguments& arguments) {
     if (eventType == EventType::QuestOnCancelTag) return;
     const std::optional<EventType> twin = TakeSystemTwin(eventType, arguments);

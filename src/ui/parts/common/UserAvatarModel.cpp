@@ -9,6 +9,8 @@
 #include "engine/canvas/Image.h"
 #include "screens/lobby/UserModelTouchInteraction.h"
 #include "state/UserInfoTF.h"
+#include "tables/GTableMng.h"
+#include "tables/rows/CharacterRows.h"
 #include "ui/framework/fitting/DynamicRenderTexture.h"
 #include "ui/framework/loading/LoadingIndicatorHold.h"
 #include "ui/framework/manager/Manager.h"
@@ -24,6 +26,15 @@ CLASS_TABLE(UserAvatarModelPrefabParts, FIELD(allowTouchAction), FIELD(allowDrag
             FIELD(setLoadingIndicatorPositionAsModel), FIELD(textureColor), FIELD(characterLightDirection),
             FIELD(characterLightRampTexture), FIELD(characterLightRampDiffuseIntensity),
             FIELD(characterLightRampRimIntensity), FIELD(onWillLoadModel), FIELD(onLoadedModel))
+
+namespace {
+
+std::int32_t CharacterOf(const UserPartsData& partsData) {
+    const THPlayerCharList* avatar = GTableMng::Instance().Key2Item<THPlayerCharList>(partsData.charID);
+    return avatar ? avatar->charID : partsData.charID;
+}
+
+} // namespace
 
 void UserAvatarModel::OnCreate() {
     m_firstDegree = root->LocalEulerAngles().y;
@@ -43,7 +54,7 @@ void UserAvatarModel::OnDestroy() {
 
 void UserAvatarModel::Set(const UserPartsData& partsData, UsingType usingType, std::int32_t actorUniqueID) {
     if (!BeginRequest(partsData)) return;
-    if (!m_createdActor) m_createdActor = QZActor::CreateActor(partsData.charID, 0, {.usingType = usingType});
+    if (!m_createdActor) m_createdActor = QZActor::CreateActor(CharacterOf(partsData), 0, {.usingType = usingType});
     if (!m_createdActor) return;
     PrepareActor(partsData, actorUniqueID);
     FinishRequest();
@@ -58,7 +69,7 @@ engine::Routine UserAvatarModel::SetAsync(UserPartsData partsData, UsingType usi
         setLoadingIndicatorPositionAsModel ? indicator->BeginAt(&Owner()) : indicator->Begin();
         if (texture) texture->CrossFadeAlpha(0.0f, 0.0f);
         engine::Ref<QZActor> made;
-        co_await QZActor::CreateActorAsync(partsData.charID, 1, {.usingType = usingType},
+        co_await QZActor::CreateActorAsync(CharacterOf(partsData), 1, {.usingType = usingType},
                                            [&made](const engine::Ref<QZActor>& actor) { made = actor; });
         if (request != m_request) {
             SundriesFunc::DestroyImmediate(made);

@@ -22,7 +22,7 @@ using engine::Ref;
 ENUM_TABLE(Sort::SortOption, MEMBER(None), MEMBER(Level), MEMBER(Rank), MEMBER(Position), MEMBER(GetTime), MEMBER(Deck),
            MEMBER(ItemType), MEMBER(Grade), MEMBER(ShopGoodsSort), MEMBER(NotBuy), MEMBER(NotGet), MEMBER(RemainHp),
            MEMBER(ItemID))
-CLASS_TABLE(Sort, FIELD(sortSubButtons), FIELD(sortType), FIELD(sortOptions), FIELD(m_onSelected),
+CLASS_TABLE(Sort, FIELD(sortSubButtons), FIELD(backdrop), FIELD(sortType), FIELD(sortOptions), FIELD(m_onSelected),
             FORMER_NAME("onSelected"), METHOD(ShowSortSubButtons), METHOD(ToggleShowSortSubButtons),
             METHOD(OnClickSortSubBotton), METHOD(SelectSortSubButton))
 CLASS_TABLE(SortMedals, SORTS(MyMedalData), SORTS(FriendMedalData), SORTS(FriendInvenMedalData))
@@ -82,6 +82,7 @@ Sort::SortOption Sort::GetSortOptionByIndex(int index) const {
 void Sort::ShowSortSubButtons(bool show) {
     if (!sortSubButtons) return;
     SundriesFunc::SetActive(sortSubButtons, show);
+    SundriesFunc::SetActive(backdrop, show);
     const auto marks = show ? sortSubButtons->GetComponent<TabViewWithOption_ShowObject>() : nullptr;
     if (!marks) return;
     const SortOption chosen = GetLastSortOption();

@@ -65,6 +65,7 @@ protected:
     void BeginSort();
 
     engine::Ref<engine::GameObject> sortSubButtons; // each child is named after its option
+    engine::Ref<engine::GameObject> backdrop;       // shown with them
     std::string sortType;
     std::vector<SortOption> sortOptions;
 

@@ -24,7 +24,6 @@ engine::Routine StageOpponentDetailPopup::OpenAsync(std::int32_t stageId) {
 void StageOpponentDetailPopup::SetStage(std::int32_t stageId) {
     opponents->SetItemsByStageID(stageId);
     if (!m_stageData) m_stageData = ClassPoolGenerator<StageData>::Get();
-    *m_stageData = StageData(); // a stage without a row would keep that of the record's last user
     m_stageData->SetStageID(stageId);
     setToAllStage->Set(m_stageData);
 }

@@ -1,0 +1,336 @@
+#include "battle/projectiles/QZProjectile.h"
+
+#include "battle/abilities/MBAbilityState.h"
+#include "battle/actions/player/MBActionBase.h"
+#include "battle/actions/signals/Signals.h"
+#include "battle/actors/QZActor.h"
+#include "battle/actors/stats/MAState.h"
+#include "battle/hits/HitShape.h"
+#include "camera/rig/GCamera.h"
+#include "core/util/MathEx.h"
+#include "core/util/SceneObjects.h"
+#include "effects/camera/CameraEffects.h"
+#include "engine/objects/Clock.h"
+
+namespace game {
+
+CLASS_TABLE(IQZProjectile)
+CLASS_TABLE(QZProjectile, FIELD(scriptBase))
+
+namespace {
+
+template <class Value>
+void CopyFieldOfType(const engine::Member& field, const IQZProjectile& from, IQZProjectile& to) {
+    if (field.type != engine::TypeOf<Value>()) return;
+    std::memcpy(reinterpret_cast<std::byte*>(&to) + field.offset,
+                reinterpret_cast<const std::byte*>(&from) + field.offset, sizeof(Value));
+}
+
+/// Signals that share a pool may set different parameters, so each firing starts from those of the pool's template.
+void RestoreParameters(IQZProjectile& mover, const engine::GameObject& pooledTemplate) {
+    const engine::Ref<IQZProjectile> authored = pooledTemplate.GetComponent<QZProjectile>()->scriptBase;
+    if (!authored || &authored->GetClass() != &mover.GetClass()) return;
+    for (const engine::Member* field : mover.GetClass().Fields()) {
+        if (!mover.GetClass().DeclaringClass(*field)->Is(IQZProjectile::Class())) continue;
+        CopyFieldOfType<std::int32_t>(*field, *authored, mover);
+        CopyFieldOfType<float>(*field, *authored, mover);
+        CopyFieldOfType<bool>(*field, *authored, mover);
+    }
+}
+
+// One that is tagged out counts as dead too, but with its HP left.
+
+bool HasFallen(const engine::Ref<QZActor>& actor) {
+    return IsInPlay(actor) && actor->IsDie() && actor->stateBase()->status.hp <= 0.0f &&
+           actor->usingType() == UsingType::Battle;
+}
+
+bool IsTaggedOut(const engine::Ref<QZActor>& actor) {
+    return IsInPlay(actor) && actor->IsDie() && actor->stateBase()->status.hp > 0.0f &&
+           actor->usingType() == UsingType::None;
+}
+
+engine::Ref<GCameraBase> ActiveCameraView() {
+    return GCamera::main() ? GCamera::main()->activeCamera() : nullptr;
+}
+
+float SecondsUntil(double time) {
+    return static_cast<float>(time - engine::Clock::Now());
+}
+
+} // namespace
+
+// Firing
+
+engine::Ref<QZProjectile> QZProjectile::CreateProjectile(const ProjectileFiring& firing) {
+    const ProjectileSignal& signal = firing.signal;
+    const engine::Ref<QZActor> owner = firing.ownerActor;
+    if (!signal.preCreateObject || !IsInPlay(owner)) return nullptr;
+    const engine::Ref<engine::GameObject> object = SundriesFunc::Instantiate(signal.preCreateObject);
+    const engine::Ref<QZProjectile> projectile = object ? object->GetComponent<QZProjectile>() : nullptr;
+    if (!projectile) return nullptr;
+
+    const float scaleFactor = owner->stateBase()->scaleFactor;
+    projectile->Place(firing, scaleFactor);
+    projectile->Initialize(owner, firing.ownerState, firing.ownerAbilityState,
+                           signal.overrideDamageInfo ? firing.damageSignal : nullptr);
+    projectile->SetAbility(firing.skillType, firing.skillIndex);
+    projectile->parentCondition = signal.parentCondition;
+    projectile->parentConditionDoAction = signal.parentConditionDoAction;
+    projectile->parentIsProjectilePrevTarget = firing.parentIsProjectilePrevTarget;
+    projectile->conditionSkillTarget = firing.setConditionSkillTarget;
+    projectile->takenActionName = firing.takenActionName;
+    projectile->targetType = signal.TargetType;
+    projectile->PrepareMover(firing, scaleFactor);
+
+    SundriesFunc::ChangeLayer(object, owner->EffectLayerName());
+    if (projectile->m_actionBase && !signal.defaultAction.empty())
+        projectile->SetActionQueue(signal.defaultAction, 0, QZActor::DefaultBlendFrames, 0.0f, false);
+    projectile->ownerLastAction = owner->GetCurrentAction();
+    projectile->parentProjectile = firing.parentProjectile;
+    projectile->m_parentUse = firing.parentProjectile ? firing.parentProjectile->m_use : 0;
+    return projectile;
+}
+
+void QZProjectile::Place(const ProjectileFiring& firing, float scaleFactor) {
+    const engine::Vector3 direction = firing.baseTrans.Rotation() * firing.signal.direction;
+    Owner().SetForward(direction == engine::Vector3{} ? engine::Vector3::Forward() : direction);
+    prevPosition = MathEx::AddOffsetToTransform(firing.baseTrans, firing.signal.offset * scaleFactor);
+    Owner().SetPosition(prevPosition);
+    const bool isRope = Owner().FindInterface<ILineRopeComponenet>() != nullptr;
+    Owner().SetLocalScale(isRope ? engine::Vector3::One() : origScale * scaleFactor);
+}
+
+void QZProjectile::PrepareMover(const ProjectileFiring& firing, float scaleFactor) {
+    const engine::ClassTable* kind =
+        engine::Classes::Find(SundriesFunc::GetSignalTextAssetString(firing.signal.scriptName));
+    if (!kind || !kind->Is(IQZProjectile::Class())) return;
+    if (!scriptBase) scriptBase = static_cast<IQZProjectile*>(Owner().FindComponent(*kind));
+    if (auto* rope = Owner().FindInterface<ILineRopeComponenet>()) {
+        rope->sourceTrans = &firing.baseTrans;
+        rope->projectileScale = scaleFactor;
+    }
+    if (!scriptBase) return;
+    RestoreParameters(*scriptBase, *firing.signal.preCreateObject);
+    firing.signal.ApplyScriptValues(*scriptBase);
+}
+
+void QZProjectile::Initialize(const engine::Ref<QZActor>& owner, const MBStateBase& ownerState,
+                              const MBAbilityState& ownerAbilityState,
+                              std::shared_ptr<DamageCommonSignal> damageSignal) {
+    ownerActor = owner;
+    ownerState.Clone(m_ownerState);
+    ownerAbilityState.CloneSums(owner.Get(), *m_ownerAbilityState);
+    representationDamageInfo = std::move(damageSignal);
+}
+
+void QZProjectile::SetAbility(TableEnum::SkillType skillType, std::int32_t skillIndex) {
+    m_skillType = skillType;
+    m_skillIndex = skillIndex;
+}
+
+// All that fly
+
+void QZProjectile::ApplyChangeActorToTarget(const engine::Ref<QZActor>& origActor,
+                                            const engine::Ref<QZActor>& changeActor) {
+    for (const engine::Ref<QZProjectile>& projectile : s_created) {
+        if (!IsInPlay(projectile)) continue;
+        if (projectile->ownerActor == origActor) projectile->ownerActor = changeActor;
+        if (projectile->targetActor == origActor) projectile->targetActor = changeActor;
+    }
+}
+
+void QZProjectile::Flush(bool destroyObject) {
+    const std::vector<engine::Ref<QZProjectile>> projectiles = std::exchange(s_created, {});
+    if (!destroyObject) return;
+    for (const engine::Ref<QZProjectile>& projectile : projectiles)
+        if (IsInPlay(projectile)) SundriesFunc::Destroy(&projectile->Owner());
+}
+
+// Life
+
+void QZProjectile::OnCreate() {
+    ComponentEx::OnCreate();
+    ++m_use;
+    state = ProjectileState::None;
+    ownerActor = targetActor = parentIsProjectilePrevTarget = nullptr;
+    m_actionBase = GetComponent<MBActionBase>();
+    if (!m_ownerAbilityState)
+        m_ownerAbilityState = Owner().GetComponentInChildren<MBAbilityState>(engine::Search::WithInactive);
+    if (origScale == engine::Vector3{}) origScale = Owner().LocalScale();
+    ForgetHits(); // its last use may have ended in the middle of an action
+}
+
+void QZProjectile::OnFirstFrame() {
+    ComponentEx::OnFirstFrame();
+    if (m_actionBase && !std::exchange(insertActionEventReceiver, true)) {
+        m_actionBase->InsertSignalReceiver(MBActionBase::OnSignalFunc::To<&QZProjectile::OnSignal>(this),
+                                           MBActionBase::Insert::Append);
+        m_actionBase->InsertOnChangeActionReceiver(
+            MBActionBase::OnChangeActionFunc::To<&QZProjectile::OnChangeAction>(this));
+    }
+    lastForward = {};
+    s_created.push_back(this);
+}
+
+void QZProjectile::OnDestroy() {
+    ++m_use;
+    std::erase(s_created, engine::Ref<QZProjectile>(this));
+    ComponentEx::OnDestroy();
+}
+
+void QZProjectile::OnLateFrame() {
+    const engine::Vector3 position = Owner().Position();
+    if (const engine::Vector3 moved = position - prevPosition; LengthSquared(moved) > 0.0f) {
+        lastForward = Normalize(MathEx::IgnoreYAxis(moved));
+        prevPosition = position;
+    }
+    if (!IsState(ProjectileState::UpdateParentConditionLogic) || parentConditionDoAction.empty()) return;
+    if (std::ranges::any_of(parentCondition, [this](ParentCondition conditions) { return Holds(conditions); }))
+        RequestAction(parentConditionDoAction);
+}
+
+bool QZProjectile::Holds(ParentCondition conditions) const {
+    const auto asks = [conditions](ParentCondition one) {
+        return (static_cast<std::int32_t>(conditions) & static_cast<std::int32_t>(one)) != 0;
+    };
+    const bool ownerLives = IsInPlay(ownerActor) && !ownerActor->IsDie();
+    // The parent's object may have gone to its pool, and come out again as another shot.
+    const bool hasParent = parentProjectile && parentProjectile->m_use == m_parentUse;
+    using enum ParentCondition;
+    return (asks(OwnerDie) && HasFallen(ownerActor)) || (asks(OwnerTag) && IsTaggedOut(ownerActor)) ||
+           (asks(OwnerChangeAction) && ownerLives && ownerActor->GetCurrentAction() != ownerLastAction) ||
+           (asks(OwnerNotSkillAvailable) && ownerLives && ownerActor->stateBase()->canNotSkill()) ||
+           (asks(TargetDie) && IsInPlay(targetActor) && targetActor->IsDie()) ||
+           (asks(TargetInvalid) && !IsInPlay(targetActor)) ||
+           (asks(PrevProjectileTargetDie) && HasFallen(parentIsProjectilePrevTarget)) ||
+           (asks(PrevProjectileTargetTag) && IsTaggedOut(parentIsProjectilePrevTarget)) ||
+           (asks(PrevProjectileTargetInvalid) && !IsInPlay(parentIsProjectilePrevTarget)) ||
+           (asks(ParentProjectileInvalid) && !hasParent);
+}
+
+// Actions
+
+bool QZProjectile::IsState(ProjectileState flags) const {
+    return (static_cast<std::int32_t>(state) & static_cast<std::int32_t>(flags)) != 0;
+}
+
+void QZProjectile::SetActionQueue(const std::string& actionName, int loopCount, float blendFrame, float startFrame,
+                                  bool ignoreSameAction) {
+    if (ignoreSameAction && GetCurrentAction() == actionName) return;
+    m_actionBase->SetActionQueue(actionName, loopCount, blendFrame, startFrame);
+}
+
+void QZProjectile::RequestAction(const std::string& actionName) {
+    SetActionQueue(actionName, 0, QZActor::DefaultBlendFrames, 0.0f, true);
+}
+
+const std::string& QZProjectile::GetCurrentAction() const {
+    return m_actionBase->GetCurrentAction();
+}
+
+void QZProjectile::OnChangeAction(bool isMixedAction, int changeActionIndex, int prevActionIndex) {
+    if (!isMixedAction && prevActionIndex != -1) ForgetHits();
+}
+
+void QZProjectile::ForgetHits() {
+    for (auto& [signalIndex, touched] : dicHitSignalHitedActor)
+        touched.clear();
+    for (auto& [signalIndex, touched] : dicAbilitySignalHitedActor)
+        touched.clear();
+}
+
+// Signals
+
+void QZProjectile::OnSignal(ActionSignal& signal, double signalStartTime, double signalEndTime, int signalArrayIndex,
+                            bool firstEnterSignal) {
+    if (const auto* record = signal.As<ProjectileStateSignal>()) {
+        std::int32_t flags = 0;
+        for (const ProjectileState one : Counted(record->state, record->stateCount))
+            flags |= static_cast<std::int32_t>(one);
+        state = static_cast<ProjectileState>(flags);
+    }
+    if (HitShape::IsDamageKind(signal)) HitWithDamage(signal);
+    if (HitShape::IsAbilityKind(signal)) HitWithAbility(signal);
+    if (const auto* record = signal.As<ProjectileSignal>()) FireChild(signal, *record);
+    if (!firstEnterSignal) return;
+    if (const auto* record = signal.As<CameraEffect_QuakeSignal>()) StartQuake(*record, signalEndTime);
+    if (const auto* record = signal.As<CameraEffect_MotionBlurSignal>()) StartMotionBlur(*record, signalEndTime);
+}
+
+engine::Vector3 QZProjectile::GetAttackDir() const {
+    return LengthSquared(lastForward) > 0.0f ? lastForward : Normalize(MathEx::IgnoreYAxis(Owner().Forward()));
+}
+
+void QZProjectile::ClearLastHitResult() {
+    listLastHitResult.clear();
+    listLastAbilityResult.clear();
+}
+
+HitSource QZProjectile::Source() const {
+    const bool pushesAhead = scriptBase && scriptBase->useAttackDirectionByForward();
+    return {.hitter = ownerActor,
+            .skillType = m_skillType,
+            .skillIndex = m_skillIndex,
+            .hitterState = m_ownerState,
+            .transOffset = Owner(),
+            .targetActor = targetActor,
+            .attackDir = pushesAhead ? std::optional(GetAttackDir()) : std::nullopt};
+}
+
+void QZProjectile::HitWithDamage(const ActionSignal& signal) {
+    const std::uint32_t use = m_use;
+    const bool hasHit = MBHitableObject::CalculateDamage(Source(), *m_ownerAbilityState, signal, listLastHitResult,
+                                                         dicHitSignalHitedActor, representationDamageInfo.get());
+    // What the hit set off may have ended all projectiles.
+    if (!hasHit || m_use != use || !scriptBase) return;
+    if (const std::string next = scriptBase->CheckNextAction(listLastHitResult); !next.empty()) RequestAction(next);
+}
+
+void QZProjectile::HitWithAbility(ActionSignal& signal) {
+    if (!takenActionName.empty()) signal.takenActionName = takenActionName;
+    MBHitableObject::CalculateAbility(Source(), signal, listLastAbilityResult, dicAbilitySignalHitedActor);
+}
+
+void QZProjectile::FireChild(const ActionSignal& signal, const ProjectileSignal& record) {
+    const engine::Ref<QZProjectile> child =
+        CreateProjectile({.ownerActor = ownerActor,
+                          .ownerState = m_ownerState,
+                          .ownerAbilityState = *m_ownerAbilityState,
+                          .baseTrans = Owner(),
+                          .signal = record,
+                          .damageSignal = signal.FindSharedSignalStruct<DamageCommonSignal>(),
+                          .skillType = m_skillType,
+                          .skillIndex = m_skillIndex,
+                          .parentIsProjectilePrevTarget = targetActor,
+                          .setConditionSkillTarget = conditionSkillTarget,
+                          .parentProjectile = this,
+                          .takenActionName = takenActionName});
+    if (child) child->listLastHitResult = listLastHitResult;
+}
+
+void QZProjectile::StartQuake(const CameraEffect_QuakeSignal& record, double signalEndTime) {
+    const engine::Ref<GCameraBase> view = ActiveCameraView();
+    if (!view || !GCamera::main()->IsActive()) return;
+    cameraEffectQuakeUniqueID = view->AddEffect(std::make_unique<CEQuake>(
+        SecondsUntil(signalEndTime), record.peakBeginRatio, record.peakEndRatio, record.magnitude, m_actionBase));
+}
+
+void QZProjectile::StartMotionBlur(const CameraEffect_MotionBlurSignal& record, double signalEndTime) {
+    const engine::Ref<GCameraBase> view = ActiveCameraView();
+    if (!view) return;
+    cameraEffectMotionBlurUniqueID = view->AddEffect(
+        std::make_unique<CEMotionBlur>(SecondsUntil(signalEndTime), record.amount, record.extraBlur, m_actionBase));
+}
+
+void QZProjectile::OnOutRangeSignal(ActionSignal& signal, int signalArrayIndex) {
+    const engine::Ref<GCameraBase> view = ActiveCameraView();
+    if (!view || !GCamera::main()->IsActive()) return;
+    const auto end = [&view](int& uniqueID) {
+        if (uniqueID != NoEffect) view->RemoveEffect(std::exchange(uniqueID, NoEffect));
+    };
+    if (signal.As<CameraEffect_QuakeSignal>()) end(cameraEffectQuakeUniqueID);
+    if (signal.As<CameraEffect_MotionBlurSignal>()) end(cameraEffectMotionBlurUniqueID);
+}
+
+} // namespace game

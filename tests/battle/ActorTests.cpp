@@ -1,0 +1,440 @@
+#include "battle/actions/player/MBActionBase.h"
+#include "battle/actors/control/MAMods.h"
+#include "battle/actors/control/MAWalkMovement.h"
+#include "battle/actors/looks/MAFaceControl.h"
+#include "battle/actors/looks/MAPartsBody.h"
+#include "battle/flow/MABattleLog.h"
+#include "battle/skills/MASkillBase.h"
+#include "engine/objects/Clock.h"
+#include "engine/objects/Layers.h"
+#include "engine/physics/CapsuleMover.h"
+#include "records/UserPartsData.h"
+#include "tests/battle/BattleFixture.h"
+#include "tests/triggers/TriggerFixture.h"
+#include "triggers/ai/QZAITriggerSystem.h"
+
+namespace game {
+namespace {
+
+using engine::Vector3;
+using TableEnum::SkillType;
+using SameAction = QZActor::SameAction;
+
+class ActorTest : public BattleFixture, public TriggerScripts {
+protected:
+    static constexpr std::int32_t Trial = 8001;
+
+    static Vector3 At(const Actor& actor) { return actor->Owner().Position(); }
+    static float Apart(const Actor& a, const Actor& b) { return Distance(At(a), At(b)); }
+    static int PoolOf(std::string_view name) { return ObjectPoolMng::Instance().GetPoolCapacity(name); }
+    static std::string LayerOf(const Actor& actor) { return engine::Layers::Name(actor->Owner().Layer()); }
+
+    /// A character with the looks of that actor row, which can turn into `form`.
+    void AddCharacter(std::int32_t id, std::int32_t actorRow, std::int32_t form = 0) {
+        AddRows("CharList", engine::Format("{0},CHAR,{1},101,1,2,3,1,9500,12000,8500,3.5,900,0.5,0,1001,,{2},0,1,0", id,
+                                           actorRow, form));
+    }
+    /// The character Trial: an Embercub that has only "Stand" and a "Try" of ten frames with those signals. Its script,
+    /// and the one of its infiltration mod, have those triggers.
+    void AddTrial(const std::string& signals, const std::string& script = "", const std::string& modScript = "") {
+        const auto action = [](const std::string& name, const std::string& body) {
+            return "<Action UsingGroup='Battle' Name='" + name +
+                   "' LinkAni='Stand' NextAction='Stand' Length='10' "
+                   "BlendFrame='0' NextActionFrame='0'>" +
+                   body + "</Action>";
+        };
+        Serve({{"Trial/Trial_Action.xml",
+                "<?xml version='1.0'?><Actions>" + action("Stand", "") + action("Try", signals) + "</Actions>"},
+               {"Trial/Mind.xml", TriggerFileText(script, "AI")},
+               {"Trial/Guard.xml", TriggerFileText(modScript, "AI")}});
+        AddRows("ActorTable", "8001,Actor/Embercub/Embercub,Assets/Resources/Trial/Trial_Action.xml,0.5,10,720,1.4,"
+                              "Assets/Resources/Trial/Mind.xml,,,Assets/Resources/Trial/Guard.xml,,"
+                              "Actor/Embercub/Embercub_RootMotion,1,,10000,0");
+        AddCharacter(Trial, Trial);
+    }
+    static std::string Signal(const std::string& name, int from, int to, const std::string& values = "",
+                              const std::string& shared = "") {
+        return engine::Format("<Signal Name='{0}' StartFrame='{1}' EndFrame='{2}' Order='0' FixedFrameCheck='False' "
+                              "CheckOutRange='True'",
+                              name, from, to) +
+               (shared.empty() ? "" : " SharedSignal='" + shared + "'") + ">" + values + "</Signal>";
+    }
+    static std::string NoteAt(const std::string& event, const std::string& text) {
+        return Trigger("<Event Type='" + event + "'/><Action Type='Note' Text='=" + text + "'/>");
+    }
+};
+
+// Creation and pools
+
+TEST_F(ActorTest, AFighterIsMadeFromItsRowsAndFoundByIdAndPlace) {
+    const Actor boss = QZActor::CreateActor(Gnarloak, 1, {.usingType = UsingType::Battle, .scaleFactor = 2.0f});
+    boss->Owner().SetPosition({5, 0, 0});
+    boss->aiBase()->EnableAI(false);
+    Steps(2);
+
+    EXPECT_EQ(boss->GetCurrentAction(), "Stand");
+    EXPECT_TRUE(boss->hitable && boss->shadowBase() && !boss->IsDie());
+    EXPECT_FLOAT_EQ(boss->ccBase()->Radius(), 2.6f);
+    EXPECT_NEAR(At(boss).y, 0.0f, 0.05f);
+    EXPECT_EQ(QZActor::Search(boss->uniqueID()), boss);
+    EXPECT_EQ(QZActor::SearchByShort(boss->shortUniqueID()), boss);
+    EXPECT_EQ(QZActor::SearchByNearest({}, 3.0f), boss);
+    EXPECT_FALSE(QZActor::SearchByNearest({}, 2.0f));
+    EXPECT_FALSE(QZActor::CreateActor(4711, 1, {}));
+}
+
+TEST_F(ActorTest, TheUseDecidesWhetherItCanDieWalksAndStands) {
+    const struct {
+        UsingType use;
+        bool isDead, isDeadWithoutHp, walks;
+        const char* action;
+    } cases[] = {{UsingType::None, true, true, false, ""},        {UsingType::Exhibit, true, true, false, ""},
+                 {UsingType::Cutscene, false, true, false, ""},   {UsingType::UI, false, true, false, "Stand"},
+                 {UsingType::Lobby, false, false, true, "Stand"}, {UsingType::Battle, false, true, true, "Stand"}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(static_cast<int>(one.use));
+        const Actor actor = QZActor::CreateActor(Embercub, 1, {.usingType = one.use});
+        EXPECT_EQ(actor->IsDie(), one.isDead);
+        EXPECT_EQ(actor->movementBase()->IsEnabled(), one.walks);
+        EXPECT_EQ(actor->GetCurrentAction(), one.action);
+        EXPECT_EQ(actor->Owner().IsActive(), one.use != UsingType::None);
+        StatusOf(actor).hp = 0;
+        EXPECT_EQ(actor->IsDie(), one.isDeadWithoutHp);
+    }
+}
+
+TEST_F(ActorTest, ACopyFromThePoolRemembersNothingOfItsLastUse) {
+    const Actor first = Ally();
+    const unique::id firstID = first->uniqueID();
+    first->isPlayableActor = first->dontDestroyImmediate = true;
+    Steps(2);
+    first->AddHitStiff(1, 5);
+    first->SetActorActive(false);
+    SundriesFunc::DestroyImmediate(engine::Ref<engine::Component>(first));
+    EXPECT_FALSE(IsInPlay(first) || QZActor::Search(firstID));
+
+    const Actor second = Enemy(Embercub);
+    ASSERT_EQ(second, first);
+    EXPECT_NE(second->uniqueID(), firstID);
+    EXPECT_FALSE(second->isPlayableActor || second->dontDestroyImmediate);
+    EXPECT_TRUE(second->Owner().FindByName("Model")->IsActive());
+    EXPECT_EQ(second->actionBase()->fps(), 30.0f);
+
+    const Actor cub = Ally(Capling, {0, 0, 1});
+    Steps(2);
+    second->aiBase()->SetTargetActor(cub);
+    second->CmdAction("Atk");
+    Steps(20);
+    EXPECT_LT(StatusOf(cub).hp, StatusOf(cub).maxHp) << "its signals are heard again";
+}
+
+TEST_F(ActorTest, CachingFillsThePoolsOfFormsThatTurnIntoEachOther) {
+    AddCharacter(8001, Mosshorn, 8002);
+    AddCharacter(8002, Lumipip, 8001);
+    for (int round = 0; round < 5; ++round)
+        QZActor::CachedActor(8001, UsingType::Battle);
+    Run(QZActor::CachedActorAsync(8001, UsingType::Battle));
+    Steps(2);
+    EXPECT_EQ(PoolOf("Mosshorn"), 3);
+    EXPECT_EQ(ObjectPoolMng::Instance().GetRemainCapacity("Lumipip"), 3);
+
+    // What is cached comes within the call.
+    Actor made;
+    engine::AsyncStepExecutor::Start(QZActor::CreateActorAsync(Mosshorn, 1, {.usingType = UsingType::Battle},
+                                                               [&](const Actor& actor) { made = actor; }));
+    EXPECT_TRUE(made && made->initializeComplete);
+    EXPECT_EQ(PoolOf("Mosshorn"), 3);
+}
+
+TEST_F(ActorTest, AnAvatarComesInItsPartsWithOnlyTheActionsAskedFor) {
+    UserPartsData parts;
+    parts.charID = 2;
+    Actor avatar;
+    Run(QZActor::CreateUserCharacterAsync(parts, {.usingType = UsingType::Lobby, .listForcePieceElement = {"Walk"}},
+                                          [&](const Actor& actor) { avatar = actor; }));
+    ASSERT_TRUE(avatar);
+    Steps(2);
+    EXPECT_EQ(avatar->Name(), "TravellerGirl");
+    EXPECT_EQ(LayerOf(avatar), "Actor");
+    EXPECT_EQ(avatar->actionBase()->GetElementCount(), 2);
+    EXPECT_EQ(avatar->GetCurrentAction(), "Stand");
+}
+
+// Movement
+
+TEST_F(ActorTest, WalksAroundAWallAndStandsAtItsGoal) {
+    UseGrid({"........", "........", "...##...", "...##...", "...##...", "...##...", "...##...", "...##..."});
+    const Actor cub = Ally(Embercub, {3, 0, -2});
+    cub->readyBattleRun = true;
+    cub->CmdMove("Walk", {-3, 0, -2}, {0, 0, -1});
+    EXPECT_EQ(cub->GetCurrentAction(), "RunBattle");
+    for (int frame = 0; frame < 300 && cub->IsState(ActionState::Move); ++frame) {
+        Steps();
+        ASSERT_FALSE(std::abs(At(cub).x) < 0.8f && At(cub).z < 1.8f)
+            << At(cub).x << " " << At(cub).z << " is in the wall";
+    }
+    EXPECT_LT(Distance(At(cub), {-3, 0, -2}), 0.05f);
+    EXPECT_NEAR(cub->Owner().Forward().z, -1.0f, 1e-4f);
+    EXPECT_EQ(cub->GetCurrentAction(), "Stand");
+    EXPECT_FALSE(cub->readyBattleRun);
+}
+
+TEST_F(ActorTest, StopsShortOfAnActorAndGivesItUpForAPlace) {
+    const Actor cub = Ally(Embercub, {0, 0, -4});
+    const Actor foe = Enemy(Capling, {0, 0, 4});
+    cub->CmdMove("Walk", foe, 1.0f);
+    Steps(120);
+    EXPECT_NEAR(Apart(cub, foe), 1.0f + 0.45f + 0.5f, 0.15f);
+
+    cub->CmdWarp({0, 0, -4});
+    cub->CmdMove("Walk", foe, 1.0f);
+    Steps(3);
+    cub->CmdMove("Walk", Vector3{});
+    Steps(120);
+    EXPECT_LT(Length(At(cub)), 0.05f) << "the origin is a place like any other";
+}
+
+TEST_F(ActorTest, TurnsByItsRotateSpeedTheShorterWay) {
+    const Actor cub = Ally();
+    Steps();
+    cub->CmdLook(Vector3{-3, 0, 0}, Immediate::No);
+    Steps();
+    EXPECT_NEAR(cub->Owner().LocalEulerAngles().y, 360.0f - 720.0f / 30, 0.01f);
+    Steps(3);
+    EXPECT_NEAR(cub->Owner().Forward().x, -1.0f, 1e-5f);
+}
+
+TEST_F(ActorTest, AThrownActorRisesFallsAndLands) {
+    const Actor cub = Ally();
+    Steps(2);
+    cub->movementBase()->SetVelocity({0, 0.06f, 0.03f}, {0, -0.2f, -0.1f}, Vector3::Right());
+    float top = 0;
+    for (int frame = 0; frame < 60 && cub->GetCurrentAction() != "Air_Fall"; ++frame) {
+        Steps();
+        top = std::max(top, At(cub).y);
+    }
+    EXPECT_EQ(cub->GetCurrentAction(), "Air_Fall");
+    EXPECT_NEAR(top, 0.9f, 0.05f); // v² / 2a, in hundredths
+    EXPECT_NEAR(At(cub).x, 0.45f, 0.01f);
+    EXPECT_NEAR(At(cub).y, 0.0f, 0.05f);
+}
+
+TEST_F(ActorTest, TheHeavierPushesAtOnceAndEqualsGiveWayToEachOther) {
+    const Actor heavy = Ally(Mosshorn, {});
+    const Actor light = Ally(Embercub, {0.5f, 0, 0});
+    const Actor left = Ally(Embercub, {-0.2f, 0, 8});
+    const Actor right = Ally(Embercub, {0.2f, 0, 8});
+    Steps(4);
+    EXPECT_NEAR(At(heavy).x, 0.0f, 1e-4f);
+    EXPECT_NEAR(At(light).x, 0.7f + 0.45f, 0.01f);
+    EXPECT_LT(Apart(left, right), 0.6f);
+    Steps(90);
+    EXPECT_NEAR(Apart(left, right), 0.9f, 0.02f);
+}
+
+TEST_F(ActorTest, AWalkerThatIsHeldUpFindsAWayAroundMoreThanOnce) {
+    Ally(Mosshorn, {0, 0, -2});
+    Ally(Mosshorn, {0, 0, 6});
+    const Actor cub = Ally(Embercub, {0, 0, -5});
+    for (const float goal : {2.0f, 10.0f}) {
+        cub->CmdMove("Walk", {0, 0, goal});
+        Steps(200);
+        EXPECT_LT(Distance(At(cub), {0, 0, goal}), 0.05f);
+    }
+}
+
+TEST_F(ActorTest, MagnetismEndsBesideTheTargetWithItsMassBack) {
+    const Actor cub = Ally(Embercub, {0, 0, -5});
+    const Actor foe = Enemy(Capling, {0, 0, 1});
+    cub->CmdMagnetism(foe, 0.5f);
+    EXPECT_FALSE(cub->stateBase()->enableMass);
+    Steps(17);
+    EXPECT_NEAR(Apart(cub, foe), 0.95f, 0.02f);
+    EXPECT_TRUE(cub->stateBase()->enableMass);
+}
+
+// Lives and bodies
+
+TEST_F(ActorTest, ASummonEndsWithItsTimeOrItsParent) {
+    const Actor parent = Ally();
+    const Actor brief = Ally(Capling, {3, 0, 0});
+    const Actor lasting = Ally(Capling, {-3, 0, 0});
+    brief->SetSummonInfo(parent, 0.2f);
+    lasting->SetSummonInfo(parent, 100.0f);
+    Steps(10);
+    EXPECT_TRUE(brief->IsDie());
+    EXPECT_FALSE(lasting->IsDie());
+    parent->CmdDie({});
+    Steps();
+    EXPECT_EQ(lasting->GetCurrentAction(), "Die");
+}
+
+TEST_F(ActorTest, ABodyChangeKeepsTheFighter) {
+    Actor body = DeckUnit(0, DeckStatus::Active, {1, 0, 2});
+    const Actor foe = Enemy(Capling, {5, 0, 5});
+    Steps(60);
+    const unique::id id = body->uniqueID();
+    const std::uint16_t shortID = body->shortUniqueID();
+    foe->aiBase()->SetTargetActor(body);
+    StatusOf(body).hp = StatusOf(body).maxHp / 2;
+    body->battleLogBase()->totalGiveDamage = 77;
+    EXPECT_FALSE(body->ChangeBody(4711, {}));
+
+    for (const auto& [character, firstBody] : {std::pair{Mosshorn, +Embercub}, {Lumipip, +Embercub}, {Embercub, 0}}) {
+        const Actor old = body;
+        body = old->ChangeBody(character, {.actionName = "Happy"});
+        EXPECT_FALSE(IsInPlay(old));
+        EXPECT_EQ(body->stateBase()->originalTransActorCharListTableID, firstBody);
+        EXPECT_FLOAT_EQ(StatusOf(body).hp, StatusOf(body).maxHp / 2);
+        EXPECT_EQ(body->GetCurrentAction(), "Happy");
+        Steps(2);
+        for (const Actor& found : {QZActor::Search(id), QZActor::SearchByShort(shortID), Deck().GetDeckActor(0),
+                                   foe->aiBase()->targetActor()})
+            EXPECT_EQ(found, body);
+    }
+    EXPECT_EQ(body->battleLogBase()->totalGiveDamage, 77);
+    EXPECT_FALSE(body->aiBase()->IsEnabled());
+}
+
+TEST_F(ActorTest, AForcedLossNeverKills) {
+    const Actor cub = Ally();
+    cub->ForceUpdateHPByRatio(-0.5f, QZActor::RatioOf::Current, QZActor::ShowNumber::No);
+    EXPECT_FLOAT_EQ(StatusOf(cub).hp, StatusOf(cub).maxHp / 2);
+    cub->ForceUpdateHPByRatio(-2.0f, QZActor::RatioOf::Maximum, QZActor::ShowNumber::Yes);
+    EXPECT_FLOAT_EQ(StatusOf(cub).hp, StatusOf(cub).maxHp / 100);
+}
+
+TEST_F(ActorTest, ATagPutsTheBenchUnitWhereItCanStand) {
+    UseGrid({"......##", "......##", "......##", "......##"});
+    const Actor leaving = DeckUnit(0, DeckStatus::Active, {-2, 0, 0});
+    const Actor incoming = DeckUnit(3, DeckStatus::Bench);
+    Steps(60);
+    leaving->stateBase()->enableSkill = false;
+    Deck().dropPickPosition = {3.5f, 0, 0};
+    leaving->CmdTag(3);
+
+    EXPECT_EQ(Deck().GetDeck(0)->status, DeckStatus::Bench);
+    EXPECT_EQ(Deck().listActiveActor(), std::vector{incoming});
+    EXPECT_NEAR(At(incoming).x, 1.5f, 0.51f);
+    EXPECT_FALSE(incoming->stateBase()->enableSkill);
+    EXPECT_EQ(Rules().tagSkillCount, 1);
+}
+
+TEST_F(ActorTest, AShortTouchUsesAReadySkillAndALongOneOnlyExplainsIt) {
+    const Actor cub = Ally();
+    cub->isPlayableActor = true;
+    const auto touch = [&](int frames) {
+        cub->Owner().SendMessage("OnTouchDown", engine::RayHit{});
+        Steps(frames);
+        cub->Owner().SendMessage("OnTouchUp", engine::RayHit{});
+        return Rules().activeSkillCount;
+    };
+    cub->skillBase()->ResetCooltime(SkillType::Active, 0, 0.0f);
+    EXPECT_EQ(touch(1), 0);
+    cub->skillBase()->ResetCooltime(SkillType::Active, 0, 1.0f);
+    EXPECT_EQ(touch(60), 0);
+    EXPECT_EQ(touch(1), 1);
+}
+
+// Signals
+
+TEST_F(ActorTest, WhatSignalsChangeEndsWithTheirRangeOrWithTheActor) {
+    AddTrial(
+        Signal("Exclusive", 1, 6) + Signal("MaxMass", 1, 6) + Signal("IgnoreCollision", 1, 6) +
+        Signal("FaceControl", 1, 6, "<Value faceName='Sad' Type='String'/><Value setIdleOnEnd='True' Type='Bool'/>") +
+        Signal("TimeControl", 1, 6,
+               "<Value controlType='ExceptMe' Type='StringToInt' Custom='All=0;ExceptMe=1'/>"
+               "<Value speed='0.5' Type='Float'/>"));
+    const Actor actor = Ally(Trial);
+    const auto changes = [&] {
+        return engine::Format("{0} {1} {2} {3} {4} {5}", LayerOf(actor), actor->stateBase()->massLevel,
+                              actor->ccBase()->Radius(), actor->faceControlBase()->GetFaceName(),
+                              engine::Clock::TimeScale(), actor->actionBase()->fps());
+    };
+    Steps();
+    actor->CmdAction("Try");
+    Steps(4);
+    EXPECT_EQ(changes(), "Actor_Exclusive 100 0 Sad 0.5 60");
+    Steps(10);
+    EXPECT_EQ(changes(), "Actor 10 0.5 Idle 1 30");
+
+    actor->CmdAction("Try");
+    Steps(4);
+    SundriesFunc::DestroyImmediate(engine::Ref<engine::Component>(actor));
+    Steps();
+    EXPECT_EQ(engine::Clock::TimeScale(), 1.0f);
+    EXPECT_EQ(QZStage::GetUsingLayerObjectCount("Actor_Exclusive"), 0);
+}
+
+TEST_F(ActorTest, AConditionLetsASignalThroughForItsKindOfUnitOnly) {
+    AddTrial(Signal("MaxMass", 0, 9,
+                    "<SharedValue activeCondition='EnemyBoss' Type='StringToInt' "
+                    "Custom='QZActor.ApplySignalConditionByUnitType'/>",
+                    "ConditionUnitType"));
+    for (const auto& [team, mob, fires] :
+         {std::tuple{OtherTeam, 2, true}, {OtherTeam, 1, false}, {OwnTeam, 2, false}}) {
+        const Actor actor = MakeActor(Trial, team);
+        actor->triggerMobID = mob;
+        actor->CmdAction("Try");
+        Steps(3);
+        EXPECT_EQ(actor->stateBase()->massLevel == 100, fires) << team << " " << mob;
+    }
+}
+
+TEST_F(ActorTest, ADestroySignalOnlyHidesWhoMayComeBack) {
+    AddTrial(Signal("Destroy", 2, 3));
+    const Actor kept = Enemy(Trial);
+    const Actor gone = Enemy(Trial, {5, 0, 0});
+    kept->stateBase()->revivable = true;
+    kept->actionState = ActionState::Die;
+    kept->CmdAction("Try");
+    gone->CmdAction("Try");
+    Steps(6);
+    EXPECT_FALSE(IsInPlay(gone));
+    EXPECT_TRUE(kept->Owner().IsActive());
+    EXPECT_FALSE(kept->Owner().FindByName("Model")->IsActive());
+}
+
+// Minds
+
+TEST_F(ActorTest, AMindStartsAndStopsAfterItsDelayAndDropsADeadTarget) {
+    AddTrial("", NoteAt("AIOnGameStart", "start") + NoteAt("AIOnEmptyTarget", "empty"));
+    const Actor actor = Ally(Trial);
+    const Actor foe = Enemy();
+    MAAIController& mind = *actor->aiBase();
+    mind.EnableAI(true, 1.0f);
+    mind.SetTargetActor(foe);
+    Steps(25);
+    EXPECT_EQ(Notes(), "");
+    Steps(60);
+    EXPECT_EQ(Notes(), "start");
+    EXPECT_EQ(foe->aiBase()->targetedMeActor, actor);
+
+    foe->CmdDie({});
+    mind.EnableAI(false, 1.2f);
+    mind.EnableAI(true);
+    Steps(40);
+    EXPECT_TRUE(Notes().starts_with("empty"));
+    EXPECT_FALSE(mind.IsEnabled() || mind.targetActor() || foe->aiBase()->targetedMeActor);
+}
+
+TEST_F(ActorTest, AnInfiltrationGivesTheGuardsASecondMind) {
+    AddTrial("", "", NoteAt("AIOnGameStart", "watch"));
+    Rules().InitBattleRule(BattleRuleType::Infiltration, 1);
+    EXPECT_FALSE(Ally(Trial, {5, 0, 0})->modBase());
+    const Actor guard = Enemy(Capling);
+    const Actor scripted = Enemy(Trial, {-5, 0, 0});
+    Steps(2);
+    EXPECT_EQ(Notes(), "watch");
+    EXPECT_EQ(scripted->modBase()->triggerSystem()->aiBase, scripted->aiBase());
+    EXPECT_FALSE(guard->modBase()->triggerSystem());
+
+    MAModInfiltration& mod = *guard->GetComponent<MAModInfiltration>();
+    EXPECT_EQ(mod.alertState(), MAModInfiltration::AlertState::Patrol);
+    guard->CmdMove("Walk", {8, 0, 8});
+    mod.ChangeAlertState(MAModInfiltration::AlertState::Exposure);
+    EXPECT_EQ(guard->GetCurrentAction(), "Stand");
+}
+
+} // namespace
+} // namespace game

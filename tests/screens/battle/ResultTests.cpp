@@ -1,0 +1,119 @@
+#include "screens/battle/results/StageClearFailUI.h"
+#include "screens/battle/results/StageClearResultMyMedalItems.h"
+#include "screens/battle/results/StageClearResultUI.h"
+#include "tests/screens/battle/HudFixture.h"
+#include "ui/framework/notices/MessageBox.h"
+
+namespace game {
+
+namespace {
+
+using engine::Ref;
+
+class ResultTest : public HudFixture {
+protected:
+    ResultTest() {
+        DeckUnit(0, DeckStatus::Active);
+        DeckUnit(1, DeckStatus::Bench);
+    }
+    ~ResultTest() override { MessageBox::Clear(); }
+
+    void Win(const std::string& rewards) {
+        m_server.Deliver("FinishStage", R"({"finishStage": 0, "sInfo": {"stageID": 1010101}, "medals": [
+            {"medalNo": 1, "fennikID": 1001, "bRank": 2, "rank": 2, "lv": 2, "exp": 5},
+            {"medalNo": 2, "fennikID": 1002, "bRank": 2, "rank": 2, "lv": 1, "exp": 5}], "rewards": [)" +
+                                            rewards + "]}");
+        ASSERT_TRUE(Rules().resultInfo());
+    }
+    /// The names of the lines of rewards that show.
+    static std::string RewardLines(const View& screen) {
+        std::string names;
+        for (const Ref<engine::GameObject>& line : Part(screen, "Rewards").Children())
+            if (line->IsActive()) names += line->Name();
+        return names;
+    }
+};
+
+TEST_F(ResultTest, AVictoryShowsTimeMedalsAndTheRewardsThatExist) {
+    Win(R"({"itemType": 600, "itemID": 1003, "qty": 1}, {"itemType": 600, "itemID": 4, "qty": 1},
+           {"itemType": 600, "itemID": 1004, "qty": 1})");
+    Rules().resultInfo()->clearTime = 3725;
+    Rules().resultInfo()->isFriendCallUp = true;
+    const Ref<StageClearResultUI> screen = Open<StageClearResultUI>();
+    Steps(10);
+    screen->OnBackPressed(true);
+    EXPECT_FALSE(UI::Manager::doSceneLoading());
+    Pass(4.0);
+
+    EXPECT_EQ(TextOf(*screen, "Time"), "1:02:05");
+    EXPECT_EQ(RewardLines(*screen), "Of2");
+    const StageClearResultMyMedalItems& medals = *Part(*screen, "Medals").GetComponent<StageClearResultMyMedalItems>();
+    ASSERT_EQ(medals.Views().size(), 2U);
+    EXPECT_EQ(medals.Items()[0]->updateExp()->prevLevel, 1);
+    EXPECT_EQ(SpriteOf(*screen, "Medals/Place2/WonMedal/Medal/Creature"), "Tideling");
+    EXPECT_EQ(Part(*screen, "Bonuses").ChildCount(), 1U);
+    EXPECT_TRUE(Part(*screen, "ExtraExp").IsActive());
+
+    // A medal among the rewards is the quests' triggers' to present.
+    EXPECT_TRUE(Part(*screen, "Foot/Next").IsActive());
+    EXPECT_FALSE(Part(*screen, "Foot/Buttons").IsActive());
+    Set(*screen, "completeNextPhaseEvent", true);
+    EXPECT_FALSE(Part(*screen, "Foot/Next").IsActive());
+    EXPECT_TRUE(Part(*screen, "Foot/Buttons").IsActive());
+}
+
+TEST_F(ResultTest, AVictoryWithoutRewardsSaysSo) {
+    Win("");
+    const Ref<StageClearResultUI> screen = Open<StageClearResultUI>();
+    Pass(3.0);
+    EXPECT_EQ(RewardLines(*screen), "");
+    EXPECT_TRUE(Part(*screen, "Tray/Nothing").IsActive());
+}
+
+TEST_F(ResultTest, WithoutAResultTheScreenGivesWayToAnErrorBox) {
+    const Ref<StageClearResultUI> screen = Open<StageClearResultUI>();
+    Pass(1.0);
+    EXPECT_FALSE(screen);
+    ASSERT_TRUE(MessageBox::openedView());
+    MessageBox::openedView()->CloseByPositiveButton();
+    WaitUntil([] { return UI::Manager::doSceneLoading(); });
+}
+
+TEST_F(ResultTest, AStoryStageIsPlayedAgainOnlyAfterADefeat) {
+    The<StageTF>()->SetStageID(FirstStage + 1);
+    const auto bar = engine::GameObject::Make("Bar")->AddComponent<StageClearBottomButtons>();
+    Win("");
+    bar->OnClickRetryButton();
+    Pass(1.0);
+    EXPECT_EQ(Alarm(), StringMng::Get("STAGE_REPLAY_NOT"));
+    EXPECT_FALSE(UI::Manager::doSceneLoading());
+
+    m_server.Deliver("FinishStage", R"({"finishStage": 1})");
+    bar->OnClickRetryButton();
+    WaitUntil([] { return UI::Manager::doSceneLoading(); });
+}
+
+TEST_F(ResultTest, TheTipsAfterADefeatGoRound) {
+    const Ref<StageClearFailUI> screen = Open<StageClearFailUI>();
+    Pass(1.0);
+    EXPECT_NE(TextOf(*screen, "Tip"), StringMng::Get("LOSE_TIP_DECK"));
+    screen->show(0);
+    Play("touch Previous");
+    EXPECT_EQ(TextOf(*screen, "Tip"), StringMng::Get("LOSE_TIP_DECK"));
+    EXPECT_EQ(Part(*screen, "Picture").GetComponent<engine::RawImage>()->GetTexture()->Name(), "Mosshorn");
+    Play("touch NextTip");
+    EXPECT_EQ(TextOf(*screen, "Tip"), StringMng::Get("LOSE_TIP_TAG"));
+}
+
+TEST_F(ResultTest, ALostTrainShowsItsMedalsAndOffersNoReplay) {
+    m_server.Deliver("MurrowTrainFinish", R"({"finishStage": 1, "hpInfo": "1-40,2-0,99-50"})");
+    const Ref<StageClearFailTrainUI> screen = Open<StageClearFailTrainUI>();
+    Pass(2.0);
+    EXPECT_EQ(Part(*screen, "Medals").GetComponent<StageClearResultMyMedalItems>()->Views().size(), 2U);
+    EXPECT_EQ(TextOf(*screen, "Tip"), StringMng::Get("LOSE_TIP_TAG"));
+    EXPECT_FALSE(Part(*screen, "Replay").IsActive());
+}
+
+} // namespace
+
+} // namespace game
