@@ -24,6 +24,8 @@ public:
     // TODO: fire the events whose goal is one of these values.
     void CheckEvent(TableEnum::goalValueType goalType, const std::vector<std::int32_t>& value) {}
 
+    // TODO: fire the events of that type.
+    void CallEvent(TableEnum::eventLog eventLog) {}
     // TODO: tell the services.
     void OnBuyShopItem(const ShopGoodsInfo& goodsInfo, const RecordList<RewardInfo>& rewards) {}
 

@@ -33,6 +33,13 @@ public:
     void TutorialStart(std::int32_t qID, bool isSkip) {}
     // TODO: send the record.
     void DeleteUserSlot(std::int64_t userNo, int slot, int slotCount) {}
+    // TODO: send this log.
+    void LobbyScreenshot() {}
+    // TODO: send this log.
+    void FriendVisit(std::int64_t userNo) {}
+    // TODO: send this log.
+    void FriendScreenshot(std::int64_t userNo) {}
+
     /// Once in a process.
     // TODO: send this log.
     void AppOpen() {}

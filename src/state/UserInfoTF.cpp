@@ -194,7 +194,6 @@ void UserInfoTF::FinishLevelUpCheck() {
 }
 
 engine::Routine UserInfoTF::OpenWatchLevelupUI(Callback closeViewCallback) {
-    // TODO: ask by the class WatchLevelupUI, once there is that screen.
     const auto creating = CreateUIViewAsyncOperation<ViewController>::Start("WatchLevelupUI");
     co_await creating;
     const engine::Ref<ViewController> view = creating->View();

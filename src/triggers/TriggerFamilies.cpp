@@ -39,6 +39,7 @@ void RegisterTriggerFamilies(TriggerRegistry& registry) {
     FAMILY(RegisterStatusActions);
     FAMILY(RegisterBattleActions);
     FAMILY(RegisterGaugeAndLinkActions);
+    FAMILY(RegisterLobbyActions);
 
     // Actions of quests.
     FAMILY(RegisterQuestActions);

@@ -79,6 +79,7 @@ TEST_F(ScreenEffectTest, OverlappingEffectsGiveBackWhatTheFirstOneFound) {
 }
 
 TEST_F(ScreenEffectTest, OverlaysFillTheViewAndCountOnTheirLayerUntilTheyEnd) {
+    m_kind->SetEnabled(false); // it would choose the field of view
     m_camera->SetFieldOfView(90);
     m_camera->SetAspect(0.5f);
     const auto fade = m_overlays.Create<LEFadeInOut>(LayerType::NextActor);
@@ -114,6 +115,7 @@ TEST_F(ScreenEffectTest, AnImageMadeWithoutImageEffectsStaysUnseen) {
 }
 
 TEST_F(ScreenEffectTest, AnObjectOnALayerKeepsItsPlaceInThePicture) {
+    m_kind->SetEnabled(false); // it would choose the field of view
     m_camera->SetFieldOfView(90);
     m_camera->SetAspect(0.5f);
     Template("Leaves", "");

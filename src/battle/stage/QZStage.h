@@ -142,6 +142,8 @@ protected:
     virtual LayerNames UsingActorMask() const { return {"Actor", "Actor_Ghost"}; }
     virtual LayerNames UsingActorWithEffectMask() const { return {"Actor", "Actor_Ghost", "Effect"}; }
 
+    bool HasTransparentTerrain() const { return !listEffectLayerObject.empty(); }
+
     std::vector<engine::Ref<PlanarReflection>> listPlanarReflection;
 
 private:

@@ -25,6 +25,7 @@ public:
 
     /// For an object whose body has changed.
     void RefreshCollider();
+    void SendTouchMessage(std::string_view message, const engine::RayHit& hit);
 
 protected:
     void OnEnable() override;
@@ -38,7 +39,6 @@ private:
     void OnTouchDownEvent(engine::Vector2 pos) { OnTouchCollisionEvent(pos, "OnTouchDown"); }
     void OnTouchUpEvent(engine::Vector2 pos) { OnTouchCollisionEvent(pos, "OnTouchUp"); }
     void OnTouchCollisionEvent(const engine::Vector2& pos, std::string_view eventName);
-    void SendTouchMessage(std::string_view message, const engine::RayHit& hit);
 
     bool doTouchDown = false;
 };

@@ -156,7 +156,8 @@ private:
     // One entry for each renderer.
     std::vector<engine::Ref<engine::Renderer>> listRendererBase;
     std::vector<std::int32_t> listUnaffectedRenderer;
-    std::vector<std::vector<engine::AssetRef<engine::Material>>> listAllMaterials;
+    // The renderers keep these, and destroy those at their end that nobody else holds.
+    std::vector<Materials> listAllMaterials;
 
     engine::OrderedMap<MaterialLayer, Materials> defaultMaterials;
     engine::OrderedMap<MaterialLayer, std::vector<Place>> m_places; // of the default materials, in their order

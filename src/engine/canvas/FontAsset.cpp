@@ -21,6 +21,7 @@ FontAsset::FontAsset() {
 
 FontAsset::~FontAsset() {
     std::erase(g_fonts, this);
+    if (m_texture) Destroy(m_texture);
 }
 
 Ref<FontAsset> FontAsset::Make(std::string name, std::vector<std::shared_ptr<FontFace>> faces) {

@@ -14,6 +14,10 @@ public:
     // TODO: answer by the open viewer.
     static bool IsInterrupted() { return false; }
     static float ReserveRootTimescale() { return 1.0f; }
+    // TODO: stop tracking, and give the stage its camera back.
+    static void Pause() {}
+    // TODO: track anew after an interruption.
+    static void ProcessingInterrupt() {}
 };
 
 } // namespace game

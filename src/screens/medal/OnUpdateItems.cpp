@@ -1,7 +1,78 @@
 #include "screens/medal/OnUpdateItems.h"
 
+#include "core/util/SceneObjects.h"
+#include "net/http/HttpPackets.h"
+#include "ui/framework/views/ViewController.h"
+
 namespace game {
 
-CLASS_TABLE(OnUpdateItems, FIELD(blockInvoke))
+#define AFTER(command) PROTOCOL_METHOD(#command, UIEvent)
+
+#define ITEM_COMMANDS                                                                                                  \
+    AFTER(FinishStage), AFTER(GetQuestReward), AFTER(CompleteQuest), AFTER(BuyGoods), AFTER(ExpUpFennikByItem),        \
+        AFTER(SkillUpFennikByItem), AFTER(ChargeEnergyByItem), AFTER(CompleteGeneralPage), AFTER(CompleteLegendPage),  \
+        AFTER(RankUpFennik), AFTER(SyncPVPFinish), AFTER(SkillUpFennik), AFTER(FennikLevelup), AFTER(SellMedal),       \
+        AFTER(UnlockUserLobbyPart), AFTER(UnlockUserCharParts), AFTER(AcquireMailItem), AFTER(ExpandInventory),        \
+        AFTER(CreateSoul), AFTER(SellItem), AFTER(FusionFennik), AFTER(ExchangeWantedItem), AFTER(EnchantItem),        \
+        AFTER(EquipItem), AFTER(AbilityActivateByItem)
+
+CLASS_TABLE(OnUpdateItems, FIELD(blockInvoke), METHOD(Invoke), METHOD(SetDirtyAndInvoke))
+CLASS_TABLE(OnUpdateMyItems, FIELD(m_OnUpdateMyItems), METHOD(OnUpdate), ITEM_COMMANDS, AFTER(ChoiceItem),
+            AFTER(RandomPickByItem), AFTER(ReviveAndHealByItem))
+CLASS_TABLE(OnUpdateConsumables, FIELD(m_OnUpdateConsumables), METHOD(OnUpdate), ITEM_COMMANDS)
+CLASS_TABLE(OnUpdateEquipments, FIELD(m_OnUpdateEquipments), METHOD(OnUpdate), ITEM_COMMANDS)
+CLASS_TABLE(OnUpdateMyMedals, FIELD(m_OnUpdateMyMedals), METHOD(OnUpdate), AFTER(RankUpFennik), AFTER(FusionFennik),
+            AFTER(CompleteQuest), AFTER(GetQuestReward), AFTER(AcquireMailItem), AFTER(FinishStage), AFTER(BuyGoods),
+            AFTER(ExpUpFennikByItem), AFTER(SkillUpFennikByItem), AFTER(CompleteGeneralPage), AFTER(CompleteLegendPage),
+            AFTER(LockFennik), AFTER(ExpandInventory), AFTER(SellMedal), AFTER(CreateSoul), AFTER(ExchangeWantedItem),
+            AFTER(EquipItem), AFTER(SkillUpFennik), AFTER(FennikLevelup), AFTER(ChangeUserRepresentativeMedal),
+            AFTER(ChangeMedalName), AFTER(ReviveAndHealByItem))
+CLASS_TABLE(OnUpdateFriendMedals, FIELD(m_OnUpdateFriendMedals), METHOD(OnUpdate), AFTER(FriendList))
+
+#undef ITEM_COMMANDS
+#undef AFTER
+
+void OnUpdateItems::OnCreate() {
+    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
+}
+
+void OnUpdateItems::OnDestroy() {
+    if (m_listener) m_listener->Finalization();
+    m_listener.reset();
+}
+
+void OnUpdateItems::OnUpdate(const HttpResponsePacket& response) {
+    if (response.IsSuccess()) SetDirtyAndInvoke();
+}
+
+void OnUpdateItems::SetDirtyAndInvoke() {
+    m_dirty = true;
+    Invoke();
+}
+
+void OnUpdateItems::Invoke() {
+    if (blockInvoke || !m_dirty) return;
+    if (!m_ParentViewController) m_ParentViewController = SundriesFunc::FindInParents<ViewController>(&Owner());
+    if (!m_ParentViewController || !m_ParentViewController->IsShowingOrShown()) return;
+    onUpdateItems().Call();
+    m_dirty = false;
+}
+
+void HeldItemLists::Collect(const engine::GameObject& screen) {
+    m_listeners = screen.GetComponentsInChildren<OnUpdateMyItems>(engine::Search::WithInactive);
+}
+
+void HeldItemLists::Block() {
+    for (const engine::Ref<OnUpdateMyItems>& listener : m_listeners)
+        if (listener) listener->blockInvoke = true;
+}
+
+void HeldItemLists::Release() {
+    for (const engine::Ref<OnUpdateMyItems>& listener : m_listeners) {
+        if (!listener) continue;
+        listener->blockInvoke = false;
+        listener->Invoke();
+    }
+}
 
 } // namespace game

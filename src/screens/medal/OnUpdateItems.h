@@ -1,16 +1,78 @@
-/// Beside an owned list: has it drawn again after the server's replies that change medals or items.
 #pragma once
 
+/// Has an owned list drawn again after the replies that change medals or items. While its view is hidden it only notes
+/// them, so a screen refreshes once when it shows again.
+
+#include "engine/objects/BoundEvent.h"
+#include "net/http/MessageListener.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
 
 namespace game {
 
-// TODO: listen to the replies, and raise the subclass's event while the view is showing.
-class OnUpdateItems : public BindFiendsByViewTableEditor {
+class ViewController;
+
+class OnUpdateItems : public BindFiendsByViewTableEditor, public IMessageListener {
     ENGINE_CLASS(OnUpdateItems, BindFiendsByViewTableEditor)
 
 public:
-    bool blockInvoke = false;
+    MessageListener* Listener() override { return m_listener.get(); }
+
+    virtual engine::BoundEvent<>& onUpdateItems() = 0;
+    virtual void OnUpdate(const HttpResponsePacket& response);
+
+    /// Raises the event if a reply has come since it was last raised, unless that must wait.
+    void Invoke();
+    void SetDirtyAndInvoke();
+
+    bool dirty() const { return m_dirty; }
+
+    bool blockInvoke = false; ///< Who lifts the block calls `Invoke`.
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    engine::Ref<ViewController> m_ParentViewController;
+    bool m_dirty = false;
+    std::unique_ptr<MessageListener> m_listener;
+};
+
+/// The listeners differ in the name of their event, and in the commands that their class table lists.
+#define UPDATE_LISTENER(Type)                                                                                          \
+    class Type : public OnUpdateItems {                                                                                \
+        ENGINE_CLASS(Type, OnUpdateItems)                                                                              \
+    public:                                                                                                            \
+        engine::BoundEvent<>& onUpdateItems() override {                                                               \
+            return m_##Type;                                                                                           \
+        }                                                                                                              \
+        void OnUpdate(const HttpResponsePacket& response) override {                                                   \
+            Base::OnUpdate(response);                                                                                  \
+        }                                                                                                              \
+                                                                                                                       \
+    private:                                                                                                           \
+        engine::BoundEvent<> m_##Type;                                                                                 \
+    };
+
+UPDATE_LISTENER(OnUpdateMyItems)
+UPDATE_LISTENER(OnUpdateConsumables)
+UPDATE_LISTENER(OnUpdateEquipments)
+UPDATE_LISTENER(OnUpdateMyMedals)
+UPDATE_LISTENER(OnUpdateFriendMedals)
+
+#undef UPDATE_LISTENER
+
+/// Keeps the item lists of a screen as they are while a result plays over them.
+class HeldItemLists {
+public:
+    /// The listeners below the object, inactive ones too.
+    void Collect(const engine::GameObject& screen);
+    void Block();
+    /// Each list refreshes once if a reply has come meanwhile.
+    void Release();
+
+private:
+    std::vector<engine::Ref<OnUpdateMyItems>> m_listeners;
 };
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Scenes.h"
+#include "screens/sample/SampleEffects.h"
 #include "tables/localize/LocalizeText.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/views/ViewControllerStack.h"
@@ -20,6 +21,8 @@ CLASS_TABLE(SamplePlacesUI, NEEDED_FIELD(places), NEEDED_FIELD(nameText), NEEDED
 
 void SamplePreset::OnFirstFrame() {
     GetComponent<QZStage>()->ApplyEnvPreset(presetName);
+    // The stage has parked the rig, and no trigger chooses a camera here.
+    if (const auto rig = GCamera::main(); rig && rig->GetComponent<SampleCamera>()) rig->SetActive<SampleCamera>();
 }
 
 void SamplePlacesUI::OnViewWillAppear(bool first) {

@@ -29,6 +29,9 @@ public:
     /// Shows a new file in the phone's gallery; a desktop has none.
     virtual void RefreshMediaFile(std::string_view path) {}
 
+    /// Offers a file to the phone's other applications; false where there are none, as on a desktop.
+    virtual bool ShareMediaFile(std::string_view path, std::string_view message) { return false; }
+    virtual bool IsARSupported() const { return false; }
     /// Asks the player to rate the game in its store, and calls back afterwards.
     // TODO: open the SDK's view while the configuration allows it and "REVIEW_COUNT_MAX" isn't reached.
     virtual void ShowReview(const std::function<void()>& callback) { callback(); }

@@ -133,13 +133,14 @@ std::string AddMotions(ModelWriter& model, const Home& home, const Skeleton& ske
     return {file.bytes().begin(), file.bytes().end()};
 }
 
-std::string MaterialLines(const std::vector<Skin>& skins, const std::string& indent) {
+std::string MaterialLines(const std::vector<Skin>& skins, const std::string& indent, const std::string& before = "") {
     std::string lines;
     for (const Skin& skin : skins) {
         std::string list;
         for (const std::string& material : skin.materials)
             list += (list.empty() ? "" : ", ") + Quoted(material);
-        lines += indent + "change " + Quoted(skin.name) + " { SkinnedRenderer { m_materials = [" + list + "] } }\n";
+        lines += indent + "change " + Quoted(skin.name) + " { " + before + "SkinnedRenderer { m_materials = [" + list +
+                 "] } }\n";
     }
     return lines;
 }
@@ -170,7 +171,8 @@ Figure WriteFigure(const Character& character, const Home& home, const std::stri
 
     home.Write("_Model.glb", model.ToBytes());
     home.Write(ending, Made + ("object " + home.name + " {\n    copy " + Quoted(home.Model()) +
-                               " Model {\n        ClipPlayer {}\n" + MaterialLines(skins, "        ") + "    }\n}\n"));
+                               " Model {\n        ClipPlayer {}\n" + MaterialLines(skins, "        ", "layer Actor, ") +
+                               "    }\n}\n"));
     if (character.outfit.empty()) WriteFace({home.root, home.folder, home.name + "_Face"}, character.face);
     return {std::move(whole), std::move(rootMotion)};
 }

@@ -10,13 +10,15 @@ constexpr float WaterHeight = 0.004f;
 constexpr int ShadeReferenceDivisor = 4;
 constexpr std::string_view Notice = "// Made by tools/make-models.\n";
 /// What all places mark alike: the cameras that triggers can switch to, and the middle of the field.
-constexpr std::string_view MarksText =
-    "object CameraInfo {\n"
-    "object Field { position (0, 13, -17.5), rotation (36, 0, 0), GStaticCamera {} }\n"
-    "object Fight { position (0, 10.5, -14.5), rotation (36, 0, 0), GCentoridCamera {} }\n"
-    "object Close { position (0, 3.9, -11), rotation (15, 0, 0), GStaticCamera {} }\n"
-    "}\n"
-    "object Middle { scale (3, 3, 3), EventArea { areaType = Sphere } }\n";
+constexpr std::string_view MarksText = "object CameraInfo {\n"
+                                       "object Field { position (0, 13, -17.5), rotation (36, 0, 0), GStaticCamera {}, "
+                                       "Camera { m_enabled = false, m_fieldOfView = 46 } }\n"
+                                       "object Fight { position (0, 10.5, -14.5), rotation (36, 0, 0), GCentoridCamera "
+                                       "{}, Camera { m_enabled = false, m_fieldOfView = 46 } }\n"
+                                       "object Close { position (0, 3.9, -11), rotation (15, 0, 0), GStaticCamera {}, "
+                                       "Camera { m_enabled = false, m_fieldOfView = 46 } }\n"
+                                       "}\n"
+                                       "object Middle { scale (3, 3, 3), EventArea { areaType = Sphere } }\n";
 
 std::string Html(const Color& color) {
     return "#" + engine::Color32(color).ToHtmlRgb();

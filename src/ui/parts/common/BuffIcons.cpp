@@ -28,7 +28,6 @@ CLASS_TABLE(Fever, FIELD(objects), METHOD(OpenToolTip), METHOD(CloseToolTip))
 
 namespace {
 
-constexpr const char* PeriodSkillIconPath = "Assets/Resources/UI/OutGame/Common/Views/PeriodSkillIcon.prefab";
 constexpr float FeverToolTipWidth = 600.0f;
 
 /// "STAGE_BUFF_TITLE_" and Friend give the text of STAGE_BUFF_TITLE_FRIEND.
@@ -120,20 +119,24 @@ void PeriodSkillIconGroup::Clear() {
 
 engine::Routine PeriodSkillIconGroup::MakeIcons(Ref<PeriodSkillIconGroup> group, Skills validList) {
     const std::uint32_t clearCount = group->m_clearCount;
-    const auto load = LoadAssetAsyncOperation<engine::GameObject>::Start(PeriodSkillIconPath, {.usePool = UsePool::No});
+    const auto load =
+        LoadAssetAsyncOperation<engine::GameObject>::Start(PeriodSkillIcon::TemplatePath, {.usePool = UsePool::No});
     co_await load;
     if (!group || group->m_clearCount != clearCount) co_return;
-    for (const auto& info : validList) {
-        const auto data = PeriodAccountEffectTF::GenerateAccountSkillData(*info);
-        if (!data) continue; // a copy from the pool would show the skill that it had before
-        const ObjectRef object = SundriesFunc::Instantiate(load->Asset());
-        if (!object) co_return;
-        object->SetParent(&group->Owner(), engine::KeepPlace::Local);
-        object->SetLocalPosition({});
-        object->SetLocalScale(engine::Vector3::One());
-        if (const auto icon = object->GetComponent<PeriodSkillIcon>())
-            icon->Set(*data, info->expireTime, info->rewardCount);
-    }
+    for (const auto& info : validList)
+        PeriodSkillIcon::Make(load->Asset(), group->Owner(), *info);
+}
+
+void PeriodSkillIcon::Make(const ObjectRef& loaded, engine::GameObject& parent, const PeriodSkillInfo& info,
+                           int poolSize) {
+    const auto data = PeriodAccountEffectTF::GenerateAccountSkillData(info);
+    if (!data) return; // a copy from the pool would show the skill that it had before
+    const ObjectRef object = SundriesFunc::Instantiate(loaded, UsePool::Yes, poolSize);
+    if (!object) return;
+    object->SetParent(&parent, engine::KeepPlace::Local);
+    object->SetLocalPosition({});
+    object->SetLocalScale(engine::Vector3::One());
+    if (const auto icon = object->GetComponent<PeriodSkillIcon>()) icon->Set(*data, info.expireTime, info.rewardCount);
 }
 
 bool PeriodSkillIconGroupPerfabParts::OnCreateParts() {

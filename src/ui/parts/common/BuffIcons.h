@@ -22,6 +22,12 @@ class PeriodSkillIcon : public BindFiendsByViewTableEditor {
     ENGINE_CLASS(PeriodSkillIcon, BindFiendsByViewTableEditor)
 
 public:
+    static constexpr const char* TemplatePath = "Assets/Resources/UI/OutGame/Common/Views/PeriodSkillIcon.prefab";
+
+    /// A pooled copy of the template below the parent; none for a skill that the tables don't know.
+    static void Make(const ObjectRef& loaded, engine::GameObject& parent, const PeriodSkillInfo& info,
+                     int poolSize = 1);
+
     /// `time` is its end, by the server's clock.
     void Set(SkillViewData data, std::int64_t time, std::int32_t rewardCount);
     void Set(std::shared_ptr<QZAbility> ability, std::int64_t time, std::int32_t rewardCount);

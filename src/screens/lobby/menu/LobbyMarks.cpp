@@ -1,0 +1,128 @@
+#include "screens/lobby/menu/LobbyMarks.h"
+
+#include "core/time/TimeUtility.h"
+#include "core/util/AssetLoads.h"
+#include "core/util/GameConfig.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Texture.h"
+#include "net/packets/MailPackets.h"
+#include "state/events/EventTF.h"
+#include "state/pvp/PvPStageTF.h"
+#include "state/quests/QuestTF.h"
+#include "state/season/SeasonPassTF.h"
+#include "state/shop/ShopTF.h"
+#include "tables/GTableMng.h"
+#include "tables/localize/LocalizeText.h"
+#include "tables/rows/QuestRows.h"
+#include "triggers/Holder.h"
+
+namespace game {
+
+CLASS_TABLE(LobbyEventBannerIcon, FIELD(icon), METHOD(refresh), METHOD(OnRecvEventBanner),
+            PROTOCOL_METHOD("GetEventBanner", Last))
+CLASS_TABLE(LobbyEventListener)
+CLASS_TABLE(LobbyMenuEventUI, NEEDED_FIELD(root), FIELD(categories), FIELD(CheckedSellType), METHOD(OnRefresh),
+            CUSTOM_EVENT(RefreshShop, First))
+CLASS_TABLE(LobbyPosterChanger, NEEDED_FIELD(render), METHOD(OnReceiveSeasonData),
+            PROTOCOL_METHOD("AccessReward", Last))
+CLASS_TABLE(LobbyPVPWinRewardIcon, NEEDED_FIELD(timer), NEEDED_FIELD(rewardIcon), NEEDED_FIELD(timerIcon),
+            FIELD(questKey), METHOD(OnRefresh), CUSTOM_EVENT(OnLobbyViewWillAppear, First))
+
+// LobbyEventBannerIcon
+
+void LobbyEventBannerIcon::OnCreate() {
+    ListeningComponent::OnCreate();
+    SundriesFunc::SetActive(icon, false);
+}
+
+void LobbyEventBannerIcon::OnRecvEventBanner(const HttpResponsePacket& response) {
+    if (response.IsSuccess()) refresh();
+}
+
+void LobbyEventBannerIcon::refresh() {
+    if (const engine::Ref<EventTF> events = TFMng::Instance().GetTF<EventTF>())
+        SundriesFunc::SetActive(icon, events->GetEventBannerPromotionCount() > 0);
+}
+
+// LobbyEventListener
+
+void LobbyEventListener::OnCreate() {
+    ComponentEx::OnCreate();
+    CustomEventManager::Instance()->AddListener(*this);
+}
+
+void LobbyEventListener::OnDestroy() {
+    if (CustomEventManager::IsCreated()) CustomEventManager::Instance()->RemoveListener(*this);
+    ComponentEx::OnDestroy();
+}
+
+// LobbyMenuEventUI
+
+void LobbyMenuEventUI::OnFirstFrame() {
+    LobbyEventListener::OnFirstFrame();
+    CheckedEvent();
+}
+
+void LobbyMenuEventUI::CheckedEvent() {
+    const engine::Ref<ShopTF> shop = TFMng::Instance().GetTF<ShopTF>();
+    if (!shop) return;
+    const auto isOnSale = [this](const auto& goods) {
+        return goods && static_cast<std::int32_t>(goods->sellType) == CheckedSellType;
+    };
+    root->SetActive(std::ranges::any_of(categories, [&](TableEnum::GoodsCategory category) {
+        return std::ranges::any_of(shop->GetShopGoodsListForDisplay(category), isOnSale);
+    }));
+}
+
+// LobbyPosterChanger
+
+void LobbyPosterChanger::OnCreate() {
+    ListeningComponent::OnCreate();
+    SetTexture();
+}
+
+void LobbyPosterChanger::OnReceiveSeasonData(const AccessRewardResponse& response) {
+    if (response.IsSuccess() && response.sp && response.sp->resPath) SetTexture();
+}
+
+void LobbyPosterChanger::SetTexture() {
+    const engine::Ref<SeasonPassTF> season = TFMng::Instance().GetTF<SeasonPassTF>();
+    if (!season || !season->resPath() || season->resPath()->lobbyPoster() == assetPath) return;
+    assetPath = season->resPath()->lobbyPoster();
+    if (const auto picture = SundriesFunc::LoadAsset<engine::Texture>(SundriesFunc::GetAssetPath(assetPath, ".png")))
+        render->OwnMaterial()->SetMainTexture(picture);
+}
+
+// LobbyPVPWinRewardIcon
+
+void LobbyPVPWinRewardIcon::OnRefresh() {
+    updateCooltimeCoruotine.Stop();
+    updateCooltimeCoruotine = StartRoutine(UpdateCooltime());
+}
+
+bool LobbyPVPWinRewardIcon::CheckQuestClear() const {
+    const std::int32_t questID = SundriesFunc::GetGameConfigInt(questKey);
+    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    return !quests || !GTableMng::Instance().Key2Item<THQuestList>(questID) || quests->IsRewarded(questID);
+}
+
+engine::Routine LobbyPVPWinRewardIcon::UpdateCooltime() {
+    if (!CheckQuestClear()) {
+        rewardIcon->SetActive(false);
+        timerIcon->SetActive(false);
+        co_return;
+    }
+    while (true) {
+        const PvPStageTF& pvp = Holder<PvPStageTF>();
+        const bool isReady = pvp.syncRewards().CooltimeCheck() || pvp.asyncWinRewards().CooltimeCheck();
+        rewardIcon->SetActive(isReady);
+        timerIcon->SetActive(!isReady);
+        if (isReady) co_return;
+        const std::int64_t seconds = std::min(pvp.syncRewards().RemainTime(), pvp.asyncWinRewards().RemainTime());
+        timer->SetText(TimeUtility::GetShortTimeString(seconds, TimeUtility::Digits::Two));
+        co_await engine::WaitSeconds{1.0f};
+    }
+}
+
+} // namespace game

@@ -1,0 +1,23 @@
+#include "screens/lobby/menu/LobbySubMenuPopup.h"
+
+#include "core/util/SceneObjects.h"
+#include "ui/framework/making/CreateUIView.h"
+
+namespace game {
+
+CLASS_TABLE(LobbySubMenuItem, FIELD(backgroundObject), FIELD(buttonObject))
+CLASS_TABLE(LobbySubMenuPopup, METHOD(OnClickDeckPosition))
+
+engine::Routine LobbySubMenuPopup::OpenView() {
+    const auto creating = CreateUIViewAsyncOperation<LobbySubMenuPopup>::Start();
+    co_await creating;
+    if (const auto view = creating->View()) view->Open();
+}
+
+void LobbySubMenuPopup::OnClickDeckPosition() {
+    const auto holder = SundriesFunc::FindInParents<ViewController>(&Owner());
+    if (holder && !holder->IsShown()) return;
+    // TODO: start EditDeckUI::OpenLobbyDeck().
+}
+
+} // namespace game

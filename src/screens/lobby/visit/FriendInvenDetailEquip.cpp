@@ -1,0 +1,27 @@
+#include "screens/lobby/visit/FriendInvenDetailEquip.h"
+
+#include "ui/framework/making/CreateUIView.h"
+
+namespace game {
+
+CLASS_TABLE(FriendInvenDetailEquip, NEEDED_FIELD(current))
+CLASS_TABLE(FriendMedalUI)
+
+engine::Routine FriendInvenDetailEquip::Open(std::shared_ptr<MyItemData> myItemData) {
+    const auto creating = CreateUIViewAsyncOperation<FriendInvenDetailEquip>::Start();
+    co_await creating;
+    const engine::Ref<FriendInvenDetailEquip> view = creating->View();
+    if (!view) co_return;
+    view->Open();
+    view->Set(myItemData);
+}
+
+void FriendInvenDetailEquip::Set(const std::shared_ptr<MyItemData>& myItemData) {
+    current->Set(myItemData);
+}
+
+void FriendMedalUI::Open(std::shared_ptr<MyItemData> myItemData) {
+    engine::AsyncStepExecutor::Start(FriendInvenDetailEquip::Open(std::move(myItemData)));
+}
+
+} // namespace game

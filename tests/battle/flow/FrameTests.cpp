@@ -1,0 +1,93 @@
+#include "battle/flow/BattleFrame.h"
+#include "battle/pvp/RelayControlTF.h"
+#include "battle/pvp/ReplayControlTF.h"
+#include "core/util/AssetLoads.h"
+#include "engine/objects/LiveObjects.h"
+#include "state/inventory/DeckTF.h"
+#include "tests/battle/BattleFixture.h"
+#include "tests/triggers/TriggerFixture.h"
+
+namespace game {
+namespace {
+
+class BattleFrameTest : public BattleFixture, public TriggerScripts {
+protected:
+    BattleFrameTest() : BattleFixture(Field::None) {}
+
+    /// Chooses a stage of that type on the meadow, whose triggers set the rule, and a deck of the slots 0 and 3.
+    void Choose(BattleRuleType rule, TableEnum::StageType type = TableEnum::StageType{1}) {
+        Serve(
+            {{"Own.xml", TriggerFileText(Trigger("<Event Type='OnGameInitialize'/><Action Type='InitBattleRule' "
+                                                 "RuleType='=" +
+                                                 std::to_string(static_cast<int>(rule)) + "' Value='#3'/>") +
+                                         Trigger("<Event Type='OnGameStart'/><Action Type='Note' Text='=start'/>"))}});
+        AddRows("StageTable", "99,Stage/Meadow/Meadow,Own,Preset1");
+        AddRows("StageList", engine::Format("1,{0},0,0,0,0,99,0,,1,,,0,0,0,0,,0,0,,0,0,0,0", static_cast<int>(type)),
+                "area");
+        The<StageTF>()->SetStageID(1);
+        The<DeckTF>()->SetDeckInfo(DeckTF::GetCurrentDeckType(), {{UserNo, 1}, {}, {UserNo, 99}, {UserNo, 4}, {}, {}},
+                                   true);
+    }
+    void Load() {
+        UI::Manager::LoadSceneAsync("BattleScene");
+        WaitUntil([] { return UI::Manager::doSceneLoading(); });
+        WaitUntil([] { return !UI::Manager::doSceneLoading(); });
+        Steps(3);
+    }
+    void Leave() { Run(LoadScene("LoadingScene")); }
+    static engine::Routine LoadScene(std::string name) {
+        co_await LoadSceneAsyncOperation::Start(name, AssetLoadOptions::From::BuiltIn);
+    }
+};
+
+TEST_F(BattleFrameTest, TheGameStartsOnceWithTheDeckThatTheTrainHasLeft) {
+    Choose(BattleRuleType::Escort, TableEnum::StageType::Train);
+    QZMedal::Search({UserNo, 4})->remainHpRatio = 40;
+    Load();
+    EXPECT_EQ(Notes(), "start");
+    EXPECT_EQ(std::pair(Rules().ruleType(), Rules().maxPhase()), std::pair(BattleRuleType::Escort, 3));
+    EXPECT_LT(GameTimerTF::Instance()->GetTime(TimerType::Stage), 0.2f);
+    EXPECT_EQ(Deck().GetMedalNo(), (std::array<std::int64_t, 6>{1, 0, 0, 4, 0, 0}));
+    const Actor tired = QZActor::SearchByShort(20003);
+    EXPECT_NEAR(StatusOf(tired).hp / StatusOf(tired).maxHp, 0.4f, 0.001f);
+
+    Leave();
+    EXPECT_FALSE(BattleFrame::Instance() || QZStage::currentStage() || tired || Rules().doUpdate || Deck().doUpdate);
+}
+
+TEST_F(BattleFrameTest, ACutsceneStartsWithoutUnits) {
+    Choose(BattleRuleType::Cutscene);
+    Load();
+    EXPECT_EQ(Notes(), "start");
+    EXPECT_FALSE(Deck().GetDeckActor(0));
+}
+
+TEST_F(BattleFrameTest, AMatchWaitsForTheRelayButItsReplayDoesnt) {
+    Choose(BattleRuleType::PvP);
+    Load();
+    EXPECT_TRUE(BattleFrame::Instance()->isLoadingComplete() && Deck().tagCooltime().ignoreFps());
+    EXPECT_EQ(Notes(), "");
+    The<ReplayControlTF>()->doUpdate = true;
+    Steps();
+    EXPECT_EQ(Notes(), "start");
+    EXPECT_TRUE(The<ReplayControlTF>()->play);
+    Leave();
+    EXPECT_FALSE(The<ReplayControlTF>()->doUpdate || The<RelayControlTF>()->doUpdate);
+}
+
+TEST_F(BattleFrameTest, BattlesLeaveNothingBehind) {
+    Choose(BattleRuleType::Normal);
+    std::vector<std::size_t> counts;
+    for (int battle = 0; battle < 4; ++battle) {
+        Load();
+        Deck().ChangeDeckStatus(0, DeckStatus::Active);
+        Steps(10 + battle);
+        Leave();
+        Pass(1.0);
+        engine::VisitLiveObjects([&count = counts.emplace_back()](engine::Object&) { ++count; });
+    }
+    EXPECT_EQ(counts[3], counts[1]);
+}
+
+} // namespace
+} // namespace game
