@@ -21,6 +21,7 @@ void MeasurePaths();
 void MeasurePatch();
 void MeasureViews();
 void MeasureLists();
+void MeasureLobby();
 void MeasureStart();
 
 namespace {
@@ -35,7 +36,7 @@ constexpr Group Groups[] = {
     {"objects", MeasureObjects},   {"pools", MeasurePools},   {"login", MeasureLogin},   {"relay", MeasureRelay},
     {"tables", MeasureTables},     {"canvas", MeasureCanvas}, {"actors", MeasureActors}, {"actions", MeasureActions},
     {"triggers", MeasureTriggers}, {"minds", MeasureMinds},   {"paths", MeasurePaths},   {"patch", MeasurePatch},
-    {"views", MeasureViews},       {"lists", MeasureLists},   {"start", MeasureStart},
+    {"views", MeasureViews},       {"lists", MeasureLists},   {"lobby", MeasureLobby},   {"start", MeasureStart},
 };
 
 /// In a process of its own: the game's managers live as long as their process and would carry over.

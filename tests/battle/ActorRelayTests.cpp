@@ -1,3 +1,4 @@
+#include "battle/abilities/QZAbility.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/skills/MASkillBase.h"
 #include "core/config/Config.h"
@@ -133,6 +134,44 @@ TEST_F(ActorRelayTest, ACommandThatIsNoLaterThanThisSidesKnockDownIsDropped) {
     m_own->CmdAction("Sad");
     Mirror();
     EXPECT_EQ(m_twin->GetCurrentAction(), "Sad");
+}
+
+TEST_F(ActorRelayTest, HitsAndAbilitiesAreWorkedOutByTheAttackersSideAlone) {
+    constexpr std::int32_t AttackUp = 2011;
+    m_twin->Owner().SetPosition(m_own->Owner().Position() + Vector3{0, 0, 1.2f});
+    for (const auto& [attacker, target] : {std::pair{m_own, m_twin}, {m_twin, m_own}}) {
+        attacker->aiBase()->SetTargetActor(target);
+        attacker->CmdAction("Atk");
+        Steps(40);
+        AbilityHitResult record;
+        record.attacker = attacker->hitBase();
+        record.valueProb = 1.0f;
+        const AbilityPtr ability = QZAbility::CreateAbility(AttackUp, 5.0f, SkillType::Active);
+        ability->CalculateHitAbility(attacker, 1.0f, &StatusOf(attacker));
+        target->OnAbility(ability, &record);
+    }
+    const MBStateBase untouched = StatusOf(m_own);
+    EXPECT_EQ(untouched.hp, untouched.maxHp);
+    EXPECT_LT(StatusOf(m_twin).hp, untouched.hp);
+    EXPECT_GT(StatusOf(m_twin).attack, untouched.attack);
+
+    // Sent back with the roles exchanged, they do the same to this side's unit; in its own name they do nothing.
+    std::vector<ProtoBufPacket> packets = Sent();
+    std::erase_if(packets, [](const ProtoBufPacket& packet) { return !packet.header.command.starts_with("On"); });
+    ASSERT_EQ(packets.size(), 2u);
+    for (const Actor& attacker : {m_own, m_twin}) {
+        for (ProtoBufPacket packet : packets) {
+            const std::uint16_t shortID = attacker->shortUniqueID();
+            const std::size_t place = packet.header.command == "OnDamage" ? 81 : 24;
+            std::memcpy(&packet.body.datas.at(place), &shortID, sizeof shortID);
+            Deliver(packet, m_own);
+        }
+        const MBStateBase& expected = attacker == m_own ? untouched : StatusOf(m_twin);
+        EXPECT_EQ(StatusOf(m_own).hp, expected.hp);
+        EXPECT_EQ(StatusOf(m_own).attack, expected.attack);
+    }
+    EXPECT_EQ(m_own->GetCurrentAction(), "Hit01") << "by this side's own copy of the signal";
+    EXPECT_TRUE(Sent().empty());
 }
 
 TEST_F(ActorRelayTest, ThePeerHasNoSayOverThisSidesUnits) {

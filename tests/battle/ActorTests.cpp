@@ -5,13 +5,22 @@
 #include "battle/actors/looks/MAPartsBody.h"
 #include "battle/flow/MABattleLog.h"
 #include "battle/skills/MASkillBase.h"
+#include "battle/stage/TileAttribute.h"
+#include "camera/rig/GUseSkillFrontAngleCamera.h"
+#include "camera/rig/SimpleCameras.h"
+#include "effects/materials/MaterialChanger.h"
+#include "effects/shadows/ActorShadowControl.h"
+#include "engine/draw/SkinnedRenderer.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Layers.h"
 #include "engine/physics/CapsuleMover.h"
 #include "records/UserPartsData.h"
+#include "screens/battle/QuestDropItemUI.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/triggers/TriggerFixture.h"
 #include "triggers/ai/QZAITriggerSystem.h"
+#include "ui/framework/views/ViewControllerStack.h"
+#include "ui/framework/widgets/FollowWorld.h"
 
 namespace game {
 namespace {
@@ -58,6 +67,13 @@ protected:
                               "CheckOutRange='True'",
                               name, from, to) +
                (shared.empty() ? "" : " SharedSignal='" + shared + "'") + ">" + values + "</Signal>";
+    }
+    static std::string Value(const std::string& name, const std::string& text, const std::string& type = "Float",
+                             const std::string& more = "") {
+        return engine::Format("<Value {0}='{1}' Type='{2}' {3}/>", name, text, type, more);
+    }
+    static engine::Ref<engine::Material> SkinOf(const Actor& actor) {
+        return actor->Owner().GetComponentInChildren<engine::SkinnedRenderer>()->SharedMaterial();
     }
     static std::string NoteAt(const std::string& event, const std::string& text) {
         return Trigger("<Event Type='" + event + "'/><Action Type='Note' Text='=" + text + "'/>");
@@ -109,6 +125,7 @@ TEST_F(ActorTest, ACopyFromThePoolRemembersNothingOfItsLastUse) {
     first->isPlayableActor = first->dontDestroyImmediate = true;
     Steps(2);
     first->AddHitStiff(1, 5);
+    first->ApplyTintColor(engine::Color::Black());
     first->SetActorActive(false);
     SundriesFunc::DestroyImmediate(engine::Ref<engine::Component>(first));
     EXPECT_FALSE(IsInPlay(first) || QZActor::Search(firstID));
@@ -119,6 +136,7 @@ TEST_F(ActorTest, ACopyFromThePoolRemembersNothingOfItsLastUse) {
     EXPECT_FALSE(second->isPlayableActor || second->dontDestroyImmediate);
     EXPECT_TRUE(second->Owner().FindByName("Model")->IsActive());
     EXPECT_EQ(second->actionBase()->fps(), 30.0f);
+    EXPECT_EQ(SkinOf(second)->GetFloat("_ColorFactor"), 0.0f);
 
     const Actor cub = Ally(Capling, {0, 0, 1});
     Steps(2);
@@ -144,6 +162,31 @@ TEST_F(ActorTest, CachingFillsThePoolsOfFormsThatTurnIntoEachOther) {
                                                                [&](const Actor& actor) { made = actor; }));
     EXPECT_TRUE(made && made->initializeComplete);
     EXPECT_EQ(PoolOf("Mosshorn"), 3);
+}
+
+TEST_F(ActorTest, ACreationThatIsStoppedAtAnyFrameLeavesNoActorBehind) {
+    AddCharacter(8001, Mosshorn, Lumipip);
+    const UserPartsData parts = UserPartsData::FromText("1.71021.72011.73011.74011.75011.0.0");
+    Actor made;
+    const auto take = [&](const Actor& actor) { made = actor; };
+    const std::function<engine::Routine()> creations[] = {
+        [&] { return QZActor::CreateActorAsync(8001, 1, {.usingType = UsingType::Battle}, take); },
+        [&] { return QZActor::CreateUserCharacterAsync(parts, {.usingType = UsingType::Lobby}, take); }};
+
+    for (const auto& create : creations) {
+        int frames = 0;
+        for (; !made && frames < 200; ++frames) {
+            ASSERT_TRUE(Association<QZActor>::listObject.empty()) << "stopped after " << frames - 1;
+            engine::RoutineHandle creation = engine::AsyncStepExecutor::Start(create());
+            Steps(frames);
+            creation.Stop();
+            Steps();
+        }
+        EXPECT_GT(frames, 1);
+        ASSERT_TRUE(IsInPlay(made));
+        EXPECT_EQ(made->GetCurrentAction(), "Stand");
+        SundriesFunc::DestroyImmediate(&std::exchange(made, nullptr)->Owner());
+    }
 }
 
 TEST_F(ActorTest, AnAvatarComesInItsPartsWithOnlyTheActionsAskedFor) {
@@ -296,6 +339,53 @@ TEST_F(ActorTest, ABodyChangeKeepsTheFighter) {
     EXPECT_FALSE(body->aiBase()->IsEnabled());
 }
 
+TEST_F(ActorTest, AMobsNewBodyHasItsStagesSizeAndBalance) {
+    constexpr std::int32_t LastBoss = 2;
+    AddRows("CharList", "8002,CHAR,1003,101,1,2,3,99,9500,12000,8500,3.5,900,0.5,0,1001,,0,0,1,0"); // without stats
+    const Actor boss = Stage().monsterControl().CreateActorByTriggerMobID(LastBoss, OtherTeam);
+    const MBStateBase own = StatusOf(boss);
+    EXPECT_FALSE(boss->ChangeBody(8002, {}));
+
+    const Actor same = boss->ChangeBody(Fernling, {.maintainOrigStatus = true});
+    QZActor::Actors found;
+    QZActor::Search({}, 50.0f, found);
+    EXPECT_EQ(found, std::vector{same}) << "though none of them has had a frame yet";
+    EXPECT_EQ(StatusOf(same).attack, own.attack);
+    EXPECT_EQ(StatusOf(same).hp, own.maxHp);
+    EXPECT_EQ(same->stateBase()->scaleFactor, 1.3f);
+    EXPECT_EQ(same->triggerMobID, LastBoss);
+    EXPECT_FALSE(same->needBattleUnitHUD);
+
+    Steps(2);
+    const Actor stronger = same->ChangeBody(Fernling, {});
+    EXPECT_NEAR(StatusOf(stronger).rawAtk, own.rawAtk * 1.2f, 0.01f);
+}
+
+TEST_F(ActorTest, AFormWithoutASkillOfItsOwnKeepsTheCooldownForTheWayBack) {
+    AddRows("CharList", "8002,CHAR,1003,101,1,2,3,1,9500,12000,8500,3.5,900,0.5,0,0,,0,0,1,0");
+    const Actor cub = Ally();
+    Steps();
+    cub->skillBase()->ResetCooltime(SkillType::Active, 0, 0.25f);
+    const Actor form = cub->ChangeBody(8002, {.preserveActiveCooltime = true});
+    const Actor back = form->ChangeBody(Embercub, {.preserveActiveCooltime = true});
+    EXPECT_FLOAT_EQ(back->skillBase()->GetSkillInfo(SkillType::Active, 0)->coolTime.ratio(), 0.25f);
+}
+
+TEST_F(ActorTest, AMobDropsAnItemByItsChanceAndOnlyForAQuestThatWantsIt) {
+    AddRows("StageBalance", "101010109,1010101,1003,9,1,1,10000,10000,10000,10000,10000,1,0,1,1,false", "stageID");
+    AddRows("GoalTable", "920,20,0,0,0,0,0,0,0");
+    AddRows("QuestList", "1599,1,0,0,0,1,,1010101,0,920,0,0,5,20,1,,,,,,,0,0,,UI/Icon/Gem,,,0,,0,0,0,0,0,0,0,0,");
+    const auto dropsOf = [&](std::int32_t character) {
+        Enemy(character)->CmdDie({});
+        return Rules().questItems.Count();
+    };
+    EXPECT_EQ(dropsOf(Mosshorn), 0);
+    m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 1599}]}})");
+    EXPECT_EQ(dropsOf(Fernling), 0);
+    EXPECT_EQ(dropsOf(Mosshorn), 1);
+    WaitUntil([] { return !UI::Manager::GetAllPlaying(QuestDropItemUI::Class()).empty(); });
+}
+
 TEST_F(ActorTest, AForcedLossNeverKills) {
     const Actor cub = Ally();
     cub->ForceUpdateHPByRatio(-0.5f, QZActor::RatioOf::Current, QZActor::ShowNumber::No);
@@ -366,6 +456,98 @@ TEST_F(ActorTest, WhatSignalsChangeEndsWithTheirRangeOrWithTheActor) {
     EXPECT_EQ(QZStage::GetUsingLayerObjectCount("Actor_Exclusive"), 0);
 }
 
+TEST_F(ActorTest, AMaterialEffectWaitsForOneOfAHigherOrder) {
+    const std::string steady = Value("fadeCurve", "0,1,0,0,1,1,0,0", "AnimationCurve");
+    AddTrial(Signal("Object_OutlineEffect", 1, 4, steady + Value("objectEffectOrder", "2", "Int")) +
+             Signal("Object_TransparentEffect", 2, 8, steady + Value("objectEffectOrder", "1", "Int")));
+    const Actor actor = Ally(Trial);
+    const auto own = SkinOf(actor);
+    const auto glows = [&] { return actor->materialChangerBase()->GetMaterialData("Object_OutlineEffect")->isApply; };
+    Steps();
+    actor->CmdAction("Try");
+    Steps(4);
+    EXPECT_TRUE(glows());
+    EXPECT_EQ(SkinOf(actor), own);
+    Steps(4);
+    EXPECT_FALSE(glows());
+    EXPECT_EQ(SkinOf(actor)->ShaderName(), "Extern/Toon/Toony-BodyAlphaOnly");
+    Steps(4);
+    EXPECT_EQ(SkinOf(actor), own);
+}
+
+TEST_F(ActorTest, AnEffectThatIsNeverUndoneShowsAgainInTheCopysNextUse) {
+    AddTrial("<Signal Name='Object_DiffuseEffect' StartFrame='1' EndFrame='8' Order='0' FixedFrameCheck='False'>" +
+             Value("fadeCurve", "0,1,0,0,1,1,0,0", "AnimationCurve") + "</Signal>");
+    Ally(Trial, {5, 0, 0}); // keeps the file, and with it the effect's number
+    for (int use = 0; use < 2; ++use) {
+        const Actor actor = Enemy(Trial);
+        actor->CmdAction("Try");
+        Steps(4);
+        EXPECT_EQ(SkinOf(actor)->ShaderName(), "Extern/Toon/Toony-BodyOnly") << use;
+        SundriesFunc::DestroyImmediate(&actor->Owner());
+    }
+}
+
+TEST_F(ActorTest, SignalsShakeTheCameraAndSwitchItsLayersForTheirRange) {
+    AddTrial(Signal("CameraEffect_Quake", 1, 6, Value("magnitude", "1") + Value("peakEndRatio", "1")) +
+             Signal("CameraEffect_MotionBlur", 1, 6, Value("amount", "0.5")) +
+             Signal("LookCamera", 1, 6, Value("ignoreYAxis", "True", "Bool")) +
+             Signal("DeactiveCamera", 1, 6,
+                    Value("indexCount", "1", "Int") + Value("cameraIndex", "1", "Int", "Array='indexCount'")));
+    const Actor actor = Ally(Trial);
+    const engine::GameObject& rig = GCamera::main()->SetActive<GStaticCamera>()->Owner();
+    Steps(2);
+    const Vector3 rest = rig.Position();
+    actor->CmdAction("Try");
+    Steps(4);
+    EXPECT_NE(rig.Position(), rest);
+    EXPECT_LT(actor->Owner().Forward().z, -0.98f);
+    EXPECT_FALSE(Stage().IsActiveCamera(CameraIndex::Terrain));
+    Steps(6);
+    EXPECT_EQ(rig.Position(), rest);
+    EXPECT_TRUE(Stage().IsActiveCamera(CameraIndex::Terrain));
+}
+
+TEST_F(ActorTest, ACloseUpGivesTheCameraBackAlsoWhenItsActorGoes) {
+    AddTrial(Signal("CameraEffect_BlackOut", 1, 9, Value("distanceMin", "3") + Value("distanceMax", "3")));
+    const Actor actor = Ally(Trial);
+    GCamera& camera = *GCamera::main();
+    camera.SetActive<GStaticCamera>();
+    for (const bool goes : {false, true}) {
+        Steps();
+        actor->CmdAction("Try");
+        Steps(4);
+        EXPECT_TRUE(camera.IsActive<GUseSkillFrontAngleCamera>());
+        EXPECT_LT(Distance(camera.Owner().Position(), At(actor)), 5.0f);
+        if (goes) SundriesFunc::DestroyImmediate(&actor->Owner());
+        Steps(30);
+        EXPECT_TRUE(camera.IsActive<GStaticCamera>()) << goes;
+    }
+}
+
+TEST_F(ActorTest, SignalsRaiseTheGroundsDustAndPinAnObjectToTheScreen) {
+    AddTrial(Signal("AttributeEvent", 1, 6, Value("eventType", "1", "Int") + Value("scale", "1,1,1", "Vector3")) +
+             "<Signal Name='GameObjectToUI' StartFrame='1' EndFrame='2' Order='0' FixedFrameCheck='True'>" +
+             Value("prefabObject", "Effect/Skill/Slash.prefab", "Object", "Custom='GameObject'") + "</Signal>");
+    AddRows("StageAttributeEffect", "Ash_Normal,Effect/Hit/Hit_Valor,Sound/Step,,,,,,,,");
+    SundriesFunc::DestroyImmediate(&Stage().Owner());
+    const auto field = engine::GameObject::Make("Ashes");
+    const auto tiles = field->AddComponent<TileAttribute>();
+    tiles->attribute.assign(100, 1);
+    tiles->listAttrInfo = {{.attr = 1, .name = "Ash"}};
+    field->AddComponent<QZStage>()->Initialize(FirstStage);
+
+    const Actor actor = Ally(Trial);
+    Steps();
+    actor->CmdAction("Try");
+    Steps(5);
+    EXPECT_TRUE(engine::Scenes::FindObject("Hit_Valor"));
+    const auto pinned = UI::Manager::inGame()->Owner().FindByName("Slash");
+    ASSERT_TRUE(pinned);
+    EXPECT_EQ(engine::Layers::Name(pinned->Layer()), "Effect_UI");
+    EXPECT_EQ(pinned->GetComponent<MUFollowWorldTransform>()->AttachTransform().Get(), &actor->Owner());
+}
+
 TEST_F(ActorTest, AConditionLetsASignalThroughForItsKindOfUnitOnly) {
     AddTrial(Signal("MaxMass", 0, 9,
                     "<SharedValue activeCondition='EnemyBoss' Type='StringToInt' "
@@ -434,6 +616,14 @@ TEST_F(ActorTest, AnInfiltrationGivesTheGuardsASecondMind) {
     guard->CmdMove("Walk", {8, 0, 8});
     mod.ChangeAlertState(MAModInfiltration::AlertState::Exposure);
     EXPECT_EQ(guard->GetCurrentAction(), "Stand");
+
+    // The shadow that a guard has left goes its own way.
+    SundriesFunc::DestroyImmediate(&scripted->Owner());
+    const Actor heir = Ally(Capling, {0, 0, -5});
+    const Actor again = Enemy(Trial, {-5, 0, 0});
+    Steps(2);
+    SundriesFunc::DestroyImmediate(&again->Owner());
+    EXPECT_TRUE(IsInPlay(heir->shadowBase()));
 }
 
 } // namespace

@@ -60,6 +60,15 @@ TEST_F(LooksTest, APartThatArrivesLateDoesNotReplaceANewerOne) {
     EXPECT_TRUE(Wears(Parts::Hair, "Hair_Tousled"));
 }
 
+TEST_F(LooksTest, ABuildThatIsStoppedLeavesItsPartToTheNext) {
+    m_body->SetParts(Parts::Hair, Spiky);
+    engine::RoutineHandle build = engine::AsyncStepExecutor::Start(m_body->BuildMeshAsync());
+    ASSERT_TRUE(build.IsRunning());
+    build.Stop();
+    Run(m_body->BuildMeshAsync());
+    EXPECT_TRUE(Wears(Parts::Hair, "Hair_Spiky"));
+}
+
 TEST_F(LooksTest, AFaceShowsTheCellsOfItsSequence) {
     const auto cell = [&] {
         return m_body->GetParts(Parts::Face)->smr->SharedMaterial()->GetTiling("_MainTex").offset;

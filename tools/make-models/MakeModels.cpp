@@ -6,6 +6,7 @@
 /// The sheets show it from all sides and in motion.
 #include "Order.h"
 #include "cast/Cast.h"
+#include "places/Furniture.h"
 #include "places/Place.h"
 
 #include <cstdio>
@@ -25,6 +26,7 @@ int main(int count, char** arguments) {
     try {
         WriteCast(order);
         WritePlaces(order);
+        WriteFurniture(order);
         Studio studio(order.content);
         TakePortraits(order, studio);
         if (!order.sheets.empty()) TakeCastSheets(order, studio);

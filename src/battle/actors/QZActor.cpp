@@ -254,6 +254,14 @@ void QZActor::ForgetLastUse() {
     hitStiffDelta.Reset(true);
     magnetismDelta.Reset(true);
     followArrowHUD = nullptr;
+
+    // A signal that doesn't check its range is never undone.
+    currentObjectEffectOrder = 0;
+    currentObjectEffectUniqueID = cameraEffectQuakeUniqueID = cameraEffectMotionBlurUniqueID = -1;
+    currentObjectEffectActionName.clear();
+    timeControlUniqueID = changeLayerOrigin = -1;
+    modifyTimeControl = modifyDeactiveCamera = false;
+    currentReplaceHitSound = nullptr;
 }
 
 void QZActor::TakeIDs() {
@@ -299,6 +307,7 @@ void QZActor::OnDestroy() {
     if (m_actionBase) LeaveActions();
     if (m_hitMatBase) m_hitMatBase->RestoreHitColor();
     if (m_materialChangerBase) m_materialChangerBase->RevertAllMaterialEffect();
+    if (IsInPool()) RevertTintColor();
     ClearHitMemories();
 
     RemoveQuadtreeObject();
@@ -351,8 +360,9 @@ bool QZActor::Initialize(const ActorBuild& build, const ActorOptions& options) {
     EnableIdentifyCircle(true);
     m_enableGhostMode = false;
     actionState = ActionState::None;
-    CreateShadow(row->shadowSize * options.scaleFactor);
+    // With a mod the pool looks up the actor's parts anew. The shadow has a pool of its own, so it comes afterwards.
     if (!IsLocalActor() && battleRuleTF()) InitializeMODComponent(battleRuleTF()->ruleType(), options);
+    CreateShadow(row->shadowSize * options.scaleFactor);
 
     interpolationTargetPos.reset();
     dieSort = 0;

@@ -95,6 +95,7 @@ public:
     static Actor CreateActor(std::int32_t charListTableID, std::int32_t skillLevel, const ActorOptions& options);
     static Actor CreateActor(const QZMedal& medal, const ActorOptions& options, MedalData data = MedalData::Own);
     /// With `allocateOnly` the callback is called twice: with the actor before it goes to its pool, then with none.
+    /// A creation that is stopped leaves no actor behind.
     static engine::Routine CreateActorAsync(ActorBuild build, ActorOptions options, OnCreateActorAsync callback = {});
     static engine::Routine CreateActorAsync(std::int32_t charListTableID, std::int32_t skillLevel, ActorOptions options,
                                             OnCreateActorAsync callback = {});
@@ -125,6 +126,10 @@ public:
     static bool Search(const engine::Vector3& pos, float radius, Actors& list, List how = List::Clear);
     static Actor SearchByNearest(const engine::Vector3& pos, float radius);
     static bool SearchByCheckActor(const engine::Vector3& pos, float radius, const Actor& target);
+
+    /// The actor that has its ids now: itself, or the body that has taken its place since `id` was noted. Absent when
+    /// it has just gone.
+    Actor PresentBody(const unique::id& id) { return IsInPool() || uniqueID() != id ? Search(id) : Actor(this); }
 
     // ---- Its components; absent where the template has none.
 
@@ -550,6 +555,8 @@ private:
     /// A live peer can't strike in the name of a unit that this side drives.
     bool MayPeerHitFor(const Actor& attacker) const;
     void AnnounceDeath(const Death& death);
+    /// What follows once its abilities are gone.
+    void Fall(const Death& death);
     void CountKill();
 
     engine::Ref<MAState> m_stateBase;

@@ -31,6 +31,13 @@ IMBHitableObject* TargetOf(const engine::Ref<MBHitableObject>& candidate) {
     return IsInPlay(candidate) ? candidate->target() : nullptr;
 }
 
+/// `id` is that of an actor before the hit: a transformed one dies in another body.
+bool HasFallen(const engine::Ref<MBHitableObject>& candidate, const unique::id& id) {
+    if (const IMBHitableObject* target = TargetOf(candidate)) return target->IsDie();
+    const engine::Ref<QZActor> body = QZActor::Search(id);
+    return body && body->IsDie();
+}
+
 void RaiseOn(const engine::Ref<QZActor>& hitter, ActionCondition condition) {
     if (IsInPlay(hitter)) hitter->IsConditionSkill(condition);
 }
@@ -185,9 +192,11 @@ bool MBHitableObject::CalculateDamage(const HitSource& source, const MBAbilitySt
 
         shape.Aim(*candidate, PivotOf(*common), hit->attackPos, hit->attackDir);
         hit->damage = rawDamage;
+        const engine::Ref<QZActor> actor = ActorOf(candidate);
+        const unique::id id = actor ? actor->uniqueID() : unique::id::zero;
         if (target->CalculateDamage(*hit) && TargetOf(candidate)) target->OnDamage(*hit);
         listResult.push_back(candidate);
-        if (TargetOf(candidate) && target->IsDie()) RaiseOn(source.hitter, ActionCondition::Die);
+        if (HasFallen(candidate, id)) RaiseOn(source.hitter, ActionCondition::Die);
         if (log) log->OnGiveDamage(hit.get());
         hasHit = true;
     }

@@ -65,7 +65,8 @@ float SecondsUntil(double time) {
 engine::Ref<QZProjectile> QZProjectile::CreateProjectile(const ProjectileFiring& firing) {
     const ProjectileSignal& signal = firing.signal;
     const engine::Ref<QZActor> owner = firing.ownerActor;
-    if (!signal.preCreateObject || !IsInPlay(owner)) return nullptr;
+    // A shot outlives an owner that has gone to its pool, and still bursts into its children. They hit nobody.
+    if (!signal.preCreateObject || !owner) return nullptr;
     const engine::Ref<engine::GameObject> object = SundriesFunc::Instantiate(signal.preCreateObject);
     const engine::Ref<QZProjectile> projectile = object ? object->GetComponent<QZProjectile>() : nullptr;
     if (!projectile) return nullptr;

@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/objects/Engine.h"
 #include "ui/framework/making/DeepLinkManager.h"
+#include "ui/framework/manager/Manager.h"
 
 namespace game {
 
@@ -133,6 +134,13 @@ void OpenVerb(ScriptPlayer& player, LineWords& words) {
     Require(player, ShortPatience, [&] { return UnlessThere(parts->viewNames.back()); });
 }
 
+void LoadVerb(ScriptPlayer& player, LineWords& words) {
+    const std::string link = words.Word("the scene");
+    const size_t slash = std::min(link.find('/'), link.size());
+    UI::Manager::LoadSceneAsync(link.substr(0, slash), {.deepLink = link.substr(slash), .resetManually = true});
+    Require(player, ShortPatience, [] { return UnlessThere("LoadingScreen"); });
+}
+
 void PictureVerb(ScriptPlayer& player, LineWords& words) {
     const std::string name = words.Word("the picture's name");
     player.Pass(TimeAfter("after", words, 0.6)); // also when none is taken: the run must be the same
@@ -160,6 +168,7 @@ constexpr ScriptVerb ScriptVerbs[] = {
     {"expect error", "TEXT: errors with it may be logged from now on, and one must be", ExpectErrorVerb},
     {"expect", "OBJECT TEXT [within 10s]: on it or below it", ExpectVerb},
     {"open", "DEEP-LINK", OpenVerb},
+    {"load", "SCENE[/DEEP-LINK]: anew, if it is the present one", LoadVerb},
     {"picture", "NAME [after 0.6s]", PictureVerb},
 };
 

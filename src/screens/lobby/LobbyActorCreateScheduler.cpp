@@ -38,7 +38,7 @@ void LobbyActorCreateScheduler::StartNextJob() {
     waitJobQueue.pop_front();
     // The medal may have left its slot while the job waited.
     const engine::Ref<QZMedal> medal = Holder<LobbyTF>().GetDeckMedal(currentData->deckIndex);
-    if (!medal) return OnActorCreated(nullptr);
+    if (!medal) return waitJobQueue.empty() ? OnActorCreated(nullptr) : StartNextJob();
 
     const ActorOptions options = {
         .usingType = UsingType::Lobby, .defaultTeam = currentData->team, .scaleFactor = currentData->scale};

@@ -66,7 +66,6 @@ void ReleaseLobbyResources() {
 void LobbyFrame::OnCreate() {
     ComponentEx::OnCreate();
     s_instance = this;
-    mainCamera = engine::Camera::Main();
     if (!ResMng::Instance().completeResourceAccess()) return;
 
     ObjectPoolMng::Instance().InitializeActiveScenePool();
@@ -100,6 +99,7 @@ void LobbyFrame::OnDestroy() {
 
 void LobbyFrame::OnFirstFrame() {
     ComponentEx::OnFirstFrame();
+    mainCamera = engine::Camera::Main(); // not switched on yet while the scene is created
     StartRoutine(LoadLobby());
 }
 

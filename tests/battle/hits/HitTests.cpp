@@ -304,6 +304,48 @@ TEST_F(HitTest, AKilledActorIsCountedAndComesBack) {
     EXPECT_EQ(HP(m_foe), 250);
     EXPECT_EQ(m_foe->GetCurrentAction(), "Revive");
     EXPECT_FALSE(m_foe->IsPossibleRevive());
+
+    // For a while nothing harms it.
+    Steps(80);
+    EXPECT_TRUE(Strike(100).immuneActionApply);
+    Steps(20);
+    Strike(100);
+    EXPECT_EQ(HP(m_foe), 150);
+}
+
+TEST_F(HitTest, ATransformedActorDiesInItsOwnBody) {
+    for (const bool isHit : {true, false}) {
+        m_foe = Fighter(OtherTeam, {0, 0, 2});
+        const unique::id id = m_foe->uniqueID();
+        m_foe->stateBase()->transActorCharListTableID = {Mosshorn, 0};
+        Give(m_foe, {AbilityID::TransActor1});
+        m_foe = QZActor::Search(id);
+        ASSERT_EQ(m_foe->charListTableID(), Mosshorn);
+
+        if (isHit) {
+            Strike(50000);
+        } else { // as when its player has left the match
+            StatusOf(m_foe).hp = 0;
+            m_foe->OnDie({.unconditional = true});
+        }
+        const Actor body = QZActor::Search(id);
+        EXPECT_EQ(body->charListTableID(), Embercub);
+        EXPECT_EQ(body->GetCurrentAction(), "Die");
+        EXPECT_EQ(body->dieSort, isHit ? 1 : 2);
+    }
+    EXPECT_EQ(Rules().killedOpponents.GetKeyAndCountArrayString(), "1001-2");
+}
+
+TEST_F(HitTest, SeveralCirclesWidenATargetToTheirSpan) {
+    Put(m_foe, {0, 0, 6.5f});
+    EXPECT_FALSE(Fire(Circle(1.0f)));
+    auto& circles = m_foe->hitBase()->listHitInfo;
+    circles = {{.radius = 2, .offset = {4, 0, 0}}, {.radius = 2}};
+    for (MBHitableObject::HitInfo& circle : circles)
+        circle.AttachBone(m_foe->Owner());
+    Steps(2);
+    EXPECT_FLOAT_EQ(m_foe->quadBase()->GetRadius(), 6.0f);
+    EXPECT_TRUE(Fire(Circle(1.0f)));
 }
 
 TEST_F(HitTest, AbilitiesLandByTheStateOfTheirTargetAndAnAuraTriesAgain) {

@@ -13,7 +13,10 @@ protected:
     HitsFixture() { GameOption::Instance().RDM_DMG = 0.0f; }
 
     Actor Fighter(std::int32_t team, const engine::Vector3& position = {}) {
-        const Actor actor = MakeActor(Embercub, team, position);
+        return Even(MakeActor(Embercub, team, position));
+    }
+    /// Makes a fighter of an actor that the test has built itself.
+    Actor Even(const Actor& actor) {
         actor->stateBase()->enableMass = false;
         MBStateBase& status = StatusOf(actor);
         status.rawHp = 1000.0f;

@@ -43,6 +43,7 @@ protected:
                {"Rope.prefab", "object Rope { object Line { LineRopeEffect {} } }"},
                {"Blank.xml", FlightXml("")},
                {"Sharp.xml", FlightXml(hits("HitRangeCircle"))},
+               {"Shell.xml", FlightXml("", ShotXml("Sharp", "Linear", "speed:12"))},
                {"Link.xml",
                 FlightXml(hits("HitTarget"), ShotXml("Link", "LineRopeChain", "exceptByLastHitObject:True"))}});
         m_owner = Fighter(OwnTeam);
@@ -193,6 +194,19 @@ TEST_F(ProjectileTest, AChainVisitsEachEnemyOnce) {
         EXPECT_EQ(HP(foe), 900);
     EXPECT_EQ(HP(m_owner), 1000);
     EXPECT_TRUE(QZProjectile::listCreatedProjectile().empty());
+}
+
+TEST_F(ProjectileTest, AShellStillBurstsWhenItsOwnerHasGone) {
+    Load("Shell", "Linear");
+    const Ref<QZProjectile> shell = Fire();
+    m_owner->CmdDie("Die", {.immediate = true, .unconditional = true});
+    Steps(2);
+    ASSERT_FALSE(IsInPlay(m_owner));
+    shell->RequestAction("Hit");
+    Steps(30);
+    EXPECT_FALSE(IsInPlay(shell));
+    EXPECT_EQ(QZProjectile::listCreatedProjectile().size(), 1u);
+    EXPECT_EQ(HP(m_foe), 1000);
 }
 
 TEST_F(ProjectileTest, RandomChoicesFollowTheOwnersSeed) {

@@ -47,6 +47,8 @@ struct Place {
     std::string name;
     Shape field; ///< Where actors may go, unless water or a prop is in the way.
     float hills = 1.0f;
+    /// The lobby: it has slots for furniture, and its cameras and fixtures are in Stage/N/Fixtures.prefab.
+    bool isHome = false;
 
     Color ground;
     Color farGround;

@@ -68,7 +68,7 @@ public:
                          "[\n{9}]\n}}\n}}\n",
                          Notice, m_place.name, StageText(), GroundText(), WaterText(), PropsText(),
                          TimeText("Day", m_place.day, Lamps::Off), TimeText("Night", m_place.night, Lamps::On),
-                         m_place.extras, presets, MarksText));
+                         m_place.extras, presets, m_place.isHome ? HomeText() : std::string(MarksText)));
     }
 
 private:
@@ -152,11 +152,17 @@ private:
 
     std::string StageText() const {
         // The whole place is one tile of one kind of ground.
-        return fmt::format("QZStage {{}}\nQZTriggerSystem {{}}\nQuadtreeGrid {{ gridSize = 40, desiredCellSize = 4 }}\n"
-                           "HeightDivision {{ loadedAsset = \"{}_Grid.bytes\" }}\nEventAreaContainer {{}}\n"
+        return fmt::format("{1}\nQZTriggerSystem {{}}\nQuadtreeGrid {{ gridSize = 40, desiredCellSize = 4 }}\n"
+                           "HeightDivision {{ loadedAsset = \"{0}_Grid.bytes\" }}\nEventAreaContainer {{}}\n"
                            "TileAttribute {{ areaSize = (40, 40), tileSize = 40, attribute = [1], "
                            "listAttrInfo = [{{ attr = 1, name = \"Soil\" }}] }}\n",
-                           m_path);
+                           m_path, m_place.isHome ? "QZLobbyStage { decoManager = @Decorations }" : "QZStage {}");
+    }
+
+    std::string HomeText() const {
+        return fmt::format(
+            "object Decorations {{ layer Terrain, LobbyDecoManager {{}} }}\ncopy \"Stage/{}/Fixtures\" {{}}\n",
+            m_place.name);
     }
 
     std::string GroundText() const {

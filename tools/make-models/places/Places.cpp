@@ -72,12 +72,17 @@ const Shape Backdrop = Box({13, 5}, 1, {0, 14});
 
 Place Garden() {
     const Shape pond = Wobbly(Ellipse({2.1f, 1.7f}, {3.3f, 6}), 0.15f);
-    const Shape walk = Melted(
-        Melted(Ellipse({2.7f, 3.6f}, {0, -0.2f}), Lines({{0, 2}, {0.1f, 5}, {-1.1f, 7.5f}, {-1.4f, 10}}, 1.5f), 1),
-        Lines({{0, -1}, {-0.6f, -5}, {0.6f, -9}, {0, -20}}, 1.6f), 1);
+    const Shape lanes =
+        Both(Lines({{0, 2}, {0.1f, 5}, {-1.1f, 7.5f}, {-1.4f, 10}}, 1.5f),
+             Both(Lines({{-8, 2.6f}, {-5, 2.8f}, {-2, 2}}, 1.1f), Lines({{2, 1.6f}, {5, 1.2f}, {8.5f, 2.2f}}, 1.1f)));
+    const Shape walk = Melted(Melted(Ellipse({2.9f, 3.3f}, {0, 0.2f}), lanes, 1),
+                              Lines({{0, -1}, {-0.4f, -5}, {0.6f, -9}, {0, -20}}, 1.6f), 1);
+    // Inside the fence nothing tall grows: the furniture stands there.
+    const Shape yard = Both(Ellipse({13, 9}, {0, 3}), Box({13, 12}, 0, {0, -9}));
     Place place = {.name = "Garden",
-                   .field = Box({5.5f, 7}, 3, {0, 1}),
+                   .field = Box({10.5f, 7}, 5, {0, 2.5f}),
                    .hills = 0.9f,
+                   .isHome = true,
                    .ground = Paint(0x92D466),
                    .farGround = Paint(0x7CCB74),
                    .patches = Blotches(1.2f, 0.2f),
@@ -92,27 +97,28 @@ Place Garden() {
                    .day = Noon,
                    .night = Moonlight};
     place.Put("Cottage", {-1.5f, 11.2f}, 0.92f, -8);
-    place.Put("BlossomTree", {3.1f, 10}, 1.05f);
-    place.Put("AppleTree", {-5, 9.2f}, 1, 70);
-    place.Put("BlossomTree", {-6.6f, 3}, 1.1f, 140);
-    place.Put("AppleTree", {6.8f, 1.5f}, 1.1f, 200);
-    for (const float x : {-8.4f, -6.4f, -4.4f, 1.2f, 3.2f, 5.2f, 7.2f})
-        place.Put("Pickets", {x, 11.6f});
-    AddGarland(place, {0.9f, 8.2f}, {5.4f, 8.6f});
-    place.Put("Lantern", {-3, 5.4f}, 1.1f);
-    place.Put("Lantern", {3.3f, -1.6f}, 1.1f);
+    place.Put("BlossomTree", {4.4f, 12.7f}, 1.3f);
+    place.Put("AppleTree", {-5.6f, 12.4f}, 1.2f, 70);
+    place.Put("BlossomTree", {-10, 10.2f}, 1.25f, 140);
+    place.Put("AppleTree", {9.4f, 10.6f}, 1.2f, 200);
     place.Put("LilyPads", {2.5f, 5.5f});
     place.Put("LilyPads", {3.7f, 6.6f}, 0.9f, 120);
-    place.Put("MossyRock", {4.3f, 8.1f}, 0.7f);
-    place.Put("BerryBush", {-3.3f, 8.6f});
-    place.Put("Bush", {0.9f, 10.4f}, 0.9f);
-    place.Put("Toadstools", {-2.9f, 3.4f});
-    place.Put("Sunflowers", {-3.9f, 6.6f}, 0.9f);
-    place.Scatter({"AppleTree", "BlossomTree", "AppleTree"}, 12, Without(Backdrop, Box({3, 9}, 0, {0.5f, 13})), 2.6f,
-                  0.95f);
-    place.Scatter({"Bush", "BerryBush"}, 16, Without(Belt(place.field, 0.3f, 6), Box({4, 4}, 0, {0, -9})), 1.6f);
-    place.Scatter({"Pinks", "Daisies", "Violets"}, 26, Belt(place.paths, 0.45f, 1.1f), 1.1f);
-    place.Scatter({"Tuft", "Tuft", "Daisies"}, 30, Without(Grown(place.field, 3), Grown(place.paths, 0.5f)), 1);
+    place.Put("MossyRock", {5.5f, 5.2f}, 0.7f);
+    place.Put("BerryBush", {-4.3f, 10.4f});
+    place.Put("Bush", {0.7f, 10.9f}, 0.9f);
+    place.Put("Bush", {6.2f, 9.6f});
+    place.Put("Sunflowers", {-7.7f, 8.6f});
+    place.Put("Sunflowers", {8.4f, 8.3f});
+    place.Put("Toadstools", {-2.5f, -2.6f});
+    place.Put("Toadstools", {4.4f, 3.6f});
+    for (const Vector2 spot : {Vector2{-4.4f, -3.2f}, {4.6f, -3.3f}, {-9.6f, 0.4f}, {10.2f, 0.2f}})
+        place.Put(spot.x < 0 ? "BerryBush" : "Bush", spot, 0.85f, spot.x * 20);
+    place.Scatter({"AppleTree", "BlossomTree", "AppleTree"}, 20,
+                  Without(Belt(yard, 1.5f, 8), Box({3.4f, 9}, 0, {-0.5f, 13})), 2.7f, 1.1f);
+    place.Scatter({"Bush", "BerryBush"}, 12, Belt(yard, 0.9f, 3), 1.6f);
+    place.Scatter({"Pinks", "Daisies", "Violets"}, 36, Common(Belt(place.paths, 0.45f, 1.1f), Grown(place.field, 1)),
+                  1.1f);
+    place.Scatter({"Tuft", "Tuft", "Daisies"}, 36, Without(Grown(place.field, 1), Grown(place.paths, 0.5f)), 1.2f);
     place.day.extras += Copy("Petals", {1.5f, 4.5f, 6});
     place.night.extras += Copy("Fireflies", {0, 1, 4}) + Copy("Wisp", {2.9f, 1, 6});
     return place;

@@ -17,15 +17,6 @@ constexpr Color Lamplight = {0.95f, 0.6f, 0.14f};
 constexpr float Coarse = 0.022f;
 constexpr float Fine = 0.009f;
 
-/// The sculpture together with what shines on it.
-Surface Lit(const Sculpture& body, const Sculpture& lights, float tolerance) {
-    Surface shining = lights.ToSurface(tolerance);
-    for (Vertex& vertex : shining.vertices)
-        vertex.color.a = 0;
-    shining.Append(body.ToSurface(tolerance));
-    return shining;
-}
-
 /// Copies that spiral out from the middle, each turned and sized a little differently.
 Surface Clump(const std::vector<Surface>& kinds, size_t count, float spacing) {
     Surface clump;
@@ -410,6 +401,14 @@ Surface Bow() {
 }
 
 } // namespace
+
+Surface Lit(const Sculpture& body, const Sculpture& lights, float tolerance) {
+    Surface shining = lights.ToSurface(tolerance);
+    for (Vertex& vertex : shining.vertices)
+        vertex.color.a = 0;
+    shining.Append(body.ToSurface(tolerance));
+    return shining;
+}
 
 float Prop::Height() const {
     return std::ranges::max(surface.vertices, {}, [](const Vertex& vertex) { return vertex.position.y; }).position.y;

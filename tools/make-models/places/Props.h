@@ -16,6 +16,10 @@ struct Prop {
     float Height() const;
 };
 
+class Sculpture;
+/// The sculpture together with what shines on it.
+Surface Lit(const Sculpture& body, const Sculpture& lights, float tolerance);
+
 /// Sculpted at the first call.
 const std::vector<Prop>& AllProps();
 /// Raises an Error for an unknown name.

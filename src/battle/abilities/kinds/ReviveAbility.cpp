@@ -15,6 +15,11 @@ void ReviveAbility::Initialize(const AbilitySetup& setup) {
 }
 
 bool ReviveAbility::AddAbility(const AbilityPtr& ability, const AbilityPtr&) {
+    // This kind outlasts the revival, so the state's own test doesn't keep a late instance from the living.
+    if (HasActor() && !actorBase->IsDie()) {
+        ability->Remove();
+        return false;
+    }
     ability->holdingTime.Reset(CommonConst::ABILITY_MAX_TIME, VariationType::Decrease, false);
     m_attacker = ability->hitData.attacker;
     AddTimeAbility(ability);

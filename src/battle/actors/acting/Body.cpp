@@ -62,6 +62,11 @@ QZActor::Actor CreateBody(const QZActor& old, std::int32_t charListTableID, cons
                               .scaleFactor = mob ? mob->scaleFactor : 1.0f,
                               .justBeforeByPostAction = takeRole});
     if (!body) return nullptr;
+    if (!body->initializeComplete) { // it has no stats at that level
+        body->RemoveQuadtreeObject();
+        SundriesFunc::DestroyImmediate(&body->Owner());
+        return nullptr;
+    }
 
     if (change.maintainOrigStatus) {
         if (charListTableID != state.originalTransActorCharListTableID)
@@ -156,7 +161,8 @@ QZActor::Actor QZActor::ChangeBody(std::int32_t changeCharListTableID, const Bod
 
     EndMixedActions();
     m_materialChangerBase->RevertAllMaterialEffect();
-    SundriesFunc::DestroyImmediate(Ref<engine::GameObject>(&Owner()));
+    RemoveQuadtreeObject(); // a new copy waits for its first frame before it goes to its pool
+    SundriesFunc::DestroyImmediate(&Owner());
 
     if (!change.actionName.empty()) body->CmdAction(change.actionName);
     QZTriggerSystem::OnEvent(TriggerEventType::OnTransActor, {body->triggerUnitGroupID});

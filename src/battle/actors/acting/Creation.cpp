@@ -78,6 +78,29 @@ private:
     }
 };
 
+/// An actor that its awaited creation hasn't handed over yet. It goes back to its pool if that creation is stopped.
+class UnclaimedActor {
+public:
+    explicit UnclaimedActor(const QZActor::Actor& actor) : m_actor(actor) {}
+    UnclaimedActor(const UnclaimedActor&) = delete;
+    UnclaimedActor& operator=(const UnclaimedActor&) = delete;
+    ~UnclaimedActor() {
+        try {
+            Discard();
+        } catch (...) {
+            engine::Log::CurrentException("QZActor.CreateActorAsync");
+        }
+    }
+
+    QZActor::Actor Claim() { return std::exchange(m_actor, nullptr); }
+    void Discard() {
+        if (const QZActor::Actor actor = Claim(); IsInPlay(actor)) SundriesFunc::DestroyImmediate(&actor->Owner());
+    }
+
+private:
+    QZActor::Actor m_actor;
+};
+
 /// Empty when the object has all that an actor can't do without.
 std::string_view MissingComponent(const GameObject& object) {
     for (const engine::ClassTable* needed :
@@ -215,8 +238,9 @@ Routine ActorCreation::RunAsync(ActorCreation self, QZActor::OnCreateActorAsync 
         co_return;
     }
 
-    QZActor::Actor actor = self.Instantiate(source, UsePool::Yes);
+    const QZActor::Actor actor = self.Instantiate(source, UsePool::Yes);
     if (!actor) co_return answer(nullptr);
+    UnclaimedActor unclaimed(actor);
     QZActor::SetDefaultLayer(actor->Owner());
     self.PrepareActions(*actor);
     co_await self.LoadAsync(actor);
@@ -224,14 +248,14 @@ Routine ActorCreation::RunAsync(ActorCreation self, QZActor::OnCreateActorAsync 
 
     if (self.m_options.allocateOnly) {
         answer(actor);
-        SundriesFunc::DestroyImmediate(Ref<engine::Component>(std::exchange(actor, nullptr)));
+        unclaimed.Discard();
     } else {
         QZActor::SetActorCollisionTrigger(actor->Owner());
         if (self.m_options.refreshLayer) QZActor::SetActorLayer(actor->Owner());
         self.CreateActorPost(*actor);
     }
     co_await self.AllocateOtherFormsAsync(OwnForm::Include);
-    answer(actor);
+    answer(unclaimed.Claim());
 }
 
 Routine ActorCreation::LoadAsync(QZActor::Actor actor) const {
@@ -399,6 +423,7 @@ Routine QZActor::CreateUserCharacterAsync(UserPartsData partsData, ActorOptions 
     Actor actor;
     co_await CreateActorAsync(avatar->charID, 1, AvatarOptions(options), [&actor](const Actor& made) { actor = made; });
     if (!actor) co_return;
+    UnclaimedActor unclaimed(actor);
 
     if (const Ref<MAPartsBody> body = actor->GetComponent<MAPartsBody>()) {
         body->SetParts(partsData);
@@ -408,7 +433,7 @@ Routine QZActor::CreateUserCharacterAsync(UserPartsData partsData, ActorOptions 
     actor->RefreshRenderers();
     if (actor->m_faceControlBase) co_await actor->m_faceControlBase->InitializeAsync();
     if (!IsInPlay(actor)) co_return;
-    SetActorLayer(actor->Owner());
+    SetActorLayer(unclaimed.Claim()->Owner());
     if (onComplete) onComplete(actor);
 }
 

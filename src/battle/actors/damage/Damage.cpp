@@ -258,7 +258,7 @@ void QZActor::OnDamage(HitResult& hitResult, RecvPacket recvPacket, float result
         ReactTo(hitResult);
 
     // A transformed actor dies in its own body.
-    if (const Actor body = IsInPlay(self) ? self : Search(id)) body->AnnounceHit(hitResult, number);
+    if (const Actor body = PresentBody(id)) body->AnnounceHit(hitResult, number);
 }
 
 void QZActor::ChangeHP(const HitResult& hitResult) {

@@ -43,9 +43,14 @@ void QZActor::OnDie(const Death& death) {
     AnnounceDeath(death);
     if (!IsInPlay(self)) return; // a script has taken it away
 
+    // A transformed actor changes back as it loses its abilities.
     const unique::id id = uniqueID();
     m_stateBase->abilityStateBase->AbilityClear(MBAbilityState::Kinds::Uninitialize);
-    if (!self) return;
+    if (const Actor body = PresentBody(id)) body->Fall(death);
+}
+
+void QZActor::Fall(const Death& death) {
+    const Actor self = this;
     EndMixedActions();
     if (m_materialChangerBase) m_materialChangerBase->RevertAllMaterialEffect();
     m_actionBase->InitFPS();
@@ -55,7 +60,7 @@ void QZActor::OnDie(const Death& death) {
     if (!isSummonActor && m_battleLogBase) m_battleLogBase->Die();
     if (const engine::Ref<BattleRuleTF> rules = battleRuleTF()) {
         if (!isSummonActor) dieSort = rules->AddDie();
-        rules->RecordActorRestTime(id);
+        rules->RecordActorRestTime(uniqueID());
     }
     if (currentUsingType == UsingType::Battle) {
         if (!IsLocalActor())

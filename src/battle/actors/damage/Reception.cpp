@@ -147,6 +147,7 @@ void QZActor::OnAbility(const AbilityPtr& abilityData, const AbilityHitResult* a
     const TableEnum::AbilityID abilityID = abilityData->abilityID();
     const TableEnum::BuffType buffType = abilityData->buffType();
     const Actor self = this;
+    const unique::id id = uniqueID();
     const std::int32_t group = triggerUnitGroupID;
     const std::int32_t team = m_stateBase->team;
     const bool isAdded = m_stateBase->abilityStateBase->AddAbilityData(abilityData);
@@ -159,8 +160,10 @@ void QZActor::OnAbility(const AbilityPtr& abilityData, const AbilityHitResult* a
     QZTriggerSystem::OnEvent(TriggerEventType::OnAddAbility, {group, abilityID});
     QZTriggerSystem::OnEvent(TriggerEventType::OnAddAbilityByBuffType, {group, buffType});
     for (const engine::Ref<BattleDeckTF>& deck : {battleDeckTF(), engine::Ref<BattleDeckTF>(asyncTF())}) {
-        if (deck && self) deck->OnEvent(TriggerEventType::UserOnAbility, {self, team, abilityID});
-        if (deck && self) deck->OnEvent(TriggerEventType::UserOnAbilityByBuffType, {self, team, buffType});
+        if (const Actor body = PresentBody(id); deck && body)
+            deck->OnEvent(TriggerEventType::UserOnAbility, {body, team, abilityID});
+        if (const Actor body = PresentBody(id); deck && body)
+            deck->OnEvent(TriggerEventType::UserOnAbilityByBuffType, {body, team, buffType});
     }
 }
 

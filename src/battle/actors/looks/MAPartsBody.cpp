@@ -99,7 +99,8 @@ engine::Routine MAPartsBody::BuildMeshAsync(ResMng::Keep keep) {
         if (path.empty()) continue;
         const auto load = LoadAssetAsyncOperation<engine::GameObject>::Start(path, {.keep = keep});
         co_await load;
-        if (self && GetParts(type) && GetParts(type)->builtPrefabName == wanted) PutOn(type, load->Asset());
+        const PartsInfo* part = self ? GetParts(type) : nullptr;
+        if (part && part->isChanged() && part->prefabName == wanted) PutOn(type, load->Asset());
     }
 }
 
@@ -119,11 +120,12 @@ std::string MAPartsBody::TakeOff(PartsInfo& part) {
         part.smr->SetBones({});
         part.smr->Owner().SetActive(false);
     }
-    part.builtPrefabName = part.prefabName;
+    part.builtPrefabName.clear(); // so that a build that is stopped leaves the part to the next
     return SundriesFunc::GetAssetPath(part.prefabName, ".prefab");
 }
 
 void MAPartsBody::PutOn(TableEnum::Parts type, const engine::Ref<engine::GameObject>& model) {
+    dicCurrentParts[type].builtPrefabName = dicCurrentParts[type].prefabName;
     if (!model) return;
     ObjectPoolMng::Instance().Allocation(model, 1);
     const auto source = SundriesFunc::GetComponentInChildren<engine::SkinnedRenderer>(*model);

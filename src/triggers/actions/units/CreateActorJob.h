@@ -10,8 +10,8 @@ namespace game {
 struct CreateActorJob {
     std::int32_t charListTableID = 0;
     std::int32_t deckIndex = 0; ///< The medal is looked up again when the job runs.
-    engine::Vector3 position;
-    engine::Vector3 direction;
+    engine::Vector3 position = {};
+    engine::Vector3 direction = {};
     std::int32_t unitGroupID = 0;
     float scale = 1.0f;
     std::int32_t team = 0;

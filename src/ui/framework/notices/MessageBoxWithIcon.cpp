@@ -30,7 +30,7 @@ bool MessageBoxTitleIcon::SetImage(const std::string& imageAssetPath) {
     return image && image->LoadAndSetPortrait(imageAssetPath);
 }
 
-void MessageBoxTitleIcon::SetData(std::shared_ptr<ItemData> itemData) {
+void MessageBoxTitleIcon::SetData(std::shared_ptr<BaseItemData> itemData) {
     if (item) item->Set(std::move(itemData));
 }
 
@@ -72,7 +72,7 @@ void MessageBoxWithIcon::SetTitleIconItem(ItemType itemType, std::int32_t itemCo
              titleIcon->SetItem(itemType, itemCode, itemQty));
 }
 
-void MessageBoxWithIcon::SetItemData(std::shared_ptr<ItemData> itemData) {
+void MessageBoxWithIcon::SetItemData(std::shared_ptr<BaseItemData> itemData) {
     if (titleIcon) titleIcon->SetData(std::move(itemData));
 }
 

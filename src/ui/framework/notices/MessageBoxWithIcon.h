@@ -25,7 +25,7 @@ public:
 
     bool SetItem(TableEnum::ItemType itemType, std::int32_t itemCode, std::int32_t itemQty);
     bool SetImage(const std::string& imageAssetPath);
-    void SetData(std::shared_ptr<ItemData> itemData);
+    void SetData(std::shared_ptr<BaseItemData> itemData);
 
 private:
     engine::Ref<engine::GameObject> imageRoot;
@@ -56,7 +56,7 @@ public:
                       std::int32_t itemQty);
     void SetTitleIconImage(const std::string& imageAssetPath);
     void SetTitleIconItem(TableEnum::ItemType itemType, std::int32_t itemCode, std::int32_t itemQty);
-    void SetItemData(std::shared_ptr<ItemData> itemData);
+    void SetItemData(std::shared_ptr<BaseItemData> itemData);
 
 private:
     static engine::Routine Show(Content content, std::function<void(MessageBoxWithIcon&)> setIcon);

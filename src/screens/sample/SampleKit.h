@@ -1,4 +1,4 @@
-/// What the sample shows where the game's own screens aren't built yet: the player's medals and items, a button for
+/// What the sample tries the kit out with: the player's medals and items, a button for
 /// each kind of notice, and a scene to go to and come back from.
 #pragma once
 

@@ -1,4 +1,4 @@
-#include "screens/sample/SampleLobby.h"
+#include "screens/sample/SampleKit.h"
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
 #include "core/time/TimeManager.h"

@@ -1,0 +1,61 @@
+#include "sample/servers/game/Medals.h"
+
+#include "battle/actors/QZActorFormula.h"
+#include "state/inventory/QZMedal.h"
+#include "tables/rows/CharacterRows.h"
+
+namespace standin {
+
+using namespace game;
+
+namespace {
+
+/// All the experience that the medal has when it leaves that level.
+std::int64_t ExperienceAtEndOf(const Call& call, const MedalInfo& medal, std::int32_t level) {
+    if (level < 1) return 0;
+    const std::int32_t statusID = call.RowOf<THCharList>(medal.fennikID).statusID;
+    return call.RowOf<THStatus>(QZActorFormula::GetConvertStatusID(statusID, medal.bRank, medal.rank, level)).exp;
+}
+
+} // namespace
+
+MedalInfo SpendMedal(Call& call, std::int64_t medalNo) {
+    const MedalInfo medal = call.Medal(medalNo);
+    Account& account = call.account();
+    Require(!medal.locked() && account.info.titleMedalNo != medalNo);
+    for (DeckInfo& deck : account.decks) {
+        using enum TableEnum::StageDeck;
+        const auto type = static_cast<TableEnum::StageDeck>(deck.deckID);
+        Require((type != Lobby && type != DefensePVP) || std::ranges::count(deck.medals, medalNo) == 0);
+        std::ranges::replace(deck.medals, medalNo, 0);
+    }
+    std::erase_if(account.medals, [&](const MedalInfo& each) { return each.medalNo == medalNo; });
+    std::erase_if(account.items,
+                  [&](const ItemInfo& item) { return item.isn == medal.eSlot || item.isn == medal.sSlot; });
+    return medal;
+}
+
+std::int32_t SpendItem(Call& call, std::int64_t isn, std::int64_t quantity) {
+    ItemInfo& item = call.Item(isn);
+    Require(quantity > 0 && !item.Equiped() && !item.Locked());
+    Require(quantity <= item.qty, Code::NotOwned);
+    const std::int32_t left = item.qty -= static_cast<std::int32_t>(quantity);
+    if (left == 0) std::erase_if(call.account().items, [isn](const ItemInfo& each) { return each.isn == isn; });
+    return left;
+}
+
+std::int32_t MaxLevelOf(const Call& call, const MedalInfo& medal) {
+    return call.tables.Setting("CHAR_" + QZMedal::GetRankString(medal.rank) + "_RANK_MAX_LEVEL");
+}
+
+void GiveExperience(Call& call, MedalInfo& medal, std::int64_t amount) {
+    const std::int32_t maxLevel = MaxLevelOf(call, medal);
+    Require(medal.lv < maxLevel);
+    const std::int64_t total = std::min(ExperienceAtEndOf(call, medal, medal.lv - 1) + medal.exp + amount,
+                                        ExperienceAtEndOf(call, medal, maxLevel - 1));
+    while (medal.lv < maxLevel && total >= ExperienceAtEndOf(call, medal, medal.lv))
+        ++medal.lv;
+    medal.exp = static_cast<std::int32_t>(total - ExperienceAtEndOf(call, medal, medal.lv - 1));
+}
+
+} // namespace standin

@@ -1,0 +1,26 @@
+/// What stands in the garden and isn't baked into it. For a set S with a piece P:
+///
+///     Stage/Furniture/S_Model.glb     the meshes of all its pieces
+///     Stage/Furniture/SP.prefab       what THLobbyDecoTable names; also the fixtures, which the garden's own file
+///     copies
+///
+/// A piece stands on the origin and shows its front towards -z. Where it goes is said by Trigger/Lobby/Garden.xml.
+#pragma once
+
+#include "Order.h"
+#include "Props.h"
+
+struct FurnitureSet {
+    std::string name;
+    /// `radius` is that of the piece's shadow, 0 for none; a lamp has a halo at night.
+    std::vector<Prop> pieces;
+};
+
+/// One piece for each kind of slot.
+FurnitureSet CottageSet();
+/// The things that lead to screens.
+FurnitureSet Fixtures();
+
+void WriteFurniture(const Order& order);
+/// The pictures of the lobby's buttons and markers.
+void WriteLobbyIcons(const Order& order);
