@@ -22,6 +22,7 @@ void MeasurePatch();
 void MeasureViews();
 void MeasureLists();
 void MeasureLobby();
+void MeasureUpgrade();
 void MeasureStart();
 
 namespace {
@@ -36,7 +37,8 @@ constexpr Group Groups[] = {
     {"objects", MeasureObjects},   {"pools", MeasurePools},   {"login", MeasureLogin},   {"relay", MeasureRelay},
     {"tables", MeasureTables},     {"canvas", MeasureCanvas}, {"actors", MeasureActors}, {"actions", MeasureActions},
     {"triggers", MeasureTriggers}, {"minds", MeasureMinds},   {"paths", MeasurePaths},   {"patch", MeasurePatch},
-    {"views", MeasureViews},       {"lists", MeasureLists},   {"lobby", MeasureLobby},   {"start", MeasureStart},
+    {"views", MeasureViews},       {"lists", MeasureLists},   {"lobby", MeasureLobby},   {"upgrade", MeasureUpgrade},
+    {"start", MeasureStart},
 };
 
 /// In a process of its own: the game's managers live as long as their process and would carry over.

@@ -24,6 +24,7 @@ constexpr const char* Usage = R"(client [OPTION]...
   --language ko        the device's language, which the first start takes
   --script FILE        plays its lines as they come, and ends with them
   --answers FILE       gets a line for each one played: the seconds that the client's clock is ahead of the real one
+  --hand-over          the client goes on when the script has ended, in the hands of the player
   --headless           plays the script without a window, as fast as it can
   --pictures FOLDER    the same, and the script's pictures go there
   --help
@@ -36,6 +37,7 @@ struct CommandLine {
     std::string answers;
     std::string pictures;
     bool isHeadless = false;
+    bool handsOver = false;
     bool wantsHelp = false;
 };
 
@@ -78,6 +80,8 @@ CommandLine Read(int count, char** arguments) {
             line.pictures = value();
         else if (option == "--headless")
             line.isHeadless = true;
+        else if (option == "--hand-over")
+            line.handsOver = true;
         else if (option == "--help")
             line.wantsHelp = true;
         else
@@ -148,6 +152,10 @@ bool PlayScript(const CommandLine& line) {
     {
         game::Client client(line.client);
         if (!PlayLines(line, client.GetEngine(), script)) return false;
+        if (line.handsOver) {
+            client.GetEngine().Run();
+            return true;
+        }
     }
     if (const std::vector<std::string> errors = errorsAtStartAndEnd.Take(); !errors.empty())
         throw engine::Error("An error was logged while the client started or ended: " + errors.front());

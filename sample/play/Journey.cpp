@@ -100,6 +100,10 @@ void Journey::EndClient() {
     if (!isWell) throw engine::Error("The client has ended badly");
 }
 
+bool Journey::HandOver() {
+    return m_client ? m_client->Finish() : ClientProcess(m_clientCommand, ClientProcess::Hands::Player).Finish();
+}
+
 void Journey::SetClientOption(const char* option, std::string value) {
     if (m_client) throw engine::Error("The client runs already");
     m_clientCommand.insert(m_clientCommand.end(), {option, std::move(value)});

@@ -21,6 +21,8 @@ public:
     void PlayFile(const std::string& name);
     void Play(std::string_view script, const std::string& file);
     void EndClient();
+    /// Leaves the client to the player, where the lines have brought it or else from its start. False if it ends badly.
+    bool HandOver();
 
     /// A line for each of its own verbs.
     static std::string DescribeVerbs();

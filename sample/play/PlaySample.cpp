@@ -18,7 +18,8 @@ constexpr const char* Usage = R"(./play [OPTION]...
     --pictures FOLDER  photographs it instead, without a window
     --headless         only checks it, as its test does
   --show DEEP-LINK     writes a picture of that screen, to the folder of --pictures or to build/pictures
-  --do LINE            a line of a journey before all else, as "fault common cut by 1000"; may be given several times
+  --do LINE            a line of a journey before all else, as "fault common cut by 1000"; may be given several times.
+                       Lines for the client are played in the window, and then it is yours
   --serve              only runs the servers, and tells the command for a client of your own
   --language ko, --size 720x1560, --scene NAME and the client's other options go to the client.
 
@@ -79,6 +80,7 @@ std::vector<std::string> ClientCommand(const Options& options, const standin::Se
     std::vector<std::string> command = servers.ClientArguments();
     command.insert(command.begin(), {program, "--data", dataFolder});
     if (options.IsScripted()) command.insert(command.end(), {"--language", "en"});
+    if (!options.IsScripted()) command.emplace_back("--hand-over");
     if (!options.pictures.empty()) command.insert(command.end(), {"--pictures", options.pictures});
     command.insert(command.end(), options.forClient.begin(), options.forClient.end());
     return command;
@@ -120,7 +122,7 @@ bool Run(const Options& options, const std::string& buildFolder) {
     journey.Play(options.firstLines, "--do");
 
     if (options.onlyServes) Serve(command);
-    if (!options.IsScripted()) return sample::ClientProcess(command, sample::ClientProcess::Hands::Player).Finish();
+    if (!options.IsScripted()) return journey.HandOver();
     if (options.journey.empty())
         Show(options, journey);
     else

@@ -212,6 +212,9 @@ bool Pack(const std::string& sampleFolder, const std::string& packedFolder) {
     for (const std::string& file : files.Paths())
         if (!archives.contains(file)) std::filesystem::remove(served + "/" + file);
     DescribePaths(bundles.catalogue(), *packed);
+    // Leaving the lobby or a battle destroys what the bundles have given, but fonts are loaded only once.
+    for (const std::shared_ptr<PatchInfo>& bundle : bundles.catalogue().allPatchInfo)
+        if (bundle->name.starts_with("fonts")) bundle->doNotUnloadOption = PatchInfo::DoNotUnloadOption::EveryTime;
     // Any text will do that differs from time to time.
     bundles.catalogue().dateTime =
         engine::ToText(std::int64_t{std::chrono::system_clock::now().time_since_epoch().count()});

@@ -2,6 +2,7 @@
 
 #include "core/util/NetworkStatics.h"
 #include "net/http/SessionManager.h"
+#include "net/packets/DeckSlotsOf.h"
 #include "net/packets/MedalPackets.h"
 #include "state/TFMng.h"
 #include "state/inventory/DeckTF.h"
@@ -43,11 +44,8 @@ void LobbyTF::PseudoRecvLobbyInfo() {
 }
 
 void LobbyTF::RequestChangeLobbyDeck(std::function<void(bool succeeded)> callback) {
-    DeckSlots slots;
-    for (int slot = 0; slot < deckCount; ++slot)
-        slots[static_cast<size_t>(slot)] = deckHelper()->Item(slot).osn;
     ChangeLobbyDeckRequest request;
-    SetDeckSlots(request, slots);
+    SetDeckSlots(request, DeckSlotsOf(deckHelper()->tempDeck()));
     SessionManager::Instance().RequestHttpPost(request, std::move(callback));
 }
 

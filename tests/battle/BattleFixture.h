@@ -65,7 +65,8 @@ protected:
     enum class Mind { Off, On };
 
     /// A test that loads the real battle scene asks for no field.
-    explicit BattleFixture(Field field = Field::Flat) {
+    explicit BattleFixture(Field field = Field::Flat, engine::Drawing drawing = engine::Drawing::Nothing)
+        : RunningClient("", drawing) {
         UseSampleTables(m_folder.Path() + "/Content", {m_folder.Path() + "/joined", "sample/content/Resources"});
         PackSample();
         StartManagers();

@@ -21,11 +21,11 @@ namespace game {
 
 class RunningClient : public testing::Test {
 protected:
-    explicit RunningClient(std::string firstScene = "")
+    explicit RunningClient(std::string firstScene = "", engine::Drawing drawing = engine::Drawing::Nothing)
         : m_client({.contentFolders = {"sample/content/Resources"},
                     .dataFolder = m_folder.Path(),
                     .firstScene = std::move(firstScene),
-                    .drawing = engine::Drawing::Nothing,
+                    .drawing = drawing,
                     .sound = ClientSound::Silent}) {
         ServeContent();
         LoadTexts();

@@ -32,8 +32,10 @@ TEST_F(SampleActionsTest, EveryActorsActionsAreUpToDateAndHaveWhatTheyName) {
         const std::unique_ptr<ActionReader> reader = OpenActions(fs::path("sample/content") / row->actionName);
         const ActionScript script(*reader);
         EXPECT_EQ(reader->ReadPreloadData(), script.ListPreloadData());
-        for (const PreloadData& asset : script.ListPreloadData())
-            EXPECT_TRUE(fs::exists(Downloaded / asset.key)) << asset.key;
+        for (const PreloadData& asset : script.ListPreloadData()) {
+            const bool isMover = asset.key.ends_with(".cs"); // it names a class, not a file
+            EXPECT_TRUE(isMover || fs::exists(Downloaded / asset.key)) << asset.key;
+        }
 
         const fs::path body = row->prefabName;
         for (const std::shared_ptr<ActionElement>& action : script.elements()) {

@@ -48,14 +48,19 @@ std::int32_t MaxLevelOf(const Call& call, const MedalInfo& medal) {
     return call.tables.Setting("CHAR_" + QZMedal::GetRankString(medal.rank) + "_RANK_MAX_LEVEL");
 }
 
-void GiveExperience(Call& call, MedalInfo& medal, std::int64_t amount) {
+void GrantMedalExperience(Call& call, MedalInfo& medal, std::int64_t amount) {
+    using Fact = TableEnum::goalValueType;
     const std::int32_t maxLevel = MaxLevelOf(call, medal);
-    Require(medal.lv < maxLevel);
-    const std::int64_t total = std::min(ExperienceAtEndOf(call, medal, medal.lv - 1) + medal.exp + amount,
-                                        ExperienceAtEndOf(call, medal, maxLevel - 1));
-    while (medal.lv < maxLevel && total >= ExperienceAtEndOf(call, medal, medal.lv))
+    std::int64_t left = medal.exp + amount;
+    while (medal.lv < maxLevel) {
+        const std::int64_t needed =
+            ExperienceAtEndOf(call, medal, medal.lv) - ExperienceAtEndOf(call, medal, medal.lv - 1);
+        if (left < needed) break;
+        left -= needed;
         ++medal.lv;
-    medal.exp = static_cast<std::int32_t>(total - ExperienceAtEndOf(call, medal, medal.lv - 1));
+        call.Count(Call::Goal::COUNT_QZ_LEVEL, 1, {{Fact::Level, medal.lv}, {Fact::CharacterID, medal.fennikID}});
+    }
+    medal.exp = medal.lv < maxLevel ? static_cast<std::int32_t>(left) : 0;
 }
 
 } // namespace standin

@@ -14,8 +14,8 @@ game::MedalInfo SpendMedal(Call& call, std::int64_t medalNo);
 /// left.
 std::int32_t SpendItem(Call& call, std::int64_t isn, std::int64_t quantity);
 
-/// Refuses a medal at its maximum level. What goes beyond that level is lost.
-void GiveExperience(Call& call, game::MedalInfo& medal, std::int64_t amount);
+/// With the levels that it brings. What goes beyond the maximum level is lost.
+void GrantMedalExperience(Call& call, game::MedalInfo& medal, std::int64_t amount);
 
 std::int32_t MaxLevelOf(const Call& call, const game::MedalInfo& medal);
 

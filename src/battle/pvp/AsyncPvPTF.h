@@ -17,6 +17,9 @@ public:
     engine::Routine InitializeEnemyDeck() { co_return; }
     engine::Routine InitializeEnemyDeckAsync() { co_return; }
 
+    /// Sends the defence deck as it is being edited.
+    void RequestNonSyncPVPChangeDefenceDeck(std::function<void(bool succeeded)> callback);
+
     // Null before an opponent is chosen.
     std::shared_ptr<PVPTargetUserDetail> targetDetail;
     std::shared_ptr<PVPTargetUserDetail> localDetail;

@@ -42,6 +42,9 @@ public:
     // TODO: send the result.
     void RequestGameOver(BattleResultType resultType, std::function<void()> callback) {}
 
+    /// Sends the deck for live matches as it is being edited.
+    void RequestChangeSyncPVPDeck(std::function<void(bool succeeded)> callback);
+
     // TODO: the decks of the room's users.
     engine::Routine InitializePlayerDeck() { co_return; }
     engine::Routine InitializePlayerDeckAsync() { co_return; }

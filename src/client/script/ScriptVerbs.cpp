@@ -1,11 +1,16 @@
 #include "client/script/ScriptVerbs.h"
 
+#include "battle/flow/BattleFrame.h"
 #include "client/script/ObjectQuery.h"
 #include "client/script/ScriptPlayer.h"
+#include "core/SceneRoots.h"
 #include "engine/base/NumberFormat.h"
+#include "engine/base/Saturate.h"
 #include "engine/draw/LineWords.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Engine.h"
+#include "state/TFMng.h"
+#include "state/stages/StageTF.h"
 #include "ui/framework/making/DeepLinkManager.h"
 #include "ui/framework/manager/Manager.h"
 
@@ -66,8 +71,10 @@ void DragVerb(ScriptPlayer& player, LineWords& words) {
     } else {
         words.Fail("a drag needs \"to\" or \"by\"");
     }
+    const double moving = TimeAfter("in", words, 0.3);
+    const double resting = TimeAfter("after", words, 0.0);
     player.Feed(
-        engine::Format("drag {0} {1} to {2} {3} in {4}s", from.x, from.y, to.x, to.y, TimeAfter("in", words, 0.3)));
+        engine::Format("drag {0} {1} to {2} {3} in {4}s after {5}s", from.x, from.y, to.x, to.y, moving, resting));
 }
 
 void TypeVerb(ScriptPlayer& player, LineWords& words) {
@@ -141,6 +148,21 @@ void LoadVerb(ScriptPlayer& player, LineWords& words) {
     Require(player, ShortPatience, [] { return UnlessThere("LoadingScreen"); });
 }
 
+/// What the start button of a stage's screen does.
+void StageVerb(ScriptPlayer& player, LineWords& words) {
+    const std::int32_t stageID = engine::ToInt32(words.Number("the stage"));
+    Require(player, LongPatience,
+            [] { return UI::Manager::doSceneLoading() ? "a scene still loads" : UnlessThere("LobbyUI"); });
+    StageTF& stages = *TFMng::Instance().GetTF<StageTF>();
+    stages.SetStageID(stageID);
+    stages.RequestStartStage(false, [](bool isStarted) {
+        if (isStarted) UI::Manager::LoadSceneAsync(BattleScene::NAME);
+    });
+    Require(player, LongPatience, [] {
+        return BattleFrame::Instance() && BattleFrame::Instance()->isGameStarted() ? "" : "no battle has begun";
+    });
+}
+
 void PictureVerb(ScriptPlayer& player, LineWords& words) {
     const std::string name = words.Word("the picture's name");
     player.Pass(TimeAfter("after", words, 0.6)); // also when none is taken: the run must be the same
@@ -156,7 +178,7 @@ struct ScriptVerb {
 // The first that fits is taken, so a verb of two words stands before its first word alone.
 constexpr ScriptVerb ScriptVerbs[] = {
     {"touch", "OBJECT [for 1.5s]: it must be there, uncovered and still within 10 s", TouchVerb},
-    {"drag", "OBJECT to OBJECT [in 0.3s], or OBJECT by RIGHT UP [in 0.3s]: pixels", DragVerb},
+    {"drag", "OBJECT to OBJECT, or OBJECT by RIGHT UP (pixels); then [in 0.3s] [after 0s] of holding it", DragVerb},
     {"type", "TEXT: into the field that was touched", TypeVerb},
     {"key", "Return, Backspace, ...", KeyVerb},
     {"back", ": the phone's back key", BackVerb},
@@ -169,6 +191,7 @@ constexpr ScriptVerb ScriptVerbs[] = {
     {"expect", "OBJECT TEXT [within 10s]: on it or below it", ExpectVerb},
     {"open", "DEEP-LINK", OpenVerb},
     {"load", "SCENE[/DEEP-LINK]: anew, if it is the present one", LoadVerb},
+    {"stage", "1010101: from the lobby into its battle, with the deck as it is", StageVerb},
     {"picture", "NAME [after 0.6s]", PictureVerb},
 };
 

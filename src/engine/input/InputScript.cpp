@@ -32,6 +32,7 @@ struct Command {
     Vector2 from;
     Vector2 to;
     TimeSpan duration;
+    double rest = 0.0; // the first part of a drag's duration, in which the finger lies still
     Key key = Key::None;
     std::string text;
 };
@@ -63,6 +64,12 @@ Command ReadCommand(LineWords& words) {
         if (!words.Take("to")) words.Fail("a drag needs \"to\" and a place");
         command.to = ReadPoint(words);
         command.duration = words.Take("in") ? ReadTime(words) : TimeSpan{10.0};
+        if (words.Take("after")) {
+            const TimeSpan rest = ReadTime(words);
+            if (rest.isSeconds != command.duration.isSeconds) words.Fail("a drag's times need the same unit");
+            command.rest = rest.amount;
+            command.duration.amount += rest.amount;
+        }
     } else if (words.Take("key")) {
         command.kind = Command::Kind::Key;
         const std::string name = words.Word("the key");
@@ -145,7 +152,8 @@ bool InputScript::Player::Run(const Command& command, bool isFirst, double elaps
     const bool isOver = elapsed >= command.duration.amount;
     switch (command.kind) {
     case Command::Kind::Drag: {
-        const float part = isOver ? 1.0f : static_cast<float>(elapsed / command.duration.amount);
+        const double moving = std::max(elapsed - command.rest, 0.0);
+        const float part = isOver ? 1.0f : static_cast<float>(moving / (command.duration.amount - command.rest));
         const Kind kind = isFirst ? Kind::FingerDown : isOver ? Kind::FingerUp : Kind::FingerMove;
         input.Push({.kind = kind, .position = isFirst ? command.from : Lerp(command.from, command.to, part)});
         return isOver && !isFirst;

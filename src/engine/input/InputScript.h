@@ -4,6 +4,7 @@
 ///     touch 360 640                     // x and y in pixels from the lower left; held for 2 frames
 ///     touch 360 640 for 1.5s            // or "for 90": frames
 ///     drag 360 900 to 360 300 in 0.4s   // 10 frames unless said
+///     drag 0 0 to 9 9 in 1s after 0.5s  // the finger rests before it moves
 ///     at 12s key Escape                 // or "at 720": frames
 ///     text "Hello"
 ///     wait 0.5s

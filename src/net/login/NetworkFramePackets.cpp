@@ -5,6 +5,7 @@
 #include "logs/ZTLogManager.h"
 #include "net/http/ServerErrors.h"
 #include "net/http/SessionManager.h"
+#include "net/packets/DeckSlotsOf.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "sdk/plugins/NativeUtility.h"
@@ -178,11 +179,8 @@ auto CreateUserCharacterAsyncOperation::Start(std::string_view nick, int charID,
 }
 
 auto ChangeLobbyDeckAsyncOperation::Start(std::span<const unique::id> deck) -> std::shared_ptr<Self> {
-    DeckSlots slots{};
-    for (std::size_t index = 0; index < std::min(slots.size(), deck.size()); ++index)
-        slots[index] = deck[index].osn;
     ChangeLobbyDeckRequest request;
-    SetDeckSlots(request, slots);
+    SetDeckSlots(request, DeckSlotsOf(deck));
     return Send<Self>(request);
 }
 

@@ -35,7 +35,8 @@ void QZAITriggerSystem::OnEvent(EventType eventType, const TriggerArguments& arg
     const CallScope call(*this);
     TriggerSystem::OnEvent(eventType, arguments);
     lastTouchUnit = nullptr;
-    DestroyIfReserved();
+    // The unit's end frees the script, which would lose the actions after the one that has raised this event.
+    if (!isQueueingEvents()) DestroyIfReserved();
 }
 
 void QZAITriggerSystem::OnPreEvent(EventType eventType, TriggerArguments& arguments) {

@@ -19,7 +19,7 @@ struct CompareValues : TriggerCondition {
 struct TriggerCondition_OperatorCustomValueInteger : CompareValues<std::int32_t> {};
 struct TriggerCondition_OperatorCustomValueFloat : CompareValues<float> {};
 struct TriggerCondition_OperatorCustomValueBool : CompareValues<bool> {};
-struct TriggerCondition_OperatorCustomValueString : CompareValues<std::string> {};
+struct TriggerCondition_OperatorCustomValueString : CompareValues<engine::NullableText> {};
 
 struct TriggerCondition_CheckRandomByHundred : TriggerCondition {
     PARAMETERS((Variable, Ratio))

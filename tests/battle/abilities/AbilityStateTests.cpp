@@ -133,6 +133,7 @@ TEST_F(AbilityState, APermissionComesBackWithTheLastAbilityThatTakesIt) {
     EXPECT_EQ(forbidden(), "");
 }
 
+// On the foe, since a skill of the player's own slows the world.
 TEST_F(AbilityState, CrowdControlBreaksOffWhatItShould) {
     using Skill = TableEnum::SkillType;
     const std::tuple<TableEnum::AbilityID, Skill, std::string> cases[] = {{Silence, Skill::Normal, "Atk"},
@@ -141,17 +142,17 @@ TEST_F(AbilityState, CrowdControlBreaksOffWhatItShould) {
                                                                           {Freeze, Skill::Active, "Skill"}};
     for (const auto& [id, skill, action] : cases) {
         Pass(2);
-        m_hero->skillBase()->UseSkill(skill, 0, MASkillBase::Cooltime::Ignore);
+        m_foe->skillBase()->UseSkill(skill, 0, MASkillBase::Cooltime::Ignore);
         Pass(1);
-        Give(m_hero, {.id = id, .time = Frames(1)});
-        EXPECT_EQ(m_hero->GetCurrentAction(), action) << engine::EnumText(id);
+        Give(m_foe, {.id = id, .time = Frames(1)});
+        EXPECT_EQ(m_foe->GetCurrentAction(), action) << engine::EnumText(id);
     }
-    Give(m_hero, {.id = Freeze, .time = Frames(4)});
+    Give(m_foe, {.id = Freeze, .time = Frames(4)});
     Pass(4);
-    EXPECT_EQ(m_hero->actionBase()->fps(), 0.0f);
+    EXPECT_EQ(m_foe->actionBase()->fps(), 0.0f);
     Pass(1);
-    EXPECT_EQ(m_hero->actionBase()->fps(), 30.0f);
-    EXPECT_EQ(m_hero->GetCurrentAction(), "Stand");
+    EXPECT_EQ(m_foe->actionBase()->fps(), 30.0f);
+    EXPECT_EQ(m_foe->GetCurrentAction(), "Stand");
 }
 
 TEST_F(AbilityState, SpeedSetsThePaceOfAnAttackUntilItIsCleared) {

@@ -3,6 +3,8 @@
 #include "battle/skills/MAConditionSkillBase.h"
 #include "battle/skills/MASkillBase.h"
 #include "tests/battle/hits/HitsFixture.h"
+#include "tests/triggers/components/ComponentCases.h"
+#include "triggers/ai/QZAITriggerSystem.h"
 
 namespace game {
 namespace {
@@ -37,7 +39,7 @@ const std::string MovesXml = SignalXml("ProjectileState", 0, 90, "", R"(
 class ConditionBattle : public HitsFixture {
 protected:
     // Each is the key of a condition skill, and of the item or the Active skill that brings it.
-    enum Gift { Grudge = 880001, SecondWind, Darts, Relay };
+    enum Gift { Grudge = 880001, SecondWind, Darts, Relay, HeadStart };
 
     ConditionBattle() {
         Serve({{"Dart.prefab", "object Dart {}"},
@@ -64,8 +66,9 @@ protected:
             "880001,4,0,0,1021,1,0,0,10000,0,Assets/Resources/Gifts.xml,0,880001,0,0,OnSelf,2,,3\n"
             "880002,4,0,0,1004,1,0,0,10000,0,Assets/Resources/Gifts.xml,0,880002,0,0,Rise,1,,3\n"
             "880003,0,1,0,1006,1,0,0,10000,0,Assets/Resources/Gifts.xml,0,880003,0,0,Throw,999,,1\n"
-            "880004,4,0,0,1023,1,0,0,10000,0,Assets/Resources/Gifts.xml,0,880001,0,0,OnSelf,1,,1");
-        for (const Gift item : {Grudge, SecondWind})
+            "880004,4,0,0,1023,1,0,0,10000,0,Assets/Resources/Gifts.xml,0,880001,0,0,OnSelf,1,,1\n"
+            "880005,4,0,0,1022,1,0,0,10000,0,Assets/Resources/Gifts.xml,0,880001,0,0,OnSelf,999,,3");
+        for (const Gift item : {Grudge, SecondWind, HeadStart})
             AddRows("ItemList", engine::Format("{0},400,1,0,0,0,,,,0,0,0,0,0,0,0,{0},0,0", int{item}));
         for (const Gift skill : {Darts, Relay})
             AddRows("CharSkill", engine::Format("{0},0,0,1,1,12,1,7,Skill,0,0,0,0,,{0},0,0,0,,,", int{skill}),
@@ -103,11 +106,28 @@ TEST_F(ConditionBattle, AnItemAnswersHitsUntilItIsUsedUpAndAfreshInEachBody) {
             Strike(foe, Skill::Normal, hero);
             EXPECT_EQ(StatusOf(hero).attack, attack);
         }
-        EXPECT_EQ(HP(hero), 700);
+        EXPECT_EQ(HP(hero), 1000 - 3 * 35);
         EXPECT_FALSE(hero->skillBase()->conditionSkillBase()->ExistCondition(Code::hitDamage));
         hero->CmdDie("Die", {.immediate = true, .unconditional = true});
         Steps(2);
     }
+}
+
+TEST_F(ConditionBattle, ScriptsSetOffTheSkillsOfTheStartWhileThoseAreOn) {
+    const ComponentCases stage;
+    const Actor hero = Hero(HeadStart);
+    hero->isStartActor = true;
+    const auto attackAfter = [&](const std::vector<std::string>& actions) {
+        stage.Start(actions);
+        Steps(30);
+        return StatusOf(hero).attack;
+    };
+    EXPECT_EQ(attackAfter({"OnOffConditionSkill OnOff='=False'", "ConditionSkillGameStart"}), 100.0f);
+    EXPECT_EQ(attackAfter({"OnOffConditionSkill OnOff='=True'", "ConditionSkillGameStart"}), 150.0f);
+
+    hero->aiBase()->LoadAI(stage.TriggerFile(stage.On(1, "<Action Type='AIConditionSkillGameStart'/>"), "AI"));
+    hero->aiBase()->triggerSystem()->OnEvent(TriggerEventType::OnRecvEvent, {1});
+    EXPECT_EQ(attackAfter({}), 200.0f);
 }
 
 TEST_F(ConditionBattle, AnItemRaisesItsFallenBearerOnce) {

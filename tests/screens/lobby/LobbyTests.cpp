@@ -39,7 +39,7 @@ protected:
     }
     static engine::Ref<LobbyNavigationItem> Marker(NAVIGATION_TYPE type) {
         for (const auto& marker : engine::Scenes::Find<LobbyNavigationItem>())
-            if (marker->naviType() == type) return marker;
+            if (NAVIGATION_TYPE(marker->naviType()) == type) return marker;
         return nullptr;
     }
 };

@@ -7,8 +7,20 @@
 #include "screens/battle/InfiltrationHUD.h"
 #include "tables/rows/SkillRows.h"
 #include "tests/triggers/ai/MindFixture.h"
+#include "triggers/engine/TriggerAccess.h"
 
 namespace game {
+
+/// No display of the client offers a switch or a fraction to scripts.
+class WarningLamp : public engine::Component {
+    ENGINE_CLASS(WarningLamp, engine::Component)
+
+public:
+    bool isLit = false;
+    float glow = 0.0f;
+};
+CLASS_TABLE(WarningLamp, VARIABLE_PROPERTY(isLit), TRIGGER_ACCESS, VARIABLE_PROPERTY(glow), TRIGGER_ACCESS)
+
 namespace {
 
 /// The unit "me" at the origin, its friend, a near and a far foe, and a dead one. Bodies are 0.45 to 0.5 in radius.
@@ -100,10 +112,15 @@ TEST_F(AIComponentTest, OnlyAnAreaThatTheScriptWatchesHasCandidatesInside) {
     const std::string area = "<EventArea Name='Gate' Type='Sphere' Position='0,0,9' Direction='0,0,1' Size='2'/>";
     const std::string search =
         On(1, If("AISearchTargetConditionInsideEventArea AreaName='@Gate'") + Do("AIDetectTargetByRandom"));
-    QZAITriggerSystem& script = Script(m_me, area + search);
+    const std::string count =
+        On(2, If("AISearchTargetConditionInsideEventAreaOperationCount AreaName='@Gate' CountOf='#1'") +
+                  Do("AIDetectTargetByRandom") + Say("one"));
+    QZAITriggerSystem& script = Script(m_me, area + search + count);
     script.OnEvent(EventType::OnRecvEvent, {1});
     EXPECT_EQ(Candidates(), "");
-    script.dicKeepEventArea["Gate"] = {m_far->uniqueID()};
+    script.dicKeepEventArea["Gate"] = {m_far->uniqueID(), m_dead->uniqueID()};
+    script.OnEvent(EventType::OnRecvEvent, {2});
+    EXPECT_EQ(Notes(), "one");
     script.OnEvent(EventType::OnRecvEvent, {1});
     EXPECT_EQ(Candidates(), "far");
 }
@@ -233,6 +250,15 @@ TEST_F(AIComponentTest, StatsAndColumnsAreCopiedIntoVariables) {
         EXPECT_EQ(Variable("copy", Think(m_me, Do(action + " Value='$copy=-1'"))).value(), value) << action;
 }
 
+TEST_F(AIComponentTest, AColumnThatIsMissingComparesBelowEveryText) {
+    const std::string copy = "AISetUserFilterTableValueToCustomValueString FieldName='#unknown' Value='$role=guard'";
+    const std::string isBelow = " Value1='$role' Value2='#a' Operator='?LessThan'";
+    QZAITriggerSystem& script = Script(m_me, On(1, Do(copy + "; WaitWhenCustomValueString" + isBelow) + Say("waited")) +
+                                                 On(1, If("OperatorCustomValueString" + isBelow) + Say("below")));
+    script.OnEvent(EventType::OnRecvEvent, {1});
+    EXPECT_EQ(Notes(), "below");
+}
+
 TEST_F(AIComponentTest, HpAndShieldsChangeByPercentages) {
     m_me->aiBase()->SetTargetActor(m_near);
     Think(m_me, Do("AIUpdateHPByRatio ObjectType='=1' Relative='=True' Value='#50' Add='=True';"
@@ -283,10 +309,14 @@ TEST_F(AIComponentTest, AUnitGoesToTheAreaThatTheStageGaveIt) {
     Think(m_me, Do("AIMoveToStageEventArea AreaIndex='=1'; AIMoveToStageEventArea AreaIndex='=2' MoveType='=5'"));
     EXPECT_EQ(m_me->GetCurrentAction(), "Stand");
 
-    Think(m_me, Do("AIReadyBattleRun; AIMoveToStageEventArea AreaIndex='=2' MoveType='=0'"));
+    m_me->aiBase()->SetEnabled(true);
+    Script(m_me, On(1, Do("AIReadyBattleRun; AIMoveToStageEventArea AreaIndex='=2' MoveType='=0'")) +
+                     Trigger(Event("AIOnMoveStop") + Say("arrived")))
+        .OnEvent(EventType::OnRecvEvent, {1});
     EXPECT_EQ(m_me->GetCurrentAction(), "RunBattle");
     EXPECT_TRUE(Within(5, [&] { return m_me->GetCurrentAction() == "Stand"; }));
     EXPECT_LT(Distance(m_me->Owner().Position(), {3, 0, -3}), 0.75f);
+    EXPECT_EQ(Notes(), "arrived");
 }
 
 TEST_F(AIComponentTest, AnEffectPlaysWhileTheStageStandsStillAndOnlyListedOnesAreDestroyed) {
@@ -334,12 +364,13 @@ protected:
             if (view->As<InfiltrationHUD>()->attachActor() == guard) return view->As<InfiltrationHUD>();
         return nullptr;
     }
-    static std::string SetGauge(const std::string& action, const std::string& identity, const std::string& value) {
+    static std::string SetGauge(const std::string& action, const std::string& identity, const std::string& value,
+                                const std::string& property = "InfiltrationHUD.gaugeMaxValue") {
         return Do(action +
                   " UIViewObject='SystemValue.GameObject:Assets/Resources/UI/InGame/Views/InfiltrationHUD.prefab'"
-                  " PropertyName='SystemValue.Property:InfiltrationHUD.gaugeMaxValue'"
-                  " DiffPropertyName='SystemValue.Property:InfiltrationHUD." +
-                  identity + "' Value='" + value + "'");
+                  " PropertyName='SystemValue.Property:" +
+                  property + "' DiffPropertyName='SystemValue.Property:InfiltrationHUD." + identity + "' Value='" +
+                  value + "'");
     }
 };
 
@@ -372,6 +403,25 @@ TEST_F(AIViewTest, AGuardRaisesItsAlertAndSetsItsOwnDisplay) {
     script.OnEvent(EventType::OnRecvEvent, {1});
     EXPECT_NE(first->gaugeMaxValue, 6);
     EXPECT_EQ(second->gaugeMaxValue, 6);
+}
+
+TEST_F(AIViewTest, SwitchesAndFractionsReachAnotherComponentOfTheDisplay) {
+    static const engine::ClassTable* const classes[] = {&WarningLamp::Class()};
+    engine::Classes::Register(classes);
+    const Actor guard = Enemy(Capling, {-6, 0, 6});
+    guard->triggerUnitGroupID = 5;
+    Steps();
+    Think(guard, Do("AIChangeAlertMode State='=1'"));
+    ASSERT_TRUE(Within(2, [&] { return static_cast<bool>(DisplayOf(guard)); }));
+    const auto lamp = DisplayOf(guard)->Owner().AddComponent<WarningLamp>();
+
+    const std::string id = "attachActorUniqueID", group = "attachActorTriggerUnitGroupID";
+    Think(guard, SetGauge("AIModifyUIViewPropertyBoolByUniqueID", id, "#True", "WarningLamp.isLit") +
+                     SetGauge("AIModifyUIViewPropertyFloatByUniqueID", id, "#3", "WarningLamp.glow"));
+    EXPECT_EQ(std::pair(lamp->isLit, lamp->glow), std::pair(true, 3.0f));
+    Think(guard, SetGauge("AIModifyUIViewPropertyBoolByUnitGruopID", group, "#False", "WarningLamp.isLit") +
+                     SetGauge("AIModifyUIViewPropertyFloatByUnitGruopID", group, "#0.5", "WarningLamp.glow"));
+    EXPECT_EQ(std::pair(lamp->isLit, lamp->glow), std::pair(false, 0.5f));
 }
 
 } // namespace

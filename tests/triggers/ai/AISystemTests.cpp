@@ -144,10 +144,30 @@ TEST_F(AISystemTest, ATouchedUnitIsACandidateTwiceAndIsForgottenAfterTheEvent) {
 
 TEST_F(AISystemTest, AUnitMayEndItselfAfterTheRestOfItsTrigger) {
     Steps();
-    Think(m_unit, Do("AIDestroyImmediate") + Say("last"));
+    Think(m_unit, Do("AIDestroyImmediate; SendEvent EventID='#2'") + Say("last"));
     Steps();
     EXPECT_EQ(Notes(), "last");
     EXPECT_FALSE(IsInPlay(m_unit));
+
+    const Actor next = Ally(Embercub, {}, Mind::On);
+    Steps(40);
+    EXPECT_TRUE(IsInPlay(next)) << "the body comes from the pool, but not the wish to end";
+}
+
+TEST_F(AISystemTest, AModeScriptPausesTheBaseScriptAndItself) {
+    Rules().InitBattleRule(BattleRuleType::Defence, 1);
+    const Actor raider = Enemy(Fernling, {4, 0, 4}, Mind::On);
+    Script(raider, On(9, Say("base")));
+    QZAITriggerContainer::Instance().LoadAI(
+        ScriptFile("Mode", On(9, Say("mode")) + On(1, Do("AIOnOffBaseAI OnOff='=False'")) +
+                               On(2, Do("AIOnOffBaseAI OnOff='=True'; AIOnOffModeAI OnOff='=False'") + Say("last"))));
+    raider->modBase()->LoadAI("Mode.xml", DontDestroyManager::PoolType::None, ResMng::Keep::No);
+    Steps(2);
+    for (const auto& [eventID, heard] : {std::pair(0, "base mode"), {1, "mode"}, {2, "last base"}, {1, "base"}}) {
+        raider->OnAIEvent(EventType::OnRecvEvent, {eventID});
+        raider->OnAIEvent(EventType::OnRecvEvent, {9});
+        EXPECT_EQ(Notes(), heard) << eventID;
+    }
 }
 
 TEST_F(AISystemTest, EventsMatchByTheirParameters) {

@@ -129,6 +129,8 @@ TEST_F(AutoPlayTest, DetectActionsReplaceOrKeepTheChoice) {
         {"UserClearDetectEventUnit; UserDetectActiveUnitByNearest", "02"},
         {"UserClearDetectActiveUnit; UserClearDetectBenchUnit", "--"},
         {"UserDetectActiveUnitBySlotIndex Slot='#1'; UserTagBySlotIndex Slot1='#0' Slot2='#2'", "02"},
+        {"UserSetSkillAbilityTableValueToCustomValueFloat Slot='#1' SkillType='=1' AbilityID='=2'", "02"},
+        {"UserSetSkillAbilityTableValueToCustomValueInteger Value='$v=1' Index='#0' FieldName='#Param1'", "02"},
     };
     for (const auto& [actions, chosen] : cases) {
         Play(Do(actions));

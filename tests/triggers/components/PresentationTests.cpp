@@ -1,11 +1,34 @@
+#include "camera/rig/LobbyCameras.h"
+#include "camera/rig/SimpleCameras.h"
+#include "core/util/AssetLoads.h"
+#include "effects/environment/CharacterLighting.h"
+#include "effects/environment/IntegratedEnvironment.h"
+#include "effects/reflection/PlanarReflection.h"
+#include "engine/draw/SkinnedRenderer.h"
+#include "engine/sound/AudioClip.h"
+#include "screens/battle/stage/BattleMenu.h"
+#include "screens/lobby/LobbyDecoManager.h"
+#include "screens/lobby/QZLobbyStage.h"
+#include "state/UserInfoTF.h"
 #include "tests/battle/BattleFixture.h"
-#include "tests/triggers/TriggerFixture.h"
+#include "tests/effects/TemplateText.h"
+#include "tests/triggers/components/ComponentCases.h"
 #include "triggers/actions/units/UnitActions.h"
+#include "ui/framework/loading/LoadingManager.h"
+#include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/motion/Fade.h"
 
 namespace game {
 namespace {
 
-class PresentationTest : public BattleFixture, public TriggerScripts {};
+class PresentationTest : public BattleFixture, public ComponentCases {
+protected:
+    explicit PresentationTest(Field field = Field::Flat) : BattleFixture(field) {
+        declarations = "<EventArea Name='Hill' Type='Sphere' Position='10,5,-2' Direction='1,0,0' Size='2'/>";
+    }
+
+    static std::string Object(const std::string& path) { return " ObjectName='SystemValue.GameObject:" + path + "'"; }
+};
 
 TEST_F(PresentationTest, EffectsOfOneTemplateEndTogether) {
     const std::string effect = "ObjectName='SystemValue.GameObject:Assets/Resources/Effect/Ambient/Petals.prefab'";
@@ -40,6 +63,156 @@ TEST_F(PresentationTest, AnObstacleBlocksItsCellsWhileItIsShown) {
     Send(2);
     EXPECT_EQ(Stage().heightBase()->GetAttribute({}), 0);
     EXPECT_FALSE(gate->IsActive());
+}
+
+TEST_F(PresentationTest, AnObjectIsMovedAlongTheGroundAndTurnedAboutItsOwnAxes) {
+    const auto cart = engine::GameObject::Make("Cart", &Stage().Owner());
+    Do("MoveObject AreaName='@Hill'" + Object("Cart"));
+    EXPECT_LT(Distance(cart->Position(), {10, 0, -2}), 0.02f);
+    EXPECT_NEAR(cart->Forward().x, 1.0f, 0.001f);
+    Do("RotateObject X='=90'" + Object("Cart"));
+    EXPECT_NEAR(cart->Forward().y, -1.0f, 0.001f);
+}
+
+TEST_F(PresentationTest, AGroupIsTintedAndWaitsForItsMirror) {
+    const Actor cub = Ally();
+    AnnounceUnits(Script(""), 5, {cub->uniqueID()});
+    const auto tint = [&] {
+        return cub->Owner().GetComponentInChildren<engine::SkinnedRenderer>()->Materials()[0]->GetFloat("_ColorFactor");
+    };
+    Do("ApplyActorTintColor GroupID='#5' Color='UserValue.Color:FF0000FF'");
+    EXPECT_EQ(tint(), 1.0f);
+    Do("RevertActorTintColor GroupID='#5'");
+    EXPECT_EQ(tint(), 0.0f);
+
+    const auto pond = engine::GameObject::Make("Pond", &Stage().Owner());
+    EXPECT_FALSE(Start({"SetReflectedTarget GroupID='#5' ChildName='=None'" + Object("Pond")}));
+    pond->AddComponent<PlanarReflection>();
+    WaitUntil(IsDone);
+
+    Do("UserAvatarPartsSetting PartsType='=6' Block='=True'");
+    EXPECT_EQ(The<UserInfoTF>()->blockPartsData(), std::set{TableEnum::Parts::Cap});
+}
+
+TEST_F(PresentationTest, CamerasAreSwitchedAndTurned) {
+    Do("SetStageActiveCamera CameraIndex='=3' OnOff='=False'");
+    EXPECT_FALSE(Stage().IsActiveCamera(CameraIndex::Actor));
+    EXPECT_TRUE(Stage().IsActiveCamera(CameraIndex::Terrain));
+    Do("SetEmptyCamera");
+    EXPECT_TRUE(GCamera::main()->IsActive<GEmptyCamera>());
+
+    const auto camera = GCamera::main()->SetActive<GLobbyRootCamera>();
+    Steps(2);
+    const float before = camera->Owner().LocalEulerAngles().y;
+    Do("RotateLobbyCamera Angle='=20.0'");
+    EXPECT_NEAR(engine::DeltaAngle(before, camera->Owner().LocalEulerAngles().y), 20.0f, 0.01f);
+}
+
+TEST_F(PresentationTest, MusicBeginsAndEnds) {
+    const std::string sounds = "'SystemValue.AudioClip:Assets/Resources/Sound/";
+    for (const std::string& play :
+         {"PlayBGM BGMName=" + sounds + "BattleTheme.ogg'", std::string("PlayBGMByStageTable")}) {
+        Do(play + " FadeDelta='#0.0' Loop='=True'");
+        Steps(2);
+        EXPECT_TRUE(SoundMng::Instance().IsPlayingBGM()) << play;
+        Do("StopBGM FadeDelta='#0.0'");
+        Steps(2);
+        EXPECT_FALSE(SoundMng::Instance().IsPlayingBGM()) << play;
+    }
+
+    Do("PlaySound SoundName=" + sounds + "Thud.ogg'");
+    EXPECT_FALSE(
+        SoundMng::Instance().PlaySound(SundriesFunc::LoadAsset<engine::AudioClip>("Assets/Resources/Sound/Thud.ogg")))
+        << "a clip begins only once a frame";
+}
+
+TEST_F(PresentationTest, TheScreenAndAViewFade) {
+    const engine::GameObject& cover = UI::Manager::loadingManager()->fade()->Owner();
+    for (const std::string fade : {"FadeInOut", "FadeInOutWithColor Color='UserValue.Color:FFFFFFFF'"})
+        for (const bool covers : {true, false}) {
+            Do(fade + " Duration='#0.1' FadeType='=" + (covers ? "0'" : "1'"));
+            Steps(6);
+            EXPECT_EQ(cover.IsActiveSelf(), covers) << fade;
+        }
+
+    const engine::Ref<BattleMenuHUD> menu = CreateUIView<BattleMenuHUD>();
+    menu->Open(Tween::No);
+    Do("FadeInOutUIView Duration='=0.1' FadeType='=0' "
+       "UIViewObject='SystemValue.GameObject:Assets/Resources/UI/InGame/Views/BattleMenuHUD.prefab'");
+    EXPECT_TRUE(menu->Owner().IsActiveSelf());
+    Steps(6);
+    EXPECT_FALSE(menu->Owner().IsActiveSelf());
+}
+
+TEST_F(PresentationTest, AnEffectOfTheInterfaceLiesBehindTheViewsOfItsStack) {
+    Do("CreateUIEffect Stack='=4'" + Object("Assets/Resources/Effect/Ambient/Petals.prefab"));
+    const auto effect = QZTriggerSystem::Instance()->dicCreateObjectInfo["Petals"].at(0);
+    EXPECT_TRUE(effect->IsDescendantOf(UI::Manager::modal()->Owner()));
+    EXPECT_EQ(effect->SiblingIndex(), 0);
+}
+
+// TODO: look at what these show, once the tutorial's views, the gacha's stage and the AR viewer are there.
+TEST_F(PresentationTest, WhatHasNothingToShowLetsTheScriptGoOn) {
+    for (const char* action : {"ShowPopupTutorial OnOff='=True' TutorialScene='=16' Value='=1'",
+                               "QuestFocusUnit GroupID='#5' ShowArrow='=True'",
+                               "QuestSendStartLogByQuestID QuestID='#1502'", "PauseARSession", "DoARInterruptMode"})
+        Do(action);
+    EXPECT_FALSE(Start({"QuestCheckLevelupUI"})) << "no level has been checked yet";
+}
+
+class SceneryTest : public PresentationTest {
+protected:
+    SceneryTest() : PresentationTest(Field::None) {
+        InstantiateText("object Camera { Camera { m_role = Main } GCamera {} }");
+        ObjectPoolMng::Instance().InitializeActiveScenePool();
+    }
+};
+
+TEST_F(SceneryTest, AScriptChangesTheLight) {
+    const auto stage = InstantiateText(R"(object Stage {
+        QZStage {}  DefaultEnvironment {}  LightmapToPrefab {}
+        IntegratedEnvironment {
+            clearListEnv = false
+            listEnvironment = [{ presetName = "Night", listVisibleObject = [@Moon]
+                                 listEventVisibleObject = [{ eventID = 2, listVisibleObject = [@Fair] }] }]
+        }
+        object Moon {}
+        object Fair {}
+    })");
+    Do("ChangeStageEnvPreset PresetName='=Night'");
+    EXPECT_TRUE(stage->FindByName("Moon")->IsActive());
+    EXPECT_FALSE(stage->FindByName("Fair")->IsActive());
+    Start({"ApplyIntegratedEnvironmentPreset Value='#2'",
+           "ChangeStageAmbientColor Duration='=0.1' Color='UserValue.Color:FF0000FF'",
+           "ChangeCharGlobalColor Duration='=0.1' Color='UserValue.Color:0000FFFF'",
+           "ChangeCharGlobalLight Duration='=0.1' Y='=3.0' DiffuseIntensity='#0.25' RimIntensity='#0.75'"});
+    Steps(6);
+    EXPECT_TRUE(stage->FindByName("Fair")->IsActive());
+    EXPECT_EQ(engine::Environment::AmbientLight(), (engine::Color{1, 0, 0}));
+    EXPECT_EQ(CharacterTint::currentColor(), (engine::Color{0, 0, 1}));
+    EXPECT_EQ(CharacterViewLight::currentDirection(), engine::Vector3::Up());
+    EXPECT_EQ(CharacterViewLight::currentRampRimIntensity(), 0.75f);
+}
+
+TEST_F(SceneryTest, TheLobbysGoodsAndUnitsComeAndGo) {
+    engine::Instantiate(SundriesFunc::LoadAsset<engine::GameObject>("Assets/Resources/Stage/Garden/Garden.prefab"));
+    const std::string slot = " BuildKey='#goods1'";
+    Start({"InitLobbyDeco AreaName='@Hill'" + slot,
+           "BuildLobbyDecoGoodsByTable DecoTableID='=90201' ShowHide='=True'" + slot});
+    const auto prop = QZLobbyStage::Current()->DecoManager()->GetProp("goods1");
+    ASSERT_TRUE(prop && prop->goBuild());
+    Do("LobbyShowHideDeco ShowHide='=False'" + slot);
+    EXPECT_FALSE(prop->goBuild()->IsActive());
+    Do("BuildLobbyDecoGoodsByTable ShowHide='=False'" + slot);
+    EXPECT_FALSE(prop->goBuild());
+
+    const Actor guest = QZActor::CreateActor(Embercub, 1, {.usingType = UsingType::Lobby});
+    AnnounceUnits(Script(""), 5, {guest->uniqueID()});
+    for (const bool shows : {false, true}) {
+        Do(std::string("LobbyShowHideUnit GroupID='#5' Immediate='#True' ShowHide='=") + (shows ? "True'" : "False'"));
+        Steps(2);
+        EXPECT_EQ(guest->ExistMixedAction("Invisible_Loop"), !shows);
+    }
 }
 
 } // namespace

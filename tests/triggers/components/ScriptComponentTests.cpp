@@ -78,9 +78,13 @@ TEST_F(ScriptComponents, EventsMatchByTheirArguments) {
         {"QuestOnModifyAddMyDeck SlotIndex='#3'", {3}, {{2}}},
         {"QuestOnModifyRemoveMyDeck SlotIndex='#3'", {3}, {{2}}},
         {"QuestOnModifySwapMyDeck Slot1Index='#1' Slot2Index='#3'", {3, 1}, {{1, 1}, {3, 2}}},
-        {"OnGameStart", {}},
-        {"QuestOnBeginTag", {}},
     });
+    for (const char* plain : {"OnGameStart", "OnPauseGiveup", "OnDebugSkip", "OnCompleteLoadScene", "OnScreenTouch",
+                              "OnScreenTouchAll", "OnRefreshAsyncMatchList", "OnCompleteDisposeLobbyDeckUnitAsyncAll",
+                              "OnReadyARSession", "OnPlayARSession", "OnPauseARSession", "OnInterruptARSession",
+                              "OnInterruptEndARSession", "OnRetryARRecognize", "QuestOnBeginTag", "QuestOnCancelTag",
+                              "QuestOnInvalidForceTagArea", "QuestDebugAddQuest", "QuestReceivedChapterList"})
+        ExpectMatches({{plain, {}}});
 
     Script(Noting("OnUnitDead GroupID='#-1'", "benched") + Noting("QuestOnClickMoveDirect", "moved") +
            Noting("OnLobbyDecoSelectType decoType='=0'", "outside the lobby"));
@@ -164,6 +168,13 @@ TEST_F(ScriptComponents, ConditionsCompareValues) {
         {"CheckDebugStartBattleScene Value='=False'", true},
         {"QuestCheckCurrentScene SceneType='=0' Operator='?LessThan'", true},
     });
+
+    // A table's missing cell leaves a variable without any text.
+    Script(On(1, "<Condition Type='OperatorCustomValueString' Value1='$cell=moss' Value2='#fern' Operator='?LessThan'/>"
+                 "<Action Type='Note' Text='=holds'/>"));
+    Variable("cell").Write({});
+    Send(1);
+    EXPECT_EQ(Notes(), "holds");
 }
 
 TEST_F(ScriptComponents, ActionsCompute) {

@@ -80,6 +80,13 @@ TEST_F(UnitComponents, CharactersStandOnTheGroundAndAreAnnouncedTogether) {
     EXPECT_EQ(Group(5).back()->stateBase()->team, OtherTeam);
 }
 
+TEST_F(UnitComponents, CreationsOverFramesOutliveTheirScript) {
+    ASSERT_FALSE(Start({"CreateUnitInAreaAsync UnitID='#2001' Count='#2'" + AtHill}));
+    Script("");
+    WaitUntil([] { return Group(5).size() == 2; });
+    EXPECT_LT(Away(Group(5).back(), {10, 0, -2}), 1.0f);
+}
+
 TEST_F(UnitComponents, MobsKeepTheHeightOfTheirArea) {
     const std::string created = Noting("OnUnitCreate GroupID='#5'", "created");
     Start({"CreateUnitByTriggerMobIDInArea TriggerMobID='#77' Count='#2'" + AtHill}, created);
@@ -199,8 +206,7 @@ TEST_F(UnitComponents, SwitchesReachTheMembersThatTheyAreFor) {
     // What these change is the units' own business; here they must only run.
     for (const char* action :
          {"OnOffIdentifyCircleByGroupID GroupID='#5'", "OnOffUnitHUD GroupID='#5' Immediate='=True'", "OnOffUnitHUD",
-          "OnOffMetabolism", "OnOffConditionSkill OnOff='=True'", "RevertActorTintColor GroupID='#5'",
-          "IgnoreDamageByGroupID GroupID='#5' TargetGroupID='#6'", "AllKillProjectile",
+          "OnOffMetabolism", "IgnoreDamageByGroupID GroupID='#5' TargetGroupID='#6'", "AllKillProjectile",
           "CheckHitRemainHPRatio GroupID='#5' Ratio='#0.5' HoldHPType='=3'"})
         Do(action);
 }

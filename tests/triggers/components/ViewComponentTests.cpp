@@ -78,6 +78,64 @@ TEST_F(ViewComponents, OnlyMarkedPropertiesAreFound) {
         EXPECT_FALSE(ViewProperty::Find(name)) << name;
 }
 
+// A property that is renamed, unmarked or of another type fails no build; scripts just stop reaching it.
+TEST_F(ViewComponents, TheGamesViewsOfferWhatScriptsName) {
+    for (const char* name : {"MyItemSimple.charTableID",
+                             "MyItemSimple.ownerUsn",
+                             "MyItemSimple.itemTableID",
+                             "MyItemSimple.slotIndex",
+                             "BattleTimeHUD.remainTime",
+                             "BattleUnitHUD.attachActorTriggerUnitGroupID",
+                             "BossGaugeHUD.attachActorTriggerGroupID",
+                             "BossNameUI.attachActorTriggerMobID",
+                             "CardHUD.slot1DeckIndex",
+                             "CardHUD.slot3DeckIndex",
+                             "InfiltrationHUD.attachActorTriggerUnitGroupID",
+                             "InfiltrationHUD.gaugeMaxValue",
+                             "InfiltrationHUD.gaugeCurrentValue",
+                             "PhaseAlarmUI.phaseCount",
+                             "LobbyNavigationItem.naviType",
+                             "UserCharacterTooltipBalloonUI.targetActorID",
+                             "HushelTooltipBalloonUI.attachActorID",
+                             "UpgradeUI.tabType",
+                             "UpgradeUI.sortType",
+                             "FusionRecipeItem.slotIndex"})
+        EXPECT_TRUE(ViewProperty::Find(name).Holds<std::int32_t>()) << name;
+    for (const char* name : {"CardHUD.slot1Enable", "CardHUD.slot3Visible", "StageClearResultUI.completeNextPhaseEvent",
+                             "FriendLobbyUI.changeLayer", "UserCharacterTooltipBalloonUI.showBalloon",
+                             "UserCharacterTooltipBalloonUI.UpdateBalloon", "UpgradeUI.refreshInventory"})
+        EXPECT_TRUE(ViewProperty::Find(name).Holds<bool>()) << name;
+    for (const char* name :
+         {"LobbyUI.LobbyEntered", "LobbyUI.DoingEntryAction", "UpgradeUI.IsRankUp", "UpgradeUI.IsSkillLevelUp"})
+        EXPECT_TRUE(ViewProperty::Find(name).Holds<bool>() && ViewProperty::Find(name).IsStatic()) << name;
+    EXPECT_TRUE(ViewProperty::Find("InfiltrationHUD.attachActorUniqueID").Holds<unique::id>());
+    EXPECT_TRUE(ViewProperty::Find("BackgroundImageUI.imageName").Holds<std::string>());
+}
+
+TEST_F(ViewComponents, WhatActionsHaveOpenedOrAddedGoesByItsName) {
+    TriggerSystem& script = Script("");
+    const engine::Ref<Dial> gone = OpenDial();
+    script.AddCreateUIInfo("Hint", gone);
+    gone->Close(Tween::No);
+    engine::DestroyNow(engine::Ref<engine::GameObject>(&gone->Owner()));
+    const engine::Ref<Dial> hint = OpenDial();
+    script.AddCreateUIInfo("Hint", hint);
+    EXPECT_EQ(script.GetCreateUIInfo("Hint")->size(), 1u);
+    script.CloseCreateUIInfo("Other");
+    EXPECT_TRUE(hint->IsShowingOrShown());
+    script.CloseCreateUIInfo("Hint");
+    EXPECT_FALSE(hint->IsShowingOrShown());
+    EXPECT_TRUE(script.GetCreateUIInfo("Hint")->empty());
+
+    const engine::Ref<engine::GameObject> object = engine::GameObject::Make("Marked");
+    const engine::Ref<engine::Component> glow = object->AddComponent<engine::Animator>();
+    script.AddCreateComponentInfo("Glow", glow);
+    script.AddCreateComponentInfo("Glow", glow);
+    script.DestroyCreateComponentInfo("Glow");
+    EXPECT_TRUE(object && !glow);
+    EXPECT_TRUE(script.GetCreateComponentInfo("Glow")->empty());
+}
+
 TEST_F(ViewComponents, ConditionsAskWhetherAViewIsOpen) {
     Expect({
         {"CheckOpenCloseUI ShowHide='=False'" + OfDial, true},

@@ -96,7 +96,12 @@ TEST_F(TriggerFiles, WhatATriggerCanLiveWithoutIsNamedAndLeftOut) {
         const ExpectedErrors named(std::string(complaint).starts_with("there")
                                        ? std::string("Test, trigger 0 \"Unknown\": ") + complaint
                                        : complaint);
-        EXPECT_EQ(Run(*Loaded<TriggerSystem>(On(1, part + Say("ran")))), "ran") << part;
+        const std::string script = On(1, part + Say("ran"));
+        EXPECT_EQ(Run(*Loaded<TriggerSystem>(script)), "ran") << part;
+        const auto saved = std::make_shared<TriggerSystem>();
+        EXPECT_TRUE(saved->Load(TriggerFileConverter::ToAsset("Test", TriggerFileText(script))));
+        EXPECT_EQ(Run(*saved), "ran") << part;
+        EXPECT_EQ(named.Count(), 2u) << part;
     }
 }
 
@@ -126,6 +131,27 @@ TEST_F(TriggerFiles, ADamagedFileIsNamedAndNoneOfItsTriggersFires) {
     const engine::Ref<TriggerDataAsset> saved = TriggerFileConverter::ToAsset("Saved", TriggerFileText(sound));
     saved->strings.clear();
     EXPECT_FALSE(m_system->Load(saved));
+}
+
+TEST_F(TriggerFiles, ALoadOverFramesGivesWayToALaterLoadAndToTheEndOfItsHost) {
+    ServeTriggerContent(m_folder.Path(), {{"Lamp.prefab", "object Lamp {}"}, {"Bell.prefab", "object Bell {}"}});
+    const auto slowFile = [](const std::string& preloaded) -> engine::AssetRef<engine::TextAsset> {
+        return TriggerFile("<PreloadData Type='SystemValue.GameObject' Name='Assets/Resources/" + preloaded +
+                           ".prefab'/>" + On(1, Say("slow")));
+    };
+    engine::RoutineHandle loading = engine::AsyncStepExecutor::Start(m_system->LoadAsync(slowFile("Lamp")));
+    ASSERT_TRUE(loading.IsRunning());
+    m_system->Load(TriggerFile(On(1, Say("later"))));
+    ASSERT_TRUE(RunUntil([&] { return !loading.IsRunning(); }));
+    EXPECT_EQ(Run(*m_system), "later");
+
+    const auto host = engine::GameObject::Make("Host")->AddComponent<QZTriggerSystem>();
+    const std::shared_ptr<TriggerSystem> script = host->triggerSystem;
+    loading = engine::AsyncStepExecutor::Start(host->LoadAsync(slowFile("Bell")));
+    ASSERT_TRUE(loading.IsRunning());
+    engine::DestroyNow(engine::Ref<engine::GameObject>(&host->Owner()));
+    ASSERT_TRUE(RunUntil([&] { return !loading.IsRunning(); }));
+    EXPECT_FALSE(script->isLoaded());
 }
 
 TEST_F(TriggerFiles, ObjectsOfTheStageAreFoundAgainInTheNextOne) {

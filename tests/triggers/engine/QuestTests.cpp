@@ -2,9 +2,11 @@
 #include "engine/canvas/widgets/Button.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Scenes.h"
+#include "net/packets/ShopPackets.h"
 #include "state/LobbyTF.h"
 #include "state/inventory/DictionaryTF.h"
 #include "state/inventory/QZMedal.h"
+#include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
@@ -167,6 +169,17 @@ TEST_F(QuestScripts, EventsReachOneQuestOrAllOrTheStage) {
     EXPECT_EQ(Notes(), "on");
 }
 
+TEST_F(QuestScripts, ScriptsThatAnswerOneAnotherWithoutEndAreStoppedTogether) {
+    const std::string echo = On(1, "<Action Type='QuestSendEventToQuest' QuestID='#-1' EventID='#1'/>");
+    Start(echo + On(2, Say("first")), echo + On(2, Say("second")));
+    const ExpectedErrors endless("is raised without end");
+    Manager().GetQuestTrigger(First)->OnEvent(EventType::OnRecvEvent, {1});
+    Manager().Update();
+    Tell(2);
+    EXPECT_EQ(Notes(), "first second");
+    EXPECT_EQ(endless.Count(), 1u);
+}
+
 TEST_F(QuestScripts, AllQuestsHaveBookedAUnitBeforeTheFirstHearsOfIt) {
     const auto askSecond = [](TriggerSystem&) {
         Note(Manager().GetQuestTrigger(Second)->GetUnitListByGroupID(5) ? "booked" : "late");
@@ -198,6 +211,45 @@ TEST_F(QuestScripts, AReplayedStoryBorrowsTheCurrentStageAndGivesItBack) {
     Manager().Update();
     EXPECT_EQ(The<StageTF>()->StageID(), 1020101);
     EXPECT_FALSE(Manager().ExistQuestTrigger());
+}
+
+TEST_F(QuestScripts, TheyChooseTheNextBattleAndChapter) {
+    Row(First).stage = 1010201;
+    Start(On(1, "<Action Type='QuestLoadStageByQuest'/><Action Type='SetChapterID' Value='#3'/>") +
+          On(2, "<Action Type='QuestLoadStageByTableID' StageListTableID='#1020101'/>"));
+    Tell(1);
+    EXPECT_EQ(The<StageTF>()->StageID(), 1010201);
+    EXPECT_EQ(The<StageTF>()->ChapterID(), 3);
+    Tell(2);
+    EXPECT_EQ(The<StageTF>()->StageID(), 1020101);
+}
+
+TEST_F(QuestScripts, AnotherQuestIsSkippedAndARefusalEndsTheWaitToo) {
+    Start(On(1, "<Action Type='QuestCompleteQuestByQuestID' QuestID='#1503' IsSkipTutorial='=True'/>" + Say("done")));
+    Tell(1);
+    Manager().Update();
+    EXPECT_EQ(m_server.LastBody(), R"({"qID":1503})");
+    EXPECT_TRUE(The<QuestTF>()->IsSkipQuests({1503}));
+    EXPECT_EQ(Notes(), "");
+    m_server.Reply(R"({"err": 1})");
+    Manager().Update();
+    EXPECT_EQ(Notes(), "done");
+}
+
+TEST_F(QuestScripts, APretendedDrawShowsTheStageAMedalThatThePlayerMayOwn) {
+    const ExpectedErrors withoutItsView("GachaDirectingUI");
+    const TriggerSystem& stage = Host("");
+    Start(On(1, "<Action Type='QuestStartPseudoGacha' GachaType='=1' CharListTableID1='$drawn=0'/>"));
+    const auto quest = Manager().GetQuestTrigger(First);
+    for (const auto& [drawn, isOwned] : {std::pair(1001, true), {1002, false}}) {
+        Variable("drawn", *quest).Write(drawn);
+        Tell(1);
+        WaitUntil([&] { return Manager().Update(), !quest->hasProcessingAction(); });
+        const auto* purchase = stage.onEventArgs[0].Find<BuyGoodsResponse>();
+        ASSERT_TRUE(purchase && purchase->medals.size() == 1);
+        EXPECT_EQ(purchase->medals[0]->fennikID, drawn);
+        EXPECT_EQ(purchase->medals[0]->medalNo != 0, isOwned);
+    }
 }
 
 TEST_F(QuestScripts, TouchesStayBlockedUntilTheNewMedalHasBeenShown) {

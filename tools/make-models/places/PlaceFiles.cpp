@@ -9,16 +9,27 @@ namespace {
 constexpr float WaterHeight = 0.004f;
 constexpr int ShadeReferenceDivisor = 4;
 constexpr std::string_view Notice = "// Made by tools/make-models.\n";
-/// What all places mark alike: the cameras that triggers can switch to, and the middle of the field.
-constexpr std::string_view MarksText = "object CameraInfo {\n"
-                                       "object Field { position (0, 13, -17.5), rotation (36, 0, 0), GStaticCamera {}, "
-                                       "Camera { m_enabled = false, m_fieldOfView = 46 } }\n"
-                                       "object Fight { position (0, 10.5, -14.5), rotation (36, 0, 0), GCentoridCamera "
-                                       "{}, Camera { m_enabled = false, m_fieldOfView = 46 } }\n"
-                                       "object Close { position (0, 3.9, -11), rotation (15, 0, 0), GStaticCamera {}, "
-                                       "Camera { m_enabled = false, m_fieldOfView = 46 } }\n"
-                                       "}\n"
-                                       "object Middle { scale (3, 3, 3), EventArea { areaType = Sphere } }\n";
+/// What all battle grounds mark alike: the cameras that triggers can switch to, and the middle of the field.
+constexpr std::string_view MarksText = R"(object CameraInfo {
+object Field { position (0, 13, -17.5), rotation (36, 0, 0), GStaticCamera {}
+Camera { m_enabled = false, m_fieldOfView = 46 } }
+object Fight { position (0, 10.5, -14.5), rotation (36, 0, 0), GCentoridCamera {}
+Camera { m_enabled = false, m_fieldOfView = 46 } }
+object Close { position (0, 3.9, -11), rotation (15, 0, 0), GStaticCamera {}
+Camera { m_enabled = false, m_fieldOfView = 46 } }
+object Boss { position (0, 4.8, -10), rotation (18, 0, 0), GStaticCamera {}
+Camera { m_enabled = false, m_fieldOfView = 46 } }
+object Battle { position (0, 12.3, -21), rotation (36, 0, 0)
+GTraceLineExCamera {
+moveOffset = (8, 0, 11), unitWidthDistance = 8, minUnitLineDistance = -1, maxUnitLineDistance = 10
+zoomInDistance = 7.5, minUnitDisntace = 4.5, maxUnitDisntace = 10, exceptDieUnit = true
+zoomInterpolationDelay = 92, moveInterpolationDelay = 88, moveRightInterpolationDelay = 50
+marginMoveLength = 0.4, marginMoveDelay = 0.2, marginZoomDelay = 0.3
+}
+Camera { m_enabled = false, m_fieldOfView = 46 } }
+}
+object Middle { scale (3, 3, 3), EventArea { areaType = Sphere } }
+)";
 
 std::string Html(const Color& color) {
     return "#" + engine::Color32(color).ToHtmlRgb();
@@ -68,7 +79,7 @@ public:
                          "[\n{9}]\n}}\n}}\n",
                          Notice, m_place.name, StageText(), GroundText(), WaterText(), PropsText(),
                          TimeText("Day", m_place.day, Lamps::Off), TimeText("Night", m_place.night, Lamps::On),
-                         m_place.extras, presets, m_place.isHome ? HomeText() : std::string(MarksText)));
+                         m_place.extras, presets, m_place.isHome ? HomeText() : FenceText() + std::string(MarksText)));
     }
 
 private:
@@ -163,6 +174,28 @@ private:
         return fmt::format(
             "object Decorations {{ layer Terrain, LobbyDecoManager {{}} }}\ncopy \"Stage/{}/Fixtures\" {{}}\n",
             m_place.name);
+    }
+
+    /// Unseen walls around the field. The grid only guides those who walk; a blow could push one anywhere.
+    std::string FenceText() const {
+        constexpr int Sides = 20;
+        const auto corner = [&](int index) {
+            const float bearing = 2 * engine::Pi * static_cast<float>(index) / Sides;
+            const Vector2 step = Vector2{std::sin(bearing), std::cos(bearing)} * 0.1f;
+            Vector2 spot;
+            while (m_place.field(spot) < 0.4f && (m_place.isFrozen || m_place.water(spot) > -0.2f))
+                spot += step;
+            return Vector3{spot.x, 0, spot.y};
+        };
+        std::string text = "object Fence {\n";
+        for (int side = 0; side < Sides; ++side) {
+            const Vector3 way = corner(side + 1) - corner(side);
+            text +=
+                fmt::format("object Side {{ layer HeightDivision, position {}, rotation (0, {:.0f}, 0), "
+                            "BoxCollider {{ m_center = (-0.5, 0, 0), m_size = (1, 12, {:.1f}) }} }}\n",
+                            Row(corner(side) + way / 2), engine::Degrees(std::atan2(way.x, way.z)), Length(way) + 0.4f);
+        }
+        return text + "}\n";
     }
 
     std::string GroundText() const {

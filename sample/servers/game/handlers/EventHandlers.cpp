@@ -1,6 +1,7 @@
 // The sample's events. They are held anew each week, so that it has some whenever it is played.
 
 #include "net/packets/AccountPackets.h"
+#include "net/packets/EventPackets.h"
 #include "net/packets/ResponseBundles.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Handlers.h"
@@ -46,9 +47,13 @@ void TellEvents(Call& call, const Request&, EventInfoResponseBundle& reply) {
     }
 }
 
+// TODO: the banners of the events.
+void GetEventBanner(Call&, const GetEventBannerRequest&, EventBannerResponse&) {}
+
 } // namespace
 
 void AddEventHandlers(Handlers& handlers) {
+    handlers.Add(GetEventBanner);
     handlers.Add(TellEvents<LoginRequest>);
     handlers.Add(TellEvents<RenewTimeRequest>);
 }

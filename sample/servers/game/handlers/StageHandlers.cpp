@@ -3,8 +3,8 @@
 #include "net/packets/StagePackets.h"
 #include "records/server/ListForms.h"
 #include "sample/servers/game/Handlers.h"
+#include "sample/servers/game/Medals.h"
 #include "sample/servers/game/Progress.h"
-#include "state/inventory/QZMedal.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/RewardRows.h"
@@ -115,31 +115,6 @@ void ReviveStage(Call& call, const ReviveStageRequest& request, ReviveStageRespo
 }
 
 // The finish
-
-/// What the medal has in all when it leaves that level; none for a level that its rank doesn't reach.
-std::optional<std::int32_t> ExperienceAtEndOf(Call& call, const MedalInfo& medal, std::int32_t level) {
-    if (level == 0) return 0;
-    const auto& character = call.RowOf<THCharList>(medal.fennikID);
-    const auto rows = call.tables.Where<THStatus>([&](const THStatus& row) {
-        return row.statusID == character.statusID && row.rank == medal.bRank && row.rankUp == medal.rank &&
-               row.level == level;
-    });
-    return rows.empty() ? std::nullopt : std::optional(rows.front()->exp);
-}
-
-void GrantMedalExperience(Call& call, MedalInfo& medal, std::int32_t amount) {
-    const std::int32_t maxLevel = call.tables.Setting("CHAR_" + QZMedal::GetRankString(medal.rank) + "_RANK_MAX_LEVEL");
-    medal.exp += amount;
-    while (medal.lv < maxLevel) {
-        const auto begin = ExperienceAtEndOf(call, medal, medal.lv - 1);
-        const auto end = ExperienceAtEndOf(call, medal, medal.lv);
-        if (!begin || !end || medal.exp < *end - *begin) return;
-        medal.exp -= *end - *begin;
-        ++medal.lv;
-        call.Count(Call::Goal::COUNT_QZ_LEVEL, 1, {{Fact::Level, medal.lv}, {Fact::CharacterID, medal.fennikID}});
-    }
-    medal.exp = 0;
-}
 
 /// Each of the stage's groups comes with its own chance, and then gives one entry of its list.
 void DrawRewards(Call& call, TableEnum::rewardType type, std::int32_t stageID) {

@@ -38,7 +38,8 @@ public:
     /// Once a frame, with the thing's place in the viewport.
     void Process(const engine::Vector3& viewportPos, bool isVisible);
 
-    NAVIGATION_TYPE naviType() const { return navigationType; }
+    /// As a number, which is how trigger files compare it.
+    std::int32_t naviType() const { return static_cast<std::int32_t>(navigationType); }
     float alpha() const;
     /// It takes touches only while it can be seen.
     void SetAlpha(float alpha);

@@ -1,6 +1,7 @@
 #include "screens/lobby/menu/LobbySubMenuPopup.h"
 
 #include "core/util/SceneObjects.h"
+#include "screens/deck/EditDeckUI.h"
 #include "ui/framework/making/CreateUIView.h"
 
 namespace game {
@@ -17,7 +18,7 @@ engine::Routine LobbySubMenuPopup::OpenView() {
 void LobbySubMenuPopup::OnClickDeckPosition() {
     const auto holder = SundriesFunc::FindInParents<ViewController>(&Owner());
     if (holder && !holder->IsShown()) return;
-    // TODO: start EditDeckUI::OpenLobbyDeck().
+    StartRoutine(EditDeckUI::OpenLobbyDeck());
 }
 
 } // namespace game

@@ -26,8 +26,8 @@ using MaterialChecks::Refuse;
 
 CLASS_TABLE(LevelUpInfoPanelUI, NEEDED_FIELD(medalComponents), NEEDED_FIELD(gaugeUpdate),
             NEEDED_FIELD(consumableExpItemButton), FIELD(medalLevelUpEffect), METHOD(ClearSubMaterials),
-            METHOD(OnEventUpdateGauge), METHOD(OnUpdateConsumables), METHOD(OnRecvRequestRankUp),
-            PROTOCOL_METHOD("FennikLevelup", Last), METHOD(OnRecvExpUpByItem),
+            METHOD(OnEventUpdateGauge), METHOD(OnUpdateConsumables), METHOD(ShowExpConsumables),
+            METHOD(OnRecvRequestRankUp), PROTOCOL_METHOD("FennikLevelup", Last), METHOD(OnRecvExpUpByItem),
             PROTOCOL_METHOD("ExpUpFennikByItem", Last))
 CLASS_TABLE(ConsumableTabButtonCheck, FIELD(OnSuccess), METHOD(OnClickButton))
 
@@ -108,8 +108,12 @@ void LevelUpInfoPanelUI::PreAddMainMaterial(const Material& material) {
 
 void LevelUpInfoPanelUI::PostAddMainMaterial(const Material& material) {
     if (checkExpConsumables && !InvenTF::Items()->GetItemsByType(TableEnum::ItemType::Char_Exp).empty())
-        upgradeBaseUI()->TabView()->OnClickTabByName("Exp_Consumables");
+        ShowExpConsumables();
     checkExpConsumables = true;
+}
+
+void LevelUpInfoPanelUI::ShowExpConsumables() {
+    upgradeBaseUI()->TabView()->OnClickTabByName("Exp_Consumables");
 }
 
 bool LevelUpInfoPanelUI::IsExist(const Material& material) const {

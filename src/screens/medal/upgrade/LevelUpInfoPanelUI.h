@@ -32,6 +32,8 @@ public:
     void RefreshMaterialInfo();
     void RefreshExpItemButton();
     void OnUpdateConsumables();
+    /// Clicks their tab.
+    void ShowExpConsumables();
 
     // From the button to the request, with a question for each kind of precious material.
 

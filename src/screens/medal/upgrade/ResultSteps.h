@@ -2,6 +2,8 @@
 #pragma once
 
 #include "engine/animation/AnimationClip.h"
+#include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/making/ViewControllerMaker.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace engine {
@@ -33,6 +35,14 @@ class TouchBlock : AtRoutineEnd {
 public:
     TouchBlock();
 };
+
+/// A popup that waits out of sight until its result has played; absent when it can't be made.
+template <class Popup>
+engine::Ref<Popup> CreateWaitingPopup() {
+    const engine::Ref<Popup> popup = CreateUIView<Popup>();
+    if (popup) ViewControllerMaker::Instance()->Park(popup);
+    return popup;
+}
 
 /// Starts the clip, and gives the wait for its end.
 engine::WaitSeconds PlayResultClip(const engine::Ref<engine::ClipPlayer>& player,

@@ -71,11 +71,11 @@ public:
 
     // For triggers.
 
-    bool IsRankUp() const { return upgradeType == UpgradeType::RankUp; }
-    bool IsFusion() const { return upgradeType == UpgradeType::Fusion; }
-    bool IsSoul() const { return upgradeType == UpgradeType::Soul; }
-    bool IsLevelUp() const { return upgradeType == UpgradeType::LevelUp; }
-    bool IsSkillLevelUp() const { return upgradeType == UpgradeType::SkillLevelUp; }
+    static bool IsRankUp() { return upgradeType == UpgradeType::RankUp; }
+    static bool IsFusion() { return upgradeType == UpgradeType::Fusion; }
+    static bool IsSoul() { return upgradeType == UpgradeType::Soul; }
+    static bool IsLevelUp() { return upgradeType == UpgradeType::LevelUp; }
+    static bool IsSkillLevelUp() { return upgradeType == UpgradeType::SkillLevelUp; }
     void SetTabType(std::int32_t index);
     /// By its place in the sort group. It is applied only while a quest's script is loaded.
     void SetSortType(std::int32_t index);

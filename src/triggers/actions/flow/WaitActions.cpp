@@ -92,7 +92,7 @@ struct WaitWhile : TriggerAction {
 struct TriggerAction_WaitWhenCustomValueInteger : WaitWhile<std::int32_t> {};
 struct TriggerAction_WaitWhenCustomValueFloat : WaitWhile<float> {};
 struct TriggerAction_WaitWhenCustomValueBool : WaitWhile<bool> {};
-struct TriggerAction_WaitWhenCustomValueString : WaitWhile<std::string> {};
+struct TriggerAction_WaitWhenCustomValueString : WaitWhile<engine::NullableText> {};
 
 } // namespace
 

@@ -6,13 +6,9 @@
 
 namespace game {
 
-namespace {
-
-bool NamesAnAsset(std::string_view path) {
+bool TriggerAssets::NamesAnAsset(std::string_view path) {
     return path.find("Assets/") != std::string_view::npos;
 }
-
-} // namespace
 
 engine::Ref<engine::GameObject> TriggerAssets::FindInStage(const std::string& nameOrPath) {
     const engine::Ref<QZStage> stage = QZStage::currentStage();

@@ -9,10 +9,13 @@
 
 namespace game::TriggerAssets {
 
+/// A path with "Assets/" in it does; any other text names an object of the stage.
+bool NamesAnAsset(std::string_view path);
+
 /// By its name at any depth, or as "Parent/Child" from the stage's root. Absent without a stage.
 engine::Ref<engine::GameObject> FindInStage(const std::string& nameOrPath);
 
-/// A path with "Assets/" in it names a template, any other text an object of the stage. Absent when there is none.
+/// A template or an object of the stage; absent when there is none.
 engine::Ref<engine::GameObject> LoadSceneObject(const std::string& path);
 engine::Routine LoadSceneObjectAsync(std::string path, std::function<void(engine::Ref<engine::GameObject>)> callback);
 

@@ -12,14 +12,14 @@ namespace game {
 namespace {
 
 // Beyond these, a script is taken to fire itself without end.
-constexpr int MostDispatchesInOneCall = 10'000;
+constexpr int MostQueuedEventsInOneChain = 10'000;
 constexpr int DeepestCall = 64;
 
 } // namespace
 
 void TriggerSystem::OnEvent(EventType eventType, const TriggerArguments& arguments) {
     const bool isFromQueue = std::exchange(m_isFromQueue, false);
-    if (m_isOverrun) return;
+    if (s_chain.isOverrun) return;
     const CallScope call(*this);
     TriggerArguments changeable = arguments;
     if (doEventProcess) {
@@ -27,7 +27,9 @@ void TriggerSystem::OnEvent(EventType eventType, const TriggerArguments& argumen
         ReserveEvent(eventType, std::move(changeable));
         return;
     }
-    if (++m_dispatchCount > MostDispatchesInOneCall || m_callDepth > DeepestCall) return StopEndlessEvents(eventType);
+    if (isFromQueue) ++s_chain.queuedCount;
+    if (s_chain.queuedCount > MostQueuedEventsInOneChain || m_callDepth > DeepestCall)
+        return StopEndlessEvents(eventType);
 
     {
         const RaisedFlag dispatching(doEventProcess);
@@ -102,7 +104,7 @@ void TriggerSystem::UpdateReserveEvent() {
 }
 
 void TriggerSystem::StopEndlessEvents(EventType eventType) {
-    m_isOverrun = true;
+    s_chain.isOverrun = true;
     listReserveEvents.clear();
     const std::string place = m_lastStarted ? m_lastStarted->Describe() : fileName;
     engine::Log::Error(engine::Format("{0}: {1} is raised without end; the waiting events are dropped", place,
@@ -110,8 +112,7 @@ void TriggerSystem::StopEndlessEvents(EventType eventType) {
 }
 
 void TriggerSystem::EndOutermostCall() {
-    m_dispatchCount = 0;
-    m_isOverrun = false;
+    if (--s_chain.systemCount == 0) s_chain = {};
     m_lastStarted = nullptr;
     // This may be the last hold on the system itself.
     if (!m_keptForCall.empty()) std::exchange(m_keptForCall, {});

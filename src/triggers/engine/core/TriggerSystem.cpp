@@ -78,6 +78,7 @@ void TriggerSystem::Free() {
     const CallScope call(*this);
     m_keptForCall.push_back(weak_from_this().lock());
     m_isLoaded = false;
+    ++m_freeCount;
 
     dicCreateComponentInfo.clear();
     dicCreateUIInfo.clear();

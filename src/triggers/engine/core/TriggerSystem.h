@@ -78,7 +78,7 @@ public:
     bool Load(const std::string& assetPath, PoolType poolType = PoolType::None, ResMng::Keep keep = ResMng::Keep::No);
     bool Load(const engine::Ref<engine::TextAsset>& textAsset);
     bool Load(const engine::Ref<TriggerDataAsset>& triggerDataAsset);
-    /// Over frames, with the file's preload list. Ask `isLoaded` afterwards.
+    /// Over frames, with the file's preload list. Ask `isLoaded` afterwards; a Free meanwhile ends it.
     engine::Routine LoadAsync(std::string assetPath, PoolType poolType = PoolType::None,
                               ResMng::Keep keep = ResMng::Keep::No);
     engine::Routine LoadAsync(engine::AssetRef<engine::TextAsset> textAsset);
@@ -214,7 +214,9 @@ protected:
     /// one.
     class CallScope {
     public:
-        explicit CallScope(TriggerSystem& system) : m_system(system) { ++system.m_callDepth; }
+        explicit CallScope(TriggerSystem& system) : m_system(system) {
+            if (system.m_callDepth++ == 0) ++s_chain.systemCount;
+        }
         CallScope(const CallScope&) = delete;
         CallScope& operator=(const CallScope&) = delete;
         ~CallScope() {
@@ -239,10 +241,22 @@ protected:
 
     /// Appends a trigger that has nothing but an event of that name.
     void AddBuiltInTrigger(std::string_view eventName);
+    /// Triggers are being tried or run, so an event that is raised now is only queued.
+    bool isQueueingEvents() const { return doEventProcess; }
 
 private:
     friend class TriggerFileReader;
     friend class TriggerObject;
+
+    /// All that one call into a system sets off. Scripts answer one another, so their limit is a common one: with a
+    /// limit for each, a loop through several would run for the product of them.
+    struct EventChain {
+        /// Those that have a call on the stack.
+        int systemCount;
+        int queuedCount;
+        /// No system takes an event until the first call has returned.
+        bool isOverrun;
+    };
 
     void CopyTo(TriggerSystem& clone) const;
     void ListCustomValue(const std::shared_ptr<TriggerCustomVariable>& variable);
@@ -284,16 +298,16 @@ private:
 
     std::unique_ptr<TriggerRelay> m_relay;
     bool m_isLoaded = false;
-    /// No event is taken until the outermost call has returned.
-    bool m_isOverrun = false;
+    /// Tells a load over frames that the system was freed, or loaded again, meanwhile.
+    std::uint32_t m_freeCount = 0;
     /// The event on its way into OnEvent comes from the queue, whose loop also handles what it raises.
     bool m_isFromQueue = false;
     int m_callDepth = 0;
-    /// Since the outermost call began.
-    int m_dispatchCount = 0;
     const TriggerObject* m_lastStarted = nullptr;
     /// What a Free inside a call must not let go yet.
     std::vector<std::shared_ptr<const void>> m_keptForCall;
+
+    static inline EventChain s_chain{};
 };
 
 } // namespace game

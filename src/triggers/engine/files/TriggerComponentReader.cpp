@@ -27,7 +27,7 @@ public:
 
     void FromText(std::string_view text) {
         const std::optional<TriggerValueText> parts = TriggerValueText::Parse(text);
-        if (!parts) return Complain("isn't written as Kind.SubKind:value");
+        if (!parts) return ComplainOfForm();
         switch (parts->kind) {
         case TriggerVariable::VariableType::CustomValue:
             return CustomValue(parts->value);
@@ -40,7 +40,8 @@ public:
     }
 
     void FromAsset(const TriggerDataAsset& asset, const TriggerDataAsset::KeyValuePairWithVariable& pair) {
-        if (pair.index == TriggerDataAsset::None) return;
+        if (pair.index == TriggerDataAsset::None)
+            return ComplainOfName(TriggerTexts::SecondPiece(pair.value, ':').value_or(pair.value), Undeclared);
         switch (pair.variableType) {
         case TriggerVariable::VariableType::CustomValue:
             return CustomValue(asset.At(asset.customValues, pair.index).key);
@@ -51,7 +52,11 @@ public:
         }
     }
 
+    void ComplainOfForm() const { Complain("isn't written as Kind.SubKind:value"); }
+
 private:
+    static constexpr std::string_view Undeclared = "the file doesn't declare";
+
     void CustomValue(std::string_view name) {
         StoreNamed<Record::Variable>(m_component.triggerSystem().GetCustomVariable(name), name);
     }
@@ -95,13 +100,13 @@ private:
         case SystemType::Property:
             return StoreProperty(text);
         case SystemType::Texture:
-            return StoreAsset(LoadInVariant<engine::Texture>(text));
+            return StoreAsset(text, LoadInVariant<engine::Texture>(text));
         case SystemType::GameObject:
-            return StoreAsset(IsImmediate() ? TriggerAssets::LoadSceneObject(std::string(text))
-                                            : Preloaded<engine::GameObject>(text));
+            return StoreAsset(text, IsImmediate() ? TriggerAssets::LoadSceneObject(std::string(text))
+                                                  : Preloaded<engine::GameObject>(text));
         case SystemType::AudioClip:
-            return StoreAsset(IsImmediate() ? LoadInVariant<engine::AudioClip>(text)
-                                            : Preloaded<engine::AudioClip>(text));
+            return StoreAsset(text, IsImmediate() ? LoadInVariant<engine::AudioClip>(text)
+                                                  : Preloaded<engine::AudioClip>(text));
         default:
             return Store(std::string(text));
         }
@@ -111,8 +116,8 @@ private:
     void SystemValue(const TriggerDataAsset& asset, const TriggerDataAsset::IndexOfSystemType& value) {
         const std::string text = asset.TextOf(value);
         if (value.systemType != SystemType::GameObject) return SystemValue(value.systemType, text);
-        StoreAsset(text.starts_with("Assets/") ? SundriesFunc::LoadAsset<engine::GameObject>(text)
-                                               : TriggerAssets::FindInStage(text));
+        StoreAsset(text, text.starts_with("Assets/") ? SundriesFunc::LoadAsset<engine::GameObject>(text)
+                                                     : TriggerAssets::FindInStage(text));
     }
 
     bool IsImmediate() const { return m_loadImmidiate == LoadImmidiate::Yes; }
@@ -147,15 +152,18 @@ private:
         if (void* field = Field<std::int32_t>()) std::memcpy(field, &value, sizeof value);
     }
 
-    // An absent object is no fault: a quest names objects of stages that are still to come.
+    // An absent object of the stage is no fault: a quest names those of stages that are still to come.
     template <class T>
-    void StoreAsset(const engine::Ref<T>& asset) {
-        if (asset) Store(engine::AssetRef<T>(asset));
+    void StoreAsset(std::string_view path, const engine::Ref<T>& asset) {
+        if (asset) return Store(engine::AssetRef<T>(asset));
+        if (!TriggerAssets::NamesAnAsset(path)) return;
+        engine::Log::Warning(engine::Format("{0}: {1} names {2}, which is missing{3}", m_component.Describe(),
+                                            m_field.name, path, IsImmediate() ? "" : " or has no PreloadData"));
     }
 
     template <class Parameter, class T>
     void StoreNamed(std::shared_ptr<T> target, std::string_view name) {
-        if (!target) return ComplainOfName(name, "the file doesn't declare");
+        if (!target) return ComplainOfName(name, Undeclared);
         if (Parameter* field = Field<Parameter>()) field->target = std::move(target);
     }
 
@@ -251,20 +259,24 @@ TriggerComponentReader::LoadComponent(TriggerObject& trigger, TriggerComponent::
     std::unique_ptr<TriggerComponent> component = CreateLoadable(trigger, type, triggerSub.type);
     if (!component) return nullptr;
 
-    FillRecord(*component, [&](const TriggerField& field) {
-        if (const auto* pair = FindPair(asset, triggerSub, field.name)) {
-            ParameterWriter(*component, field, LoadImmidiate::Yes).FromAsset(asset, *pair);
-        } else if (const auto* owner = field.PathOwner() ? FindPair(asset, triggerSub, *field.PathOwner()) : nullptr) {
-            field.In<std::string>(*component->variableData) =
-                TriggerTexts::SecondPiece(owner->value, ':').value_or(owner->value);
-        }
-    });
-
     TriggerParameters parameters;
     for (const TriggerDataAsset::Index index : triggerSub.indexesOfExtraKeyValuePair) {
         const TriggerDataAsset::KeyValuePair& pair = asset.At(asset.extraKeyValuePairs, index);
         parameters.entries.push_back({pair.key, pair.value});
     }
+
+    FillRecord(*component, [&](const TriggerField& field) {
+        ParameterWriter writer(*component, field, LoadImmidiate::Yes);
+        if (const auto* pair = FindPair(asset, triggerSub, field.name)) {
+            writer.FromAsset(asset, *pair);
+        } else if (field.name != "Type" && parameters.Find(field.name)) {
+            writer.ComplainOfForm();
+        } else if (const auto* owner = field.PathOwner() ? FindPair(asset, triggerSub, *field.PathOwner()) : nullptr) {
+            field.In<std::string>(*component->variableData) =
+                TriggerTexts::SecondPiece(owner->value, ':').value_or(owner->value);
+        }
+    });
+    WarnOfUnknownParameters(*component, parameters);
     return component->OnLoad(parameters) ? std::move(component) : nullptr;
 }
 

@@ -141,7 +141,7 @@ engine::Routine TriggerFileReader::LoadAsync(engine::AssetRef<engine::TextAsset>
     std::vector<Preload> preloads;
     if (!Try([&] { preloads = PreloadsOf(xml.emplace(textAsset->Bytes())); })) co_return;
     co_await LoadPreloadData(std::move(preloads));
-    Try([&] { ReadXml(*xml, LoadImmidiate::No); });
+    if (!IsOvertaken()) Try([&] { ReadXml(*xml, LoadImmidiate::No); });
 }
 
 engine::Routine TriggerFileReader::LoadAsync(engine::AssetRef<TriggerDataAsset> asset) {
@@ -149,13 +149,14 @@ engine::Routine TriggerFileReader::LoadAsync(engine::AssetRef<TriggerDataAsset> 
     std::vector<Preload> preloads;
     if (!Try([&] { preloads = PreloadsOf(*asset); })) co_return;
     co_await LoadPreloadData(std::move(preloads));
-    if (asset) LoadPostPreloadData(*asset);
+    if (asset && !IsOvertaken()) LoadPostPreloadData(*asset);
 }
 
 engine::Routine TriggerFileReader::LoadPreloadData(std::vector<Preload> preloads) {
     const std::string fileName = m_system.fileName;
     while (std::ranges::count(m_system.listPreloadingFileName, fileName) > 0)
         co_await engine::NextFrame();
+    if (IsOvertaken()) co_return;
     const ListedName preloading(m_system.listPreloadingFileName, fileName);
     m_system.dicPreloadData.clear();
 

@@ -16,7 +16,7 @@ public:
         TriggerSystemVariable::SystemType systemType;
     };
 
-    explicit TriggerFileReader(TriggerSystem& system) : m_system(system) {}
+    explicit TriggerFileReader(TriggerSystem& system) : m_system(system), m_freeCount(system.m_freeCount) {}
 
     bool Load(const engine::TextAsset& textAsset);
     bool LoadPostPreloadData(const TriggerDataAsset& asset);
@@ -29,6 +29,8 @@ private:
     template <class Step>
     bool Try(Step&& step);
 
+    /// The system was freed since this load began: its owner has gone, or it holds another file by now.
+    bool IsOvertaken() const { return m_system.m_freeCount != m_freeCount; }
     /// Loads all of them side by side.
     engine::Routine LoadPreloadData(std::vector<Preload> preloads);
     void ReadXml(const TriggerXml& xml, LoadImmidiate loadImmidiate);
@@ -43,6 +45,7 @@ private:
     void EndFile();
 
     TriggerSystem& m_system;
+    const std::uint32_t m_freeCount;
     TriggerSystem::ByName<std::shared_ptr<TriggerCustomVariable>> m_sharedValues;
     std::shared_ptr<TriggerObject> m_trigger; ///< the one that is being read
     TriggerParameters m_parameters;

@@ -35,8 +35,10 @@ bool QZTriggerSystem::Load(const engine::Ref<engine::TextAsset>& textAsset) {
 
 engine::Routine QZTriggerSystem::LoadAsync(engine::AssetRef<engine::TextAsset> textAsset) {
     if (!textAsset) co_return;
+    // The routine is the caller's, and goes on when the stage is destroyed.
+    const engine::Ref<QZTriggerSystem> host(this);
     co_await triggerSystem->LoadAsync(textAsset);
-    triggerAsset = nullptr;
+    if (host) triggerAsset = nullptr;
 }
 
 engine::Routine QZTriggerSystem::LoadAsync(std::string assetPath, DontDestroyManager::PoolType poolType,

@@ -12,6 +12,7 @@
 #include "logs/ZTLogManager.h"
 #include "net/login/NetworkFrame.h"
 #include "screens/lobby/LobbyUI.h"
+#include "screens/medal/upgrade/UpgradeUI.h"
 #include "sdk/core/Session.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
@@ -78,6 +79,7 @@ void Manager::GoToTitle(ResetType type) {
     ZTLogManager::Instance().AppRestart();
     LobbyUI::LobbyEntered = false;
     LobbyUI::DoingEntryAction = false;
+    UpgradeUI::upgradeType = UpgradeType::RankUp;
     if (const auto timers = GameTimerTF::Instance()) timers->Reset();
     if (const auto account = TFMng::Instance().GetTF<UserInfoTF>()) account->ResetAccount();
     if (type == ResetType::AlsoSession) ZanthorS::Session::ResetSession();

@@ -11,8 +11,8 @@ using engine::Ref;
 CLASS_TABLE(MyQZItems, OWNED_LIST_MEMBERS, FIELD(onUpdateMyItems), FIELD(inven), FIELD(type), METHOD(Sort),
             METHOD(SortAndSetClearNew), METHOD(OnUpdateMyItems))
 CLASS_TABLE(MyQZItemsPrefabParts, OWNED_LIST_PARTS_MEMBERS, FIELD(onUpdateMyItems), METHOD(SortAndSetEquip),
-            METHOD(SrotAndSetEnchantEquip), METHOD(SortAndSetSoul), METHOD(SortAndSetConsumable),
-            METHOD(SortAndSetExpConsumable))
+            METHOD(SetBlockInvokeOnUpdateMyMedals), METHOD(SrotAndSetEnchantEquip), METHOD(SortAndSetSoul),
+            METHOD(SortAndSetConsumable), METHOD(SortAndSetExpConsumable))
 CLASS_TABLE(MyItemsNewMarkPrefabParts, FIELD(hideWhenFull), FIELD(inven))
 CLASS_TABLE(MyItemsWithItemTypeNewMarkPrefabParts, FIELD(specificItemTypes))
 

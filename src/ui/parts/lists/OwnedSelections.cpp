@@ -1,7 +1,7 @@
 #include "ui/parts/lists/OwnedSelections.h"
 
 #include "core/util/SceneObjects.h"
-#include "screens/medal/EditDeckMine.h"
+#include "screens/deck/EditDeckMine.h"
 #include "screens/medal/SellMyBaseItems.h"
 #include "state/inventory/DeckHelper.h"
 #include "state/inventory/InvenTF.h"

@@ -2,7 +2,7 @@
 
 #include "core/util/SceneObjects.h"
 #include "engine/canvas/widgets/Button.h"
-#include "screens/medal/EditDeckMine.h"
+#include "screens/deck/EditDeckMine.h"
 #include "state/FriendsInfoTF.h"
 #include "state/TFMng.h"
 #include "state/VisitFriendTF.h"

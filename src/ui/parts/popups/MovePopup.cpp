@@ -1,5 +1,6 @@
 #include "ui/parts/popups/MovePopup.h"
 
+#include "screens/deck/EditDeckUI.h"
 #include "tables/rows/RuleGetters.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/making/DeepLinkManager.h"
@@ -104,8 +105,10 @@ void MovePopupToUnlockMedal::OnClick(int, std::shared_ptr<MoveButton::ViewData> 
         DeepLinkManager::MoveWithDeepLinkAsync(
             engine::Format("{0}?tabIndex={1}&selectedMedal={2}", InventoryViewName, 0, m_medalUniqueID.ToString()),
             Tween::Yes);
-    // TODO: start EditDeckUI::OpenDefensePVPDeck() for PVPDefenceDeck and EditDeckUI::OpenLobbyDeck() for LobbyDeck, on
-    // the shared runner.
+    else if (route->lockState == TableEnum::LockState_Test::PVPDefenceDeck)
+        engine::AsyncStepExecutor::Start(EditDeckUI::OpenDefensePVPDeck());
+    else if (route->lockState == TableEnum::LockState_Test::LobbyDeck)
+        engine::AsyncStepExecutor::Start(EditDeckUI::OpenLobbyDeck());
 }
 
 } // namespace game

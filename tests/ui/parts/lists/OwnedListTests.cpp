@@ -2,7 +2,7 @@
 #include "core/time/TimeManager.h"
 #include "engine/objects/Instantiate.h"
 #include "records/server/InventoryRecords.h"
-#include "screens/medal/EditDeckMine.h"
+#include "screens/deck/EditDeckMine.h"
 #include "screens/medal/SellMyBaseItems.h"
 #include "state/FriendsInfoTF.h"
 #include "state/inventory/DeckHelper.h"

@@ -1,8 +1,0 @@
-#include "screens/medal/EditDeckMine.h"
-
-namespace game {
-
-CLASS_TABLE(EditDeckMine)
-CLASS_TABLE(EditDeckMinePrefabParts)
-
-} // namespace game

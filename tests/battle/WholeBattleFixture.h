@@ -1,0 +1,66 @@
+/// The sample's stages as a player gets them: the battle scene, the stage's script, the HUD and a deck of six.
+#pragma once
+
+#include "battle/flow/BattleFrame.h"
+#include "client/script/ObjectQuery.h"
+#include "engine/base/Random.h"
+#include "state/inventory/DeckTF.h"
+#include "tests/battle/BattleFixture.h"
+
+namespace game {
+
+class WholeBattleFixture : public BattleFixture {
+protected:
+    /// Gnarloak's, for medals of about level 6.
+    static constexpr std::int32_t BossStage = 1020101;
+
+    explicit WholeBattleFixture(engine::Drawing drawing = engine::Drawing::Nothing)
+        : BattleFixture(Field::None, drawing) {}
+    ~WholeBattleFixture() override { QZActor::seedSource = nullptr; }
+
+    /// Loads the stage, up to the first frame of its game.
+    void Begin(std::int32_t stageID, std::uint64_t seed = 1) {
+        QZActor::seedSource = [seeds = engine::Random(seed)]() mutable { return seeds.Range(0, 1'000'000); };
+        The<StageTF>()->SetStageID(stageID);
+        DeckTF::Deck medals;
+        for (std::int32_t number = 1; number <= BattleDeckTF::deckCount; ++number)
+            medals.push_back({UserNo, number});
+        The<DeckTF>()->SetDeckInfo(DeckTF::GetCurrentDeckType(), medals, true);
+        m_server.Deliver("StartStage", R"({"gameKey": 77, "stageID": )" + std::to_string(stageID) + "}");
+        UI::Manager::LoadSceneAsync("BattleScene");
+        WaitUntil([] { return UI::Manager::doSceneLoading(); });
+        WaitUntil([seed] {
+            engine::Random::Shared().Seed(seed); // however many frames the loading takes
+            return !UI::Manager::doSceneLoading() && BattleFrame::Instance()->isGameStarted();
+        });
+    }
+    /// For the battles to come.
+    static void RaiseMedalsTo(std::int32_t level) {
+        for (std::int32_t number = 1; number <= BattleDeckTF::deckCount; ++number)
+            QZMedal::Search({UserNo, number})->data()->level = level;
+    }
+    void SwitchToAutoPlay() { Play("touch AutoPlayHUD/Auto"); }
+
+    bool IsFinishPosted() const { return std::ranges::count(m_server.Commands(), "FinishStage") > 0; }
+    /// The server has been told of the end, or the party has fallen.
+    bool IsDecided() const {
+        const auto hasFallen = [](const Actor& unit) { return unit->IsDie(); };
+        return IsFinishPosted() || std::ranges::all_of(Deck().listActiveActor(), hasFallen);
+    }
+    /// The stages' clocks run out before this does.
+    void FightToTheEnd() {
+        for (int frame = 0; frame < 300 * 30 && !IsDecided(); ++frame)
+            Steps();
+    }
+    bool IsWon() const { return m_server.LastBody().find(R"("finished":0)") != std::string::npos; }
+
+    /// To an empty scene, by the road that a result screen takes to the lobby.
+    void Leave() {
+        m_server.Posted().clear();
+        UI::Manager::LoadSceneAsync("LoadingScene");
+        WaitUntil([] { return !BattleFrame::Instance() && !UI::Manager::doSceneLoading(); });
+        Pass(1.0);
+    }
+};
+
+} // namespace game
