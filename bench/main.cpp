@@ -17,12 +17,14 @@ void MeasureActors();
 void MeasureActions();
 void MeasureTriggers();
 void MeasureMinds();
+void MeasureBattle();
 void MeasurePaths();
 void MeasurePatch();
 void MeasureViews();
 void MeasureLists();
 void MeasureLobby();
 void MeasureUpgrade();
+void MeasureInventory();
 void MeasureStart();
 
 namespace {
@@ -34,10 +36,12 @@ struct Group {
 
 // In the order in which they are printed.
 constexpr Group Groups[] = {
-    {"objects", MeasureObjects},   {"pools", MeasurePools},   {"login", MeasureLogin},   {"relay", MeasureRelay},
-    {"tables", MeasureTables},     {"canvas", MeasureCanvas}, {"actors", MeasureActors}, {"actions", MeasureActions},
-    {"triggers", MeasureTriggers}, {"minds", MeasureMinds},   {"paths", MeasurePaths},   {"patch", MeasurePatch},
-    {"views", MeasureViews},       {"lists", MeasureLists},   {"lobby", MeasureLobby},   {"upgrade", MeasureUpgrade},
+    {"objects", MeasureObjects}, {"pools", MeasurePools},     {"login", MeasureLogin},
+    {"relay", MeasureRelay},     {"tables", MeasureTables},   {"canvas", MeasureCanvas},
+    {"actors", MeasureActors},   {"actions", MeasureActions}, {"triggers", MeasureTriggers},
+    {"minds", MeasureMinds},     {"battle", MeasureBattle},   {"paths", MeasurePaths},
+    {"patch", MeasurePatch},     {"views", MeasureViews},     {"lists", MeasureLists},
+    {"lobby", MeasureLobby},     {"upgrade", MeasureUpgrade}, {"inventory", MeasureInventory},
     {"start", MeasureStart},
 };
 

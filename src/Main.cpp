@@ -22,6 +22,7 @@ constexpr const char* Usage = R"(client [OPTION]...
   --server ADDRESS     the content server, in place of the one in the build's settings
   --size 720x1280
   --language ko        the device's language, which the first start takes
+  --pretend-device     a phone's camera and sensors: a drag turns it, the space bar shakes it, tab interrupts its AR
   --script FILE        plays its lines as they come, and ends with them
   --answers FILE       gets a line for each one played: the seconds that the client's clock is ahead of the real one
   --hand-over          the client goes on when the script has ended, in the hands of the player
@@ -78,6 +79,8 @@ CommandLine Read(int count, char** arguments) {
             line.answers = value();
         else if (option == "--pictures")
             line.pictures = value();
+        else if (option == "--pretend-device")
+            line.client.hasPretendDevice = true;
         else if (option == "--headless")
             line.isHeadless = true;
         else if (option == "--hand-over")

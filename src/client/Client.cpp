@@ -11,6 +11,7 @@
 #include "engine/content/Resources.h"
 #include "engine/draw/Display.h"
 #include "engine/input/Input.h"
+#include "engine/input/PretendDevice.h"
 #include "engine/models/Model.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/Layers.h"
@@ -102,6 +103,8 @@ Client::Client(const ClientOptions& options) {
     m_parts = std::make_unique<Parts>(options);
     engine::Engine& engine = m_parts->engine;
     engine::Input::Join(engine);
+    engine::PretendDevice::Join(engine);
+    if (options.hasPretendDevice) engine::PretendDevice::SetMode(engine::PretendDevice::Mode::On);
     engine::Pointer::Join(engine);
     engine::ClipPlayer::Join(engine);
     engine::Canvas::Join(engine);

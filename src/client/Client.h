@@ -21,6 +21,7 @@ struct ClientOptions {
     int samples = 1; ///< Of each pixel: 4 gives smooth edges.
     engine::Drawing drawing = engine::Drawing::EveryFrame;
     ClientSound sound = ClientSound::Speakers;
+    bool hasPretendDevice = false; ///< A phone's camera and sensors: engine/input/PretendDevice.h.
 };
 void RegisterAllAssets();
 /// The names of the layers that cameras and rays go by.

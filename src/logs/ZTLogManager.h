@@ -9,6 +9,8 @@
 
 namespace game {
 
+class QZMedal;
+
 class ZTLogManager : public Singleton<ZTLogManager> {
 public:
     enum class PatchState : std::int32_t {
@@ -35,6 +37,8 @@ public:
     void DeleteUserSlot(std::int64_t userNo, int slot, int slotCount) {}
     // TODO: send this log.
     void LobbyScreenshot() {}
+    // TODO: send this log.
+    void LobbyDialog(const QZMedal& medal) {}
     // TODO: send this log.
     void FriendVisit(std::int64_t userNo) {}
     // TODO: send this log.

@@ -14,13 +14,16 @@ using engine::Vector3;
 /// The designed view looks down at the origin, at 45 degrees from 10 above.
 class FramingTest : public BattleFixture {
 protected:
-    void Use(const std::string& kind) {
+    static void Choose(const std::string& kind) {
         const auto design =
             InstantiateText(
                 "object Design { position (0, 10, -10), rotation (45, 0, 0), Camera { m_enabled = false } " + kind +
                 " }")
                 ->GetComponent<GCameraBase>();
         GCamera::main()->SetActive(design->GetClass())->Clone(*design);
+    }
+    void Use(const std::string& kind) {
+        Choose(kind);
         Steps();
     }
 
@@ -106,6 +109,22 @@ TEST_F(FramingTest, ACloseUpSwingsAroundItsUnitAndGivesTheCameraBack) {
     SundriesFunc::DestroyImmediate(cub);
     Steps();
     EXPECT_TRUE(GCamera::main()->IsActive<GTraceLineExCamera>()) << "its unit has gone to its pool";
+}
+
+TEST_F(FramingTest, AKindThatIsChosenDuringACloseUpHasItsOwnPoseAfterIt) {
+    const Actor cub = DeckUnit(0, DeckStatus::Active);
+    for (const std::string kind :
+         {"GStaticCamera {}", "GTraceLineCamera { zoomInDistance = 0 }", "GFollowPlayerCamera { zoomInDistance = 0 }",
+          "GCentoridCamera { zoomInDistance = 0, zoomOutDistance = 0 }"}) {
+        SCOPED_TRACE(kind);
+        GCamera::main()->SetActive<GUseSkillFrontAngleCamera>()->Initialize(cub, nullptr, 0.5f, {0, 0, 5, 0},
+                                                                            {0, 0, 5, 0});
+        Steps(2);
+        Choose(kind);
+        GCamera::main()->SetActive<GUseSkillFrontAngleCamera>();
+        Steps(20);
+        ExpectEye(Zoomed(0));
+    }
 }
 
 } // namespace

@@ -119,6 +119,18 @@ TEST_F(InputTest, AnInterruptedPressLeavesNothingToTheNext) {
     Finger(Kind::FingerUp, 0, 2.0);
     InputHandler::Enable();
     EXPECT_EQ(Tap(), "down down tap up ");
+
+    const auto rightButton = [&](Kind kind) {
+        RunFrame();
+        engine::InputState::Get().Push({.kind = kind, .number = 1});
+        RunFrame();
+    };
+    rightButton(Kind::ButtonDown);
+    InputHandler::Disable();
+    rightButton(Kind::ButtonUp);
+    InputHandler::Enable();
+    Finger(Kind::Pointer, 50);
+    EXPECT_EQ(g_told, "down ") << "the mouse moves on with no button held";
 }
 
 TEST_F(InputTest, TheInterfaceTakesPressesUnlessAThingIsLiftedAboveIt) {

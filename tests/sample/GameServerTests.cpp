@@ -246,7 +246,7 @@ TEST_F(GameServerTest, PayingAndGrantingFillTheReplyAndARefusalChangesNothing) {
     EXPECT_EQ(Work(ann, [](Call& call) { call.Pay(WealthType::Cash, 301); }), "E0040002");
     EXPECT_EQ(Work(ann, [](Call& call) { call.Pay(WealthType::Gold, -1); }), Code::BadRequest);
     EXPECT_EQ(Work(ann, [](Call& call) { call.Pay(ItemType::Char_Exp, Berry, 21); }), Code::NotOwned);
-    EXPECT_TELLS(Work(ann, buy(1)), R"({"gold":4900,"items":[{"isn":11,"itemID":20011,"qty":1,)");
+    EXPECT_TELLS(Work(ann, buy(1)), R"({"gold":4900,"items":[{"isn":47,"itemID":20011,"qty":1,)");
     EXPECT_EQ(Work(ann, [](Call& call) { call.Pay(ItemType::Char_Exp, Berry, 20); }), R"({"delEquipItems":[9]})");
     EXPECT_TELLS(Work(ann, [](Call& call) { call.Grant(ItemType::Char, 1012, 1); }), R"("itemType":600,"newYN":1)");
 

@@ -29,6 +29,7 @@ int main(int count, char** arguments) {
         WriteFurniture(order);
         Studio studio(order.content);
         TakePortraits(order, studio);
+        TakeFurnitureIcons(order, studio);
         if (!order.sheets.empty()) TakeCastSheets(order, studio);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -5,6 +5,8 @@
 #include "engine/content/Resources.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
+#include "engine/draw/Light.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/models/Model.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
@@ -55,6 +57,16 @@ Ref<GameObject> Studio::Show(const std::string& path) {
     const Ref<GameObject> source = Resources::Load<GameObject>(path);
     if (!source) throw Error("\"" + path + "\" doesn't load");
     return Instantiate(source, m_parts->stage);
+}
+
+void Studio::Show(const std::string& mesh, const std::vector<std::string>& materials) {
+    std::vector<Ref<Material>> loaded;
+    for (const std::string& material : materials)
+        loaded.push_back(Resources::Load<Material>(material));
+    const auto renderer = GameObject::Make(mesh, m_parts->stage)->AddComponent<MeshRenderer>();
+    renderer->SetMesh(Resources::Load<Mesh>(mesh));
+    renderer->SetSharedMaterials(loaded);
+    Environment::SetAmbientLight({0.68f, 0.76f, 0.86f});
 }
 
 void Studio::Clear() {

@@ -22,6 +22,8 @@ public:
 
     /// A copy of a template, at the origin. Raises an Error if it doesn't load.
     engine::Ref<engine::GameObject> Show(const std::string& path);
+    /// One mesh, by daylight: for what has a template that only the game can load.
+    void Show(const std::string& mesh, const std::vector<std::string>& materials);
     /// Removes all that was shown.
     void Clear();
     /// With smooth edges, on a clear ground.

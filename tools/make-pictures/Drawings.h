@@ -29,6 +29,8 @@ std::vector<NamedDrawing> Surfaces();
 std::vector<NamedDrawing> Signs();
 /// A garden under a morning sky, higher than wide.
 Drawing Garden();
+/// One side of a present.
+Drawing Wrapping(int light, int dark);
 
 struct NamedPicture {
     const char* name;
@@ -37,3 +39,5 @@ struct NamedPicture {
 
 /// The particle sheet, and the textures of meshes and overlays.
 std::vector<NamedPicture> EffectPictures();
+/// The maps of worlds and chapters, and the views of stages.
+std::vector<NamedPicture> MapPictures();

@@ -125,8 +125,11 @@ void WriteAll(const std::string& content) {
     // The colour of daylight on characters, from the side in the shade to the lit one.
     WriteRamp(bundled + "Texture/Day.png", Paint(0xF2F4FF), Paint(0xFFFEF8));
     WritePicture(bundled + "Actor/Shadow/Shadow.png", {{Disc(0.5f), {0, 0, 0, 0.55f}, {0, 0, 0, 0.55f}, 0.9f}}, 64);
+    WritePicture(bundled + "UI/Inventory/BlueWrapping.png", Wrapping(0x9ED0FF, 0x4580D9), 128);
     for (const auto& [name, picture] : EffectPictures())
         Write(bundled + "Effect/Textures/" + name + ".png", picture.ToPng());
+    for (const auto& [name, picture] : MapPictures())
+        Write(bundled + "UI/Dynamic/Map/" + name + ".png", picture.ToPng());
     WritePicture(bundled + "Effect/0_Prefab_Common/Marker.png",
                  {{Ring(0.85f, 0.1f), white, white}, {Disc(0.8f), white.WithAlpha(0.15f), white.WithAlpha(0.15f)}}, 64);
 }

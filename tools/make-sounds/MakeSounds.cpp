@@ -24,6 +24,7 @@ struct Output {
 constexpr Output Outputs[] = {
     {"MenuTheme", MenuTheme, 0.5},
     {"BattleTheme", BattleTheme, 0.5},
+    {"StarlightTheme", StarlightTheme, 0.3},
     {"ButtonClick", ButtonClick, 0.4},
     {"Confirm", Confirm, 0.4},
     {"Cancel", Cancel, 0.4},

@@ -9,6 +9,8 @@ namespace sounds {
 std::vector<float> MenuTheme();
 /// 30 s in A minor; from 3.3333 s on it repeats.
 std::vector<float> BattleTheme();
+/// A lullaby, for a garden that has the whole starlight set.
+std::vector<float> StarlightTheme();
 
 // What bodies do.
 std::vector<float> Step();

@@ -94,6 +94,29 @@ std::vector<float> MenuTheme() {
     return track.Finish(0.7);
 }
 
+std::vector<float> StarlightTheme() {
+    constexpr std::array<Bar, 8> Bars = {{
+        {"F2/4", "F3+A3+C4+E4", "A5/1 C6/1 E6/2"},
+        {"D2/4", "D3+F3+A3+C4", "D6/1.5 C6/0.5 A5/2"},
+        {"G2/4", "D3+G3+B3+D4", "G5/1 B5/1 D6/1 B5/1"},
+        {"C2/4", "C3+G3+B3+E4", "C6/1.5 B5/0.5 G5/2"},
+        {"A1/4", "C3+G3+A3+E4", "E5/1 A5/1 C6/2"},
+        {"E2/4", "E3+G3+B3+D4", "B5/1.5 G5/0.5 E5/2"},
+        {"D2/4", "D3+F3+A3+C4", "F5/1 A5/1 G5/1 D5/1"},
+        {"C2/4", "C3+G3+C4+E4", "E5/3 G5/1"},
+    }};
+    Track track(72.0, Bars.size() * BeatsPerBar, Ends::Joined);
+    double beat = 0.0;
+    for (const Bar& bar : Bars) {
+        track.Play({Pad, 0.06, 0.2, 0.6}, beat, std::string(bar.chord) + "/4");
+        track.Play({ElectricPiano, 0.1, -0.25, 0.5}, beat, Broken(bar.chord));
+        track.Play({SoftBass, 0.14, 0.0, 0.05}, beat, bar.bass);
+        track.Play({Bell, 0.16, 0.15, 0.7}, beat, bar.melody);
+        beat += BeatsPerBar;
+    }
+    return track.Finish(0.6);
+}
+
 std::vector<float> BattleTheme() {
     constexpr Bar Close = {"E2", "E4+G#4+B4", "E5/1.5 -/2.5",
                            "-/1 C4/1 C4/0.5 C4/0.25 C4/0.25 C4/0.25 C4/0.25 C4/0.25 C4/0.25"};

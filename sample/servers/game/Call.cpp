@@ -3,8 +3,10 @@
 #include "engine/base/NumberFormat.h"
 #include "sample/servers/game/SeasonPass.h"
 #include "tables/rows/CharacterRows.h"
+#include "tables/rows/EventRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/LobbyRows.h"
+#include "tables/rows/PartsAndConfigRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
@@ -264,7 +266,8 @@ void Call::GrantItems(std::int32_t itemID, std::int32_t quantity) {
     const std::int32_t fullStack = std::max(1, kind.stackQty);
     Account& own = account();
     const auto takesRoom = [&](const ItemInfo& item) {
-        return RowOf<THItemList>(item.itemID).inven <= TableEnum::Inven::Etc; // parts and furniture take none
+        // Parts, furniture and what a medal wears take none.
+        return !item.Equiped() && RowOf<THItemList>(item.itemID).inven <= TableEnum::Inven::Etc;
     };
     while (quantity > 0) {
         auto stack = std::ranges::find_if(
@@ -347,6 +350,14 @@ void Call::MakeAccount(UserNo user, const Kit& kit, const std::string& playerID,
         GrantItems(wanted.itemID, wanted.qty);
         if (!wanted.opt.empty()) made.items.back().opt = wanted.opt;
     }
+    // Clothes and furniture that need no unlocking are everybody's.
+    const auto isFree = [](const auto& row) { return row.unlockType == TableEnum::unlockType::NONE; };
+    for (const THPartsTable* part : tables.Where<THPartsTable>(isFree))
+        if (tables.Find<THItemList>(part->key)) GrantItems(part->key, 1);
+    for (const THLobbyDecoTable* piece : tables.Where<THLobbyDecoTable>(isFree))
+        GrantItems(piece->key, 1);
+    for (const THTrophyTable* trophy : tables.Where<THTrophyTable>(isFree))
+        GrantItems(trophy->key, 1);
     for (std::size_t index = 0; index < kit.medals.size(); ++index)
         for (const auto slot : {&MedalInfo::eSlot, &MedalInfo::sSlot}) {
             const auto worn = std::ranges::find(made.items, kit.medals[index].*slot, &ItemInfo::itemID);
@@ -387,7 +398,8 @@ void Call::WriteChanges(JsonValue& reply) {
     offer(reply, "medals", std::move(medals));
     offer(reply, "delMedals", std::move(goneMedals));
     auto [items, goneItems] = Differences(before.items, after.items, &ItemInfo::isn);
-    offer(reply, "items", std::move(items));
+    // A purchase of one thing names it as "item"; told twice, it would no longer count as new.
+    if (!reply.Find("item")) offer(reply, "items", std::move(items));
     offer(reply, "delEquipItems", std::move(goneItems));
     if (JsonValue quests = Differences(before.quests, after.quests, &QuestInfo::qID).first; !quests.IsNull())
         offer(reply["quest"], "qInfo", std::move(quests));

@@ -2,6 +2,7 @@
 
 #include "core/config/Config.h"
 #include "core/util/AssetLoads.h"
+#include "engine/content/AssetLoaders.h"
 #include "tables/localize/LocalizationManager.h"
 
 namespace game {
@@ -54,6 +55,12 @@ engine::Ref<engine::SpriteAtlas> SpriteAtlasCache::GetOrAdd(const std::string& t
     const SpriteAtlasTables::Found found = Find(tag);
     if (!found.item) return nullptr;
     return m_atlantes[tag] = SundriesFunc::LoadAsset<engine::SpriteAtlas>(PathOf(found), OptionsFor(*found.item));
+}
+
+engine::Ref<engine::Sprite> SpriteAtlasCache::FindSprite(std::string_view assetPath) {
+    const SpriteAtlasItem* item = m_tables.GetSpriteAtlasFromSpriteDirectory(assetPath.substr(0, assetPath.rfind('/')));
+    const engine::Ref<engine::SpriteAtlas> atlas = item ? GetOrAdd(item->name()) : nullptr;
+    return atlas ? atlas->GetSprite(std::string(engine::AssetNameOf(assetPath))) : nullptr;
 }
 
 engine::Routine SpriteAtlasCache::AddAsync(std::string tag) {

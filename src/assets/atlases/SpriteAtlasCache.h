@@ -28,6 +28,8 @@ public:
 
     /// Absent for a tag that no table knows, and when its file can't be loaded.
     engine::Ref<engine::SpriteAtlas> GetOrAdd(const std::string& tag);
+    /// The picture of that path, from the atlas that holds its folder.
+    engine::Ref<engine::Sprite> FindSprite(std::string_view assetPath);
     /// Loads it ahead of its use.
     engine::Routine AddAsync(std::string tag);
     /// Answers the sprites of templates, which are bound late. Of the requests for an atlas that can't be had yet, the

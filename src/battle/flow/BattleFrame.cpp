@@ -255,9 +255,9 @@ bool BattleFrame::IsReadyToStart() {
     if (ruleType == BattleRuleType::PvP) return HolderOf<RelayControlTF>().CompleteLoadScene();
     if (ruleType != BattleRuleType::PvPAsync || !HolderOf<AsyncPvPTF>().isARMode) return true;
 
-    if (!ARViewer::Exists()) return false;
+    if (!ARViewer::Instance()) return false;
     isOpenPauseMenu = false;
-    return ARViewer::IsReady();
+    return ARViewer::Instance()->IsReady();
 }
 
 void BattleFrame::StartGame() {

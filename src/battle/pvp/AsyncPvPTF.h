@@ -20,6 +20,9 @@ public:
     /// Sends the defence deck as it is being edited.
     void RequestNonSyncPVPChangeDefenceDeck(std::function<void(bool succeeded)> callback);
 
+    // TODO: ask the server to start the battle against the chosen opponent.
+    void RequestStartAsyncPvP() {}
+
     // Null before an opponent is chosen.
     std::shared_ptr<PVPTargetUserDetail> targetDetail;
     std::shared_ptr<PVPTargetUserDetail> localDetail;

@@ -16,6 +16,12 @@ engine::Routine DialogUI::OpenAndWait(std::int32_t dialogGroupTableID, Options o
     co_return;
 }
 
+engine::Routine DialogUI::OpenAndWaitByStage(std::int32_t stageID, TableEnum::dialog_value2 when, bool manually,
+                                             Options options) {
+    const THDialogGroup* group = GetDialogGroup(stageID, when, manually);
+    return OpenAndWait(group ? group->key : 0, std::move(options));
+}
+
 // TODO: find the group of the battle's stage, ask its rule for replays, and open it.
 std::optional<engine::Routine> DialogUI::OpenAndWaitByQuest(TableEnum::dialog_value2 when, bool manually,
                                                             Options options) {

@@ -32,6 +32,9 @@ public:
 
     /// Ends when the view is open.
     static engine::Routine OpenAndWait(std::int32_t dialogGroupTableID, Options options);
+    /// Only calls back for a stage without a dialog at that moment.
+    static engine::Routine OpenAndWaitByStage(std::int32_t stageID, TableEnum::dialog_value2 when, bool manually,
+                                              Options options);
     /// The dialog of the battle's stage for that moment; no routine when there is nothing to play.
     static std::optional<engine::Routine> OpenAndWaitByQuest(TableEnum::dialog_value2 when, bool manually,
                                                              Options options);

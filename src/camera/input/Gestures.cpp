@@ -13,7 +13,7 @@ ENUM_TABLE(PivotType, MEMBER(Center), MEMBER(BottomLeft))
 CLASS_TABLE(DragGesture, FIELD(posDeltaThreshold), FIELD(listMinimumCount))
 CLASS_TABLE(CircleGesture, FIELD(circleChecksumValue), FIELD(ellipseMinRatio), FIELD(historyClearTime),
             FIELD(onApplyGesture))
-CLASS_TABLE(CircleGestureImmediate, FIELD(pivotOffset), FIELD(pivotType), FIELD(onApplyGesture))
+CLASS_TABLE(CircleGestureImmediate, NEEDED_FIELD(pivotOffset), FIELD(pivotType), FIELD(onApplyGesture))
 CLASS_TABLE(ShakeDetector, FIELD(shakeListener), FIELD(checkIntervalTime), FIELD(allowXAxis), FIELD(allowYAxis),
             FIELD(allowZAxis), METHOD(SetSensor))
 

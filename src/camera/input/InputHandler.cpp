@@ -63,10 +63,13 @@ void InputHandler::ProcessFinger(const engine::Touch& touch, int index) {
 
 void InputHandler::ProcessMouse() {
     for (int button = 0; button < 3; ++button) {
+        const int id = -1 - button;
         const Change change = engine::Input::WasButtonPressed(button)    ? Change::Pressed
                               : engine::Input::WasButtonReleased(button) ? Change::Released
                                                                          : Change::None;
-        ProcessTouch(-1 - button, button, engine::Input::PointerPosition(), change);
+        // A mouse moves on after a release that wasn't seen, and that must not become a drag or a long tap.
+        if (change == Change::None && !engine::Input::IsButtonHeld(button)) RemoveTouch(id);
+        ProcessTouch(id, button, engine::Input::PointerPosition(), change);
     }
 }
 

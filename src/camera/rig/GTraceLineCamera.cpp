@@ -45,6 +45,12 @@ void GTraceLineCameraBase::Clone(const GCameraBase& sourceBase) {
     RefreshOffset();
 }
 
+void GTraceLineCameraBase::OnFirstFrame() {
+    GCameraBase::OnFirstFrame();
+    // A kind that was chosen during a close-up has its template's pose already, and would find the close-up's here.
+    if (origForward == engine::Vector3{}) RefreshOffset();
+}
+
 void GTraceLineCameraBase::RefreshOffset() {
     origCameraPos = Owner().Position();
     origForward = Owner().Forward();
@@ -76,11 +82,6 @@ float GTraceLineCameraBase::ForwardTarget(float distance) const {
 
 // GTraceLineCamera
 
-void GTraceLineCamera::OnFirstFrame() {
-    GTraceLineCameraBase::OnFirstFrame();
-    if (origForward == engine::Vector3{}) RefreshOffset();
-}
-
 void GTraceLineCamera::OnActive(const engine::Ref<GCameraBase>& camDeactive) {
     if (IsSkillCamera(camDeactive) && marginZoomOffset > 0.0f && marginMoveOffset != engine::Vector3{}) return;
     SnapMargins(CalculateUnitCenter());
@@ -105,11 +106,6 @@ GTraceLineCamera::Units GTraceLineCamera::CalculateUnitCenter() {
 }
 
 // GTraceLineExCamera
-
-void GTraceLineExCamera::OnFirstFrame() {
-    GTraceLineCameraBase::OnFirstFrame();
-    if (origForward == engine::Vector3{}) RefreshOffset();
-}
 
 void GTraceLineExCamera::OnActive(const engine::Ref<GCameraBase>& camDeactive) {
     if (IsSkillCamera(camDeactive) && origCameraPos != engine::Vector3{} && origForward != engine::Vector3{}) return;

@@ -38,6 +38,8 @@ protected:
 
     GTraceLineCameraBase() = default;
 
+    void OnFirstFrame() override;
+
     /// Takes the present pose for the designed one.
     void RefreshOffset();
     /// Takes the units as they stand, without delay.
@@ -65,7 +67,6 @@ class GTraceLineCamera : public GTraceLineCameraBase {
     ENGINE_CLASS(GTraceLineCamera, GTraceLineCameraBase)
 
 protected:
-    void OnFirstFrame() override;
     void OnActive(const engine::Ref<GCameraBase>& camDeactive) override;
     void Place() override;
 
@@ -103,7 +104,6 @@ public:
     float dragUnitMaxDistance = 10.0f; ///< The largest spread that a dragged unit can cause.
 
 protected:
-    void OnFirstFrame() override;
     void OnActive(const engine::Ref<GCameraBase>& camDeactive) override;
     void Place() override;
 

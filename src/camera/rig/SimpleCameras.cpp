@@ -44,19 +44,19 @@ void GFollowPlayerCamera::Clone(const GCameraBase& sourceBase) {
 
 void GFollowPlayerCamera::OnFirstFrame() {
     GCameraBase::OnFirstFrame();
-    origCameraPos = Owner().Position();
+    if (!origCameraPos) origCameraPos = Owner().Position();
 }
 
 void GFollowPlayerCamera::Place() {
     Framing::UnitBox units;
     if (const engine::Ref<BattleDeckTF> deck = TFMng::Instance().GetTF<BattleDeckTF>())
         for (const engine::Ref<QZActor>& actor : deck->listActiveActor())
-            if (actor) units.Add(actor->Owner().Position());
+            if (IsInPlay(actor)) units.Add(actor->Owner().Position());
 
     const float zoom = 1.0f - Framing::Ramp(units.Spread(), minUnitDisntace, maxUnitDisntace);
     lastZoomRatio = Framing::Smooth(lastZoomRatio, zoom, zoomInterpolationDelay);
     const engine::Vector3 toCenter = units.Center() - Owner().Position();
-    Owner().SetPosition(origCameraPos + Owner().Forward() * (zoomInDistance * lastZoomRatio));
+    Owner().SetPosition(*origCameraPos + Owner().Forward() * (zoomInDistance * lastZoomRatio));
     if (!units.IsEmpty()) Owner().SetForward(toCenter);
 }
 
@@ -69,7 +69,7 @@ void GCentoridCamera::Clone(const GCameraBase& sourceBase) {
 
 void GCentoridCamera::OnFirstFrame() {
     GCameraBase::OnFirstFrame();
-    RefreshOffset();
+    if (origCameraDir == engine::Vector3{}) RefreshOffset();
 }
 
 void GCentoridCamera::RefreshOffset() {
@@ -82,7 +82,7 @@ void GCentoridCamera::Place() {
     const engine::Vector3 center = cameraRayPosition + offsetPoint;
     float farthest = 0.0f;
     for (const engine::Ref<QZActor>& actor : Association<QZActor>::listObject)
-        if (actor && actor->usingType() == UsingType::Battle)
+        if (IsInPlay(actor) && actor->usingType() == UsingType::Battle)
             farthest = std::max(farthest, Length(MathEx::IgnoreYAxis(actor->Owner().Position() - center)));
 
     const float zoom = Framing::Ramp(farthest, minCenterDisntace, maxCenterDisntace);

@@ -45,7 +45,7 @@ protected:
     void Place() override;
 
 private:
-    engine::Vector3 origCameraPos;
+    std::optional<engine::Vector3> origCameraPos; // the template's, else the one that its first frame finds
     float lastZoomRatio = 0.0f;
 };
 

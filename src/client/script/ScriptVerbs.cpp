@@ -8,6 +8,7 @@
 #include "engine/base/Saturate.h"
 #include "engine/draw/LineWords.h"
 #include "engine/input/Input.h"
+#include "engine/input/PretendDevice.h"
 #include "engine/objects/Engine.h"
 #include "state/TFMng.h"
 #include "state/stages/StageTF.h"
@@ -89,6 +90,13 @@ void KeyVerb(ScriptPlayer& player, LineWords& words) {
 
 void BackVerb(ScriptPlayer& player, LineWords&) {
     player.Play("key Escape");
+}
+
+void DeviceVerb(ScriptPlayer&, LineWords& words) {
+    using enum engine::PretendDevice::Mode;
+    for (const auto& [name, mode] : {std::pair{"desktop", Off}, {"pretend", On}, {"refusing", Refusing}})
+        if (words.TakePhrase(name)) return engine::PretendDevice::SetMode(mode);
+    words.Fail("a device is desktop, pretend or refusing");
 }
 
 void WaitVerb(ScriptPlayer& player, LineWords& words) {
@@ -182,6 +190,7 @@ constexpr ScriptVerb ScriptVerbs[] = {
     {"type", "TEXT: into the field that was touched", TypeVerb},
     {"key", "Return, Backspace, ...", KeyVerb},
     {"back", ": the phone's back key", BackVerb},
+    {"device", "desktop, pretend or refusing: as --pretend-device; the last grants no permission", DeviceVerb},
     {"wait for", "OBJECT [within 60s]", WaitForVerb},
     {"wait gone", "OBJECT [within 60s]", WaitGoneVerb},
     {"wait quit", ": until the client has ended by itself", WaitQuitVerb},

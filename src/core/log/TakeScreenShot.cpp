@@ -119,7 +119,7 @@ engine::Picture TakeScreenShot::TakePicture(const engine::Ref<engine::Camera>& c
     return camera->TakePicture(width, height);
 }
 
-std::string TakeScreenShot::GetFullPath(const std::string& basename) {
+std::string TakeScreenShot::GetFullPath(const std::string& basename, const char* extension) {
     const std::string folder = Plugins::utility().GetMediaPath();
     if (!folder.empty())
         if (const auto made = engine::Files::MakeFolders(folder); !made)
@@ -130,7 +130,7 @@ std::string TakeScreenShot::GetFullPath(const std::string& basename) {
     localtime_r(&now, &local);
     std::array<char, 32> time{};
     std::strftime(time.data(), time.size(), "%Y-%m-%d_%H-%M-%S", &local);
-    return folder + basename + time.data() + ".jpg";
+    return folder + basename + time.data() + extension;
 }
 
 void TakeScreenShot::MergeWatermark(engine::Picture& dest, const engine::Picture& watermark, int offsetX, int offsetY) {

@@ -25,7 +25,7 @@ public:
     void Capture(std::string basename, const engine::Ref<engine::Camera>& destCamera, Saved success, Action fail = {});
 
     /// "Pictures/QZ2021-03-04_05-06-07.jpg"; makes the folder.
-    static std::string GetFullPath(const std::string& basename);
+    static std::string GetFullPath(const std::string& basename, const char* extension = ".jpg");
     /// Lays a picture over another, that far from its upper right corner. What reaches beyond it is cut off.
     static void MergeWatermark(engine::Picture& dest, const engine::Picture& watermark, int offsetX, int offsetY);
 

@@ -111,4 +111,10 @@ void ColorCurves::Apply(const CameraImage& image) {
     image.Draw(copy, ImagePass::Curves, {m_saturation, 0.0f, 0.0f, 0.0f}, m_table);
 }
 
+CLASS_TABLE(Backdrop)
+
+void Backdrop::Apply(const CameraImage& image) {
+    if (m_picture) image.Draw(*m_picture, ImagePass::Copy);
+}
+
 } // namespace engine

@@ -103,4 +103,17 @@ private:
     AssetRef<Texture> m_table;
 };
 
+/// Fills the picture with another one, for a camera that draws before all others.
+class Backdrop : public ImageEffect {
+    ENGINE_CLASS(Backdrop, ImageEffect)
+
+public:
+    void SetPicture(const Ref<RenderTexture>& picture) { m_picture = picture; }
+
+private:
+    void Apply(const CameraImage& image) override;
+
+    Ref<RenderTexture> m_picture;
+};
+
 } // namespace engine

@@ -9,6 +9,10 @@ std::optional<Gyroscope::Reading> g_gyroscopeReading;
 
 } // namespace
 
+bool Gyroscope::IsSupported() {
+    return g_gyroscopeReading.has_value();
+}
+
 void Gyroscope::SetEnabled(bool enabled) {
     g_isGyroscopeEnabled = enabled;
 }

@@ -11,6 +11,7 @@ struct Reading {
     Vector3 rotationRateUnbiased = {}; ///< Radians a second about each axis.
 };
 
+bool IsSupported();
 /// Off at first, since the sensor costs power.
 void SetEnabled(bool enabled);
 /// None while it is off, and on a device that has none.

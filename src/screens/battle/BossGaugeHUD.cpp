@@ -17,13 +17,13 @@ namespace game {
 
 using engine::Ref;
 
-ENUM_TABLE(BossGaugeHUD::GaugeMode, MEMBER(none), MEMBER(hp), MEMBER(shield), MEMBER(barrier))
 CLASS_TABLE(BossGaugeHUD, NEEDED_FIELD(hpGaugeImage), NEEDED_FIELD(hpGaugeEffectImage), NEEDED_FIELD(shieldGaugeImage),
             NEEDED_FIELD(shieldGaugeEffectImage), NEEDED_FIELD(barrierGaugeImage),
             NEEDED_FIELD(barrierGaugeEffectImage), NEEDED_FIELD(hpGaugeIcon), NEEDED_FIELD(shieldGaugeIcon),
             NEEDED_FIELD(barrierGaugeIcon), NEEDED_FIELD(buffIcons),
             WRITE_ONLY_PROPERTY(attachActorTriggerGroupID, AttachActorByTriggerGroupID), TRIGGER_ACCESS,
-            PROPERTY(gaugeMode, SetGaugeMode), TRIGGER_ACCESS)
+            engine::detail::DescribeProperty<Self, &Self::GaugeModeNumber, &Self::SetGaugeModeNumber>("gaugeMode"),
+            TRIGGER_ACCESS)
 CLASS_TABLE(BossNameUI, NEEDED_FIELD(bossNameText),
             WRITE_ONLY_PROPERTY(attachActorTriggerMobID, AttachActorByTriggerMobID), TRIGGER_ACCESS)
 

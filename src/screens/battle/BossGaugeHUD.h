@@ -49,6 +49,10 @@ private:
         ImageRef underlay;
     };
 
+    // Triggers know numbers only.
+    std::int32_t GaugeModeNumber() const { return static_cast<std::int32_t>(m_gaugeMode); }
+    void SetGaugeModeNumber(std::int32_t mode) { SetGaugeMode(static_cast<GaugeMode>(mode)); }
+
     Gauge GaugeOf(GaugeMode mode) const;
     void CheckDestroy();
     void UpdateGauge();
@@ -74,7 +78,6 @@ private:
     GaugeMode m_gaugeMode = GaugeMode::none;
     std::uint32_t m_seenIconChanges = 0;
 };
-ENGINE_ENUM(BossGaugeHUD::GaugeMode)
 
 /// Stays for as long as it takes to appear and to disappear.
 class BossNameUI : public ViewControllerInCommon {

@@ -24,6 +24,10 @@ std::string CutInTemplateOf(std::int32_t cutsceneTableID) {
     return row && !row->basicPreFab.empty() ? SundriesFunc::GetAssetPath(row->basicPreFab, ".prefab") : std::string();
 }
 
+Ref<engine::Material> PortraitOf(const THCutSceneTable& row) {
+    return SundriesFunc::LoadAsset<engine::Material>(SundriesFunc::GetAssetPath(row.portraitMaterial, ".mat"));
+}
+
 } // namespace
 
 SkillCutsceneEffect::EffectRef SkillCutsceneEffect::Create(const Ref<QZActor>& parentActor,
@@ -58,6 +62,8 @@ SkillCutsceneEffect::EffectRef SkillCutsceneEffect::CreateFrom(const Ref<GameObj
     if (!loaded) return nullptr;
     if (allocOnly == AllocOnly::Yes) {
         ObjectPoolMng::Instance().Allocation(loaded, 1);
+        // Reading the portrait takes longer than a frame, so it isn't left to the skill's first use.
+        if (const THCutSceneTable* row = Parts::RowOf<THCutSceneTable>(cutsceneTableID)) PortraitOf(*row);
         return nullptr;
     }
     // Nothing would end a banner whose actor has gone while it was loaded.
@@ -77,8 +83,7 @@ SkillCutsceneEffect::EffectRef SkillCutsceneEffect::CreateFrom(const Ref<GameObj
 void SkillCutsceneEffect::Initialize(std::int32_t cutsceneTableID) {
     const THCutSceneTable* row = Parts::RowOf<THCutSceneTable>(cutsceneTableID);
     if (!row) return;
-    portraitRenderBase->SetSharedMaterial(
-        SundriesFunc::LoadAsset<engine::Material>(SundriesFunc::GetAssetPath(row->portraitMaterial, ".mat")));
+    portraitRenderBase->SetSharedMaterial(PortraitOf(*row));
     if (skillNameText && skillNameText->TextId() != row->name) skillNameText->SetTextByTableID(std::string(row->name));
 }
 

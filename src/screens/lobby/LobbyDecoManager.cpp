@@ -107,6 +107,11 @@ void LobbyDecoManager::ReleaseProp(const std::string& name) {
     if (const Prop prop = GetProp(name)) prop->Release();
 }
 
+void LobbyDecoManager::ReleasePropsNotIn(const LobbyDeco& deco) {
+    for (const auto& [name, prop] : dicDeco)
+        if (prop && !deco.contains(name) && name.find(KEY_GOODS) == name.npos) prop->Release();
+}
+
 void LobbyDecoManager::ChangeProp(const std::string& name, const std::shared_ptr<ItemData>& item,
                                   const Renderers& stageReflectionRenderers) {
     if (selectedProp) RemoveReflectionAll(selectedProp->RendererList());

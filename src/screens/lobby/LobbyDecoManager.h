@@ -46,6 +46,8 @@ public:
     engine::Routine BuildPropAsync(std::string name, DecoContent content,
                                    std::function<void(const Prop&)> callback = {});
     void ReleaseProp(const std::string& name);
+    /// Empties the slots that the map doesn't name. Those of goods stay, since the triggers fill them.
+    void ReleasePropsNotIn(const LobbyDeco& deco);
     /// Builds and selects the slot, and brings the mirrors up to date.
     void ChangeProp(const std::string& name, const std::shared_ptr<ItemData>& item,
                     const Renderers& stageReflectionRenderers);

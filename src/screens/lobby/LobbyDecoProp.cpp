@@ -118,7 +118,6 @@ void LobbyDecoProp::Release() {
     ++m_releaseCount;
     if (m_goBuild) {
         // The object goes back to its pool as it came.
-        m_fading.Stop();
         RestoreMaterials();
         SetLayerUses(0);
         Clear();
@@ -129,6 +128,7 @@ void LobbyDecoProp::Release() {
 }
 
 void LobbyDecoProp::Clear() {
+    m_fading.Stop();
     m_fadingRenderers.clear();
     dayNightConfigs.clear();
     fadeConfigs.clear();
@@ -172,7 +172,8 @@ void LobbyDecoProp::PlayFading(Fade fade, float duration) {
     if (fade == Fade::Out) SetLayerUses(m_transparentParts + 1);
     fadeDelta.Reset(duration, fade == Fade::Out ? VariationType::Decrease : VariationType::Increase, false);
     m_fading.Stop();
-    m_fading = StartRoutine(RunFading(fade));
+    // A slot that a script hides meanwhile must come back with its fade done.
+    m_fading = engine::AsyncStepExecutor::Start(RunFading(fade));
 }
 
 engine::Routine LobbyDecoProp::RunFading(Fade fade) {

@@ -1,6 +1,5 @@
 #include "screens/lobby/LobbyFrame.h"
 
-#include "assets/bundles/AssetBundleManager.h"
 #include "assets/loader/GlobalResourceTF.h"
 #include "assets/loader/ResMng.h"
 #include "assets/pools/ObjectPoolMng.h"
@@ -57,8 +56,7 @@ void ReleaseLobbyResources() {
     ObjectPoolMng::Instance().FlushPools();
     QZProjectile::Flush(false);
     ClassPoolCleaner::ClearLeaks();
-    if (const auto bundles = AssetBundleManager::Instance())
-        bundles->UnloadAllAssetBundles(AssetBundleManager::Assets::Destroy, AssetBundleManager::Manually::No);
+    ResMng::Instance().Flush(PatchInfo::Assets::Destroy, PatchInfo::Manually::No);
 }
 
 } // namespace

@@ -91,7 +91,9 @@ void QZLobbyStage::ResetDecoProp(TableEnum::decoType decoType) {
 
 void QZLobbyStage::ResetDecoProps() {
     decoManager->UnselectProp();
-    for (const auto& [name, id] : Holder<UserInfoTF>().lobbyDeco())
+    const LobbyDeco& saved = Holder<UserInfoTF>().lobbyDeco();
+    decoManager->ReleasePropsNotIn(saved);
+    for (const auto& [name, id] : saved)
         id != 0 ? BuildDecoProp(name, id) : ReleaseDecoProp(name);
     decoManager->SetDayNightConfig();
     PostBuildProcess();

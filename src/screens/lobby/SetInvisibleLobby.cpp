@@ -1,6 +1,7 @@
 #include "screens/lobby/SetInvisibleLobby.h"
 
 #include "engine/canvas/Image.h"
+#include "engine/math/Scalar.h"
 #include "ui/framework/views/ViewControllerStack.h"
 
 namespace game {
@@ -13,7 +14,7 @@ void SetInvisibleLobby::StartInvisibleImageCoroutine() {
 
 engine::Routine SetInvisibleLobby::WaitForImage(engine::Ref<SetInvisibleLobby> self) {
     const auto isOpaque = [](const engine::Image& image) {
-        return image.IsActiveAndEnabled() && image.Alpha() >= 1.0f;
+        return image.IsActiveAndEnabled() && engine::Approximately(image.Alpha(), 1.0f);
     };
     while (self && self->invisibleOffsetImage && !isOpaque(*self->invisibleOffsetImage))
         co_await engine::NextFrame();

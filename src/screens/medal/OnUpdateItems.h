@@ -1,7 +1,6 @@
-#pragma once
-
 /// Has an owned list drawn again after the replies that change medals or items. While its view is hidden it only notes
 /// them, so a screen refreshes once when it shows again.
+#pragma once
 
 #include "engine/objects/BoundEvent.h"
 #include "net/http/MessageListener.h"

@@ -10,6 +10,9 @@ class Opponents : public GridList<OpponentData> {
     ENGINE_CLASS(Opponents, GridList<OpponentData>)
 
 public:
+    using GridList::SetItems;
+    /// Of the current stage.
+    void SetItems();
     /// Those that the stage describes.
     // TODO: the order and the selection of the stage's screen.
     void SetItemsByStageID(std::int32_t stageID);

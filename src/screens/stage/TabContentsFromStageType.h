@@ -1,20 +1,28 @@
 /// The contents of the stage screen's tabs, which differ by the kind of stage.
 #pragma once
 
-#include "ui/framework/BindFiendsByViewTableEditor.h"
+#include "ui/parts/stages/StageParts.h"
 
 namespace game {
 
-// TODO: be a SetByStage, with `datas`, and pick `selected` by the stage's type.
-class TabContentsFromStageType : public BindFiendsByViewTableEditor {
-    ENGINE_CLASS(TabContentsFromStageType, BindFiendsByViewTableEditor)
+/// It hides all contents; the tab view shows the selected one.
+class TabContentsFromStageType : public SetByStage {
+    LEAF_PART(TabContentsFromStageType, SetByStage)
 
 public:
+    struct Data {
+        ENGINE_RECORD(Data)
+        TableEnum::StageType stageType{}; ///< All stands for the types without an entry.
+        std::vector<engine::Ref<engine::GameObject>> contents;
+    };
+
     /// Absent for a tab without a content.
-    engine::Ref<engine::GameObject> GetContents(std::int32_t index) const;
+    engine::Ref<engine::GameObject> GetContents(std::int32_t index) const { return Parts::SafeGet(selected, index); }
 
 private:
-    std::vector<engine::Ref<engine::GameObject>> m_selected;
+    std::vector<Data> datas;
+
+    std::vector<engine::Ref<engine::GameObject>> selected;
 };
 
 } // namespace game

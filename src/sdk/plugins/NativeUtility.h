@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/input/Input.h"
+#include "engine/input/WorldTracking.h"
 #include "engine/objects/Routine.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/SystemFacts.h"
@@ -31,7 +32,7 @@ public:
 
     /// Offers a file to the phone's other applications; false where there are none, as on a desktop.
     virtual bool ShareMediaFile(std::string_view path, std::string_view message) { return false; }
-    virtual bool IsARSupported() const { return false; }
+    virtual bool IsARSupported() const { return engine::WorldTracking::Session() != nullptr; }
     /// Asks the player to rate the game in its store, and calls back afterwards.
     // TODO: open the SDK's view while the configuration allows it and "REVIEW_COUNT_MAX" isn't reached.
     virtual void ShowReview(const std::function<void()>& callback) { callback(); }

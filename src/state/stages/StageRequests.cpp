@@ -4,7 +4,7 @@
 #include "battle/actors/QZActor.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/StagePackets.h"
-#include "screens/medal/BatteryPopup.h"
+#include "screens/medal/inventory/BatteryPopup.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 #include "state/events/EventTF.h"

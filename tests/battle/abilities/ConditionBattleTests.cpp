@@ -150,6 +150,8 @@ TEST_F(ConditionBattle, ASkillThrowsADartAtEachThatItKnocksDown) {
     const Actor away = Fighter(OtherTeam, {9, 0, 0});
     const Actor hero = Hero(0, Darts);
     for (const float attack : {75.0f, 50.0f}) {
+        struck[0]->Owner().SetPosition({0, 0, 2}); // the blow throws them back
+        struck[1]->Owner().SetPosition({-2, 0, 0});
         Strike(hero, Skill::Active, away);
         for (const Actor& foe : struck)
             EXPECT_EQ(StatusOf(foe).attack, attack);

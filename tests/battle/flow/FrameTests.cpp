@@ -2,10 +2,14 @@
 #include "battle/pvp/RelayControlTF.h"
 #include "battle/pvp/ReplayControlTF.h"
 #include "core/util/AssetLoads.h"
+#include "engine/objects/Clock.h"
+#include "engine/objects/Engine.h"
 #include "engine/objects/LiveObjects.h"
+#include "screens/battle/stage/BattleMenu.h"
 #include "state/inventory/DeckTF.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/triggers/TriggerFixture.h"
+#include "ui/framework/making/CreateUIView.h"
 
 namespace game {
 namespace {
@@ -53,6 +57,33 @@ TEST_F(BattleFrameTest, TheGameStartsOnceWithTheDeckThatTheTrainHasLeft) {
 
     Leave();
     EXPECT_FALSE(BattleFrame::Instance() || QZStage::currentStage() || tired || Rules().doUpdate || Deck().doUpdate);
+}
+
+TEST_F(BattleFrameTest, APlayerWhoTurnsAwayFindsOnePauseAndMayGiveUp) {
+    Choose(BattleRuleType::Normal);
+    Load();
+    Host(Trigger("<Event Type='OnPauseGiveup'/><Action Type='Note' Text='=giveup'/>"));
+    Notes();
+    const engine::Ref<BattleMenuHUD> menu = CreateUIView<BattleMenuHUD>();
+    menu->Open();
+    const auto pausesAfterTurningAway = [&] {
+        for (const bool hasFocus : {false, true, false, true})
+            engine::Engine::SetFocus(hasFocus);
+        Pass(1.0);
+        return std::ranges::count_if(UI::Manager::modal()->Root()->Children(),
+                                     [](const auto& view) { return view->Name() == "BattlePauseUI"; });
+    };
+    menu->disablePauseUIWhenApplicationFocus = true;
+    EXPECT_EQ(pausesAfterTurningAway(), 0);
+    menu->disablePauseUIWhenApplicationFocus = false;
+    EXPECT_EQ(pausesAfterTurningAway(), 1);
+    EXPECT_EQ(pausesAfterTurningAway(), 1);
+    EXPECT_TRUE(QZTriggerSystem::Instance()->pauseProcess);
+
+    Play("touch GiveUp\n wait gone BattlePauseUI");
+    EXPECT_EQ(Notes(), "giveup");
+    EXPECT_FALSE(QZTriggerSystem::Instance()->pauseProcess);
+    EXPECT_EQ(engine::Clock::TimeScale(), 1.0f);
 }
 
 TEST_F(BattleFrameTest, ACutsceneStartsWithoutUnits) {

@@ -220,8 +220,15 @@ TEST_F(CardTest, TheMedalFollowsTheFingerWhileTheGameStandsStill) {
 TEST_F(CardTest, TheBarFollowsTheTagsOfAReplayOnly) {
     Deck().GetDeckActor(4)->SetShortUniqueID(BattleDeckTF::GetShortUniqueID(4, OwnTeam));
     const auto tagIn = [&](std::int32_t deckIndex) {
-        m_bar->Owner().SendMessage("OnCmdTag", BattleDeckTF::GetShortUniqueID(0, OwnTeam), 0.0f,
-                                   BattleDeckTF::GetShortUniqueID(deckIndex, OwnTeam));
+        // The two units, around the time of sending; the place and the state of the new one follow.
+        const std::uint16_t units[] = {BattleDeckTF::GetShortUniqueID(0, OwnTeam), 0, 0,
+                                       BattleDeckTF::GetShortUniqueID(deckIndex, OwnTeam)};
+        ProtoBufPacket packet;
+        packet.body.datas.resize(24);
+        std::memcpy(packet.body.datas.data(), units, sizeof units);
+        MessageListener& listener = *m_bar->Listener();
+        listener.Invoke(listener.GetMethodList("CmdTag")->begin()->second, std::make_shared<ProtoBufPacket>(packet),
+                        {});
         return m_bar->FindSlot(0);
     };
     EXPECT_EQ(tagIn(4), -1);

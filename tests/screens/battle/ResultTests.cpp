@@ -2,6 +2,8 @@
 #include "screens/battle/results/StageClearResultMyMedalItems.h"
 #include "screens/battle/results/StageClearResultUI.h"
 #include "tests/screens/battle/HudFixture.h"
+#include "tests/screens/lobby/LobbyFixture.h"
+#include "ui/framework/making/LastViewControllerData.h"
 #include "ui/framework/notices/MessageBox.h"
 
 namespace game {
@@ -62,6 +64,22 @@ TEST_F(ResultTest, AVictoryShowsTimeMedalsAndTheRewardsThatExist) {
     EXPECT_TRUE(Part(*screen, "Foot/Buttons").IsActive());
 }
 
+TEST_F(ResultTest, AVictoryShowsTheBonusesThatApplied) {
+    m_server.Deliver("AbilityActivateByItem",
+                     R"({"userPeriodSkillList": [{"id": 1, "stageType": 997, "expireTime": 1700009999}]})");
+    Win("");
+    Rules().resultInfo()->isFriendCallUp = true;
+    Rules().resultInfo()->feverEvents = {std::make_shared<SimpleEventInfo>()};
+    const Ref<StageClearResultUI> screen = Open<StageClearResultUI>();
+    Pass(3.0);
+    screen->ShowItemRewards(); // a second time leaves no icon of the first
+    Steps(5);
+    EXPECT_TRUE(Part(*screen, "Fever").IsActive());
+    ASSERT_EQ(Part(*screen, "Bonuses").ChildCount(), 2U);
+    EXPECT_EQ(Part(*screen, "Bonuses").Child(0)->Name(), "OneTimeStageBuffIcon");
+    EXPECT_EQ(SpriteOf(*screen, "PeriodSkillIcon/Sign"), "Energy");
+}
+
 TEST_F(ResultTest, AVictoryWithoutRewardsSaysSo) {
     Win("");
     const Ref<StageClearResultUI> screen = Open<StageClearResultUI>();
@@ -112,6 +130,23 @@ TEST_F(ResultTest, ALostTrainShowsItsMedalsAndOffersNoReplay) {
     EXPECT_EQ(Part(*screen, "Medals").GetComponent<StageClearResultMyMedalItems>()->Views().size(), 2U);
     EXPECT_EQ(TextOf(*screen, "Tip"), StringMng::Get("LOSE_TIP_TAG"));
     EXPECT_FALSE(Part(*screen, "Replay").IsActive());
+}
+
+using ResultExitTest = LobbyFixture;
+
+TEST_F(ResultExitTest, BackFromAVictoryLeadsPastTheScreenOfTheStage) {
+    ViewControllerDataList stored;
+    for (const char* name : {"LobbyUI", "StageUI", "FixedTermUI"})
+        stored.push_back(std::make_shared<ViewControllerDataWithName>(name));
+    UI::Manager::lastViewControllerData().Store("LobbyScene", DeepLink::Main, stored);
+    m_server.Deliver("FinishStage", R"({"finishStage": 0, "sInfo": {"stageID": 1010101}, "medals": []})");
+    CreateUIView<StageClearResultUI>()->OnClickRetryButton();
+    WaitUntil([] { return UI::Manager::doSceneLoading(); });
+    WaitUntil([] { return !UI::Manager::doSceneLoading(); });
+    std::string opened;
+    for (const Ref<engine::GameObject>& view : UI::Manager::main()->Root()->Children())
+        if (view->GetComponent<ViewController>()) opened += "/" + std::string(view->Name());
+    EXPECT_EQ(opened, "/LobbyUI/FixedTermUI");
 }
 
 } // namespace

@@ -1,4 +1,6 @@
+#include "battle/abilities/kinds/BarrierAbility.h"
 #include "battle/actors/control/MAMods.h"
+#include "effects/objects/EffectHolders.h"
 #include "screens/battle/AbilityAlarmHUD.h"
 #include "screens/battle/BattleUnitGaugeHUD.h"
 #include "screens/battle/BattleUnitHUD.h"
@@ -10,6 +12,7 @@
 #include "screens/battle/QuestDropItemUI.h"
 #include "screens/battle/SkillCutsceneEffect.h"
 #include "tests/screens/battle/HudFixture.h"
+#include "tests/triggers/TriggerFixture.h"
 #include "ui/framework/widgets/FollowWorld.h"
 
 namespace game {
@@ -86,6 +89,38 @@ TEST_F(UnitHudTest, AReadySkillShowsItsRingBelowAllHudsUntilTheHudGoes) {
     EXPECT_FALSE(ring && ring->IsActiveAndEnabled());
 }
 
+TEST_F(UnitHudTest, SilenceMarksAReadySkillAndDimsItsRing) {
+    AddRows("AbilityList", "205,0,,2,,1,,0");
+    AddRows("SkillAbility", "99205,205,1,1,0,0,0,0,0");
+    const Actor cub = DeckUnit(0, DeckStatus::Active);
+    ChargeSkill(cub, 1.0f);
+    Steps(5);
+    const Ref<BattleUnitHUD> hud = HudOf(cub);
+    const Ref<engine::Image> ring = UI::Manager::inGame()->Root()->Child(0)->GetComponentInChildren<engine::Image>();
+    const auto look = [&] {
+        return std::tuple(ImageOf(*hud, "Silence").IsActiveAndEnabled(),
+                          Part(*hud, "Shine").GetComponent<MUEffect>()->show(), ring->Alpha());
+    };
+    GiveAbility(cub, 99205, 1);
+    Steps(5);
+    EXPECT_EQ(look(), std::tuple(true, false, 0.7f));
+    Steps(40);
+    EXPECT_EQ(look(), std::tuple(false, true, 1.0f));
+}
+
+TEST_F(UnitHudTest, ASummonShowsHowLongItStays) {
+    const Actor master = Ally();
+    const auto setUp = [&](QZActor& actor) { actor.SetSummonInfo(master, 2.0f); };
+    const Actor summon = QZActor::CreateActor(
+        Capling, 1, {.usingType = UsingType::Battle, .defaultTeam = OwnTeam, .justBeforeByPostAction = setUp});
+    Steps(30);
+    const Ref<BattleUnitHUD> hud = HudOf(summon);
+    EXPECT_TRUE(ImageOf(*hud, "Helper/Fill").IsEnabled());
+    EXPECT_TRUE(Part(*hud, "Life").IsActive());
+    EXPECT_NEAR(FillOf(*hud, "Life/Fill"), 0.5f, 0.05f);
+    EXPECT_FALSE(Part(*HudOf(master), "Life").IsActive());
+}
+
 TEST_F(UnitHudTest, AFallenMedalShowsItsNameUntilItRises) {
     const Actor cub = DeckUnit(0, DeckStatus::Active);
     Steps(10);
@@ -146,6 +181,44 @@ TEST_F(UnitHudTest, TheBossGaugeGlidesAndMeasuresWhatMustBeWornDownNext) {
     boss->CmdDie("Die");
     Steps(60);
     EXPECT_FALSE(gauge);
+}
+
+TEST_F(UnitHudTest, ABarrierIsCountedInHitsAndGoesBeforeAShield) {
+    AddRows("AbilityList", "118,0,,1,,1,,0");
+    AddRows("SkillAbility", "99118,118,1,10,0,4,0,0,0");
+    const Actor boss = Enemy(Gnarloak);
+    const Ref<BossGaugeHUD> gauge = CreateUIView<BossGaugeHUD>();
+    gauge->OpenUI(boss);
+    GiveAbility(boss, Shield, 10);
+    GiveAbility(boss, 99118, 10);
+    const auto barrier =
+        boss->stateBase()->abilityStateBase->GetUpdateAbility<BarrierAbility>(TableEnum::AbilityID::Barrier);
+    barrier->Block(1);
+    Steps(30);
+    EXPECT_TRUE(ImageOf(*gauge, "Barrier").IsEnabled());
+    EXPECT_EQ(FillOf(*gauge, "Barrier"), 0.75f);
+    barrier->Block(3);
+    barrier->OnDamageRoutine();
+    Steps(30);
+    EXPECT_EQ(gauge->gaugeMode(), BossGaugeHUD::GaugeMode::shield);
+}
+
+TEST_F(UnitHudTest, TriggersNameTheBossByItsGroupAndItsMob) {
+    const Actor boss = Enemy(Gnarloak);
+    auto& group = TriggerScripts::Host("").dicCreateUnitGroupInfo[5];
+    group.Add({UserNo, 999}); // has gone
+    group.Add(boss->uniqueID());
+    const Ref<BossGaugeHUD> gauge = Open<BossGaugeHUD>();
+    Set(*gauge, "attachActorTriggerGroupID", 5);
+    Set(*gauge, "attachActorTriggerGroupID", 6);
+    Steps(5);
+    EXPECT_EQ(gauge->attachActor(), boss);
+
+    const Ref<BossNameUI> banner = Open<BossNameUI>();
+    Set(*banner, "attachActorTriggerMobID", 2);
+    Set(*banner, "attachActorTriggerMobID", 77);
+    EXPECT_EQ(TextOf(*banner, "Name"), StringMng::Get("CHAR_CAPLING"));
+    WaitUntil([&] { return !banner; });
 }
 
 TEST_F(UnitHudTest, GaugesGoOnWithAnActorThatChangesItsBody) {

@@ -1,5 +1,8 @@
 #include "camera/input/TouchReceiver.h"
 #include "camera/rig/LobbyCameras.h"
+#include "core/util/SceneObjects.h"
+#include "effects/reflection/PlanarReflection.h"
+#include "engine/canvas/Image.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Renderer.h"
 #include "engine/objects/Scenes.h"
@@ -7,19 +10,32 @@
 #include "screens/lobby/balloons/Balloons.h"
 #include "screens/lobby/balloons/LobbyNavigationItem.h"
 #include "screens/lobby/menu/WatchLevelupUI.h"
+#include "screens/lobby/visit/FriendInvenDetailEquip.h"
+#include "state/inventory/QZItem.h"
 #include "tables/localize/LocalizeText.h"
 #include "tests/screens/lobby/LobbyFixture.h"
-#include "triggers/engine/stage/QZTriggerSystem.h"
+#include "tests/triggers/TriggerFixture.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/widgets/FollowWorld.h"
+#include "ui/parts/common/BuffIcons.h"
 
 namespace game {
 namespace {
 
 using Characters = std::vector<std::int32_t>;
 
-class LobbyTest : public LobbyFixture {
+class LobbyTest : public LobbyFixture, public TriggerScripts {
 protected:
+    /// In place of the garden's own script.
+    void Do(const std::string& action) {
+        Host(On(1,
+                "<Action Type='" + action.substr(0, action.find(' ')) + "'" + action.substr(action.find(' ')) + "/>"));
+        Send(1);
+        Steps();
+    }
+    static engine::Ref<engine::GameObject> BuiltIn(const std::string& slot) {
+        return Decorations().GetProp(slot)->goBuild();
+    }
     static std::shared_ptr<ItemData> Item(std::int32_t id) {
         const auto item = std::make_shared<ItemData>();
         item->Set(GTableMng::Instance().Key2Item<THItemList>(id));
@@ -80,6 +96,127 @@ TEST_F(LobbyTest, ASlotsNameChoosesItsTableAndAnUnknownIdEmptiesIt) {
 
     Run(Garden().BuildDecoPropAsync("bed", TeaTable));
     EXPECT_EQ(Decorations().GetProp("bed")->goBuild()->Name(), table->goBuild()->Name());
+}
+
+TEST_F(LobbyTest, ASlotThatTheDataLeavesOutIsEmptyAndKeepsNothingOfAnotherOwner) {
+    Enter();
+    Decorations().Init("goods1", nullptr);
+    Garden().BuildDecoProp("goods1", TeaTable);
+    m_server.Deliver("FriendLobby", R"({"accountInfo": {"userNo": 8, "avatarInfo": "what.1",
+        "lobbyData": "{\"wall\": 90101, \"floor\": 5, \"desk\": \"x\", \"attic\": 90801, \"lobbyitem\": 90801}"}})");
+    Play("wait for FriendLobbyUI\nwait gone LoadingScreen");
+    for (const char* slot : {"wall", "lobbyitem", "goods1"})
+        EXPECT_TRUE(BuiltIn(slot)) << slot;
+    for (const char* slot : {"floor", "desk", "table"})
+        EXPECT_FALSE(BuiltIn(slot)) << slot;
+
+    Play("wait 1s\nback\nwait gone FriendLobbyUI");
+    EXPECT_TRUE(BuiltIn("table"));
+    EXPECT_FALSE(BuiltIn("lobbyitem"));
+
+    Garden().ChangeDecoProp("trophy2", TeaTable);
+    Garden().ResetDecoProps();
+    EXPECT_FALSE(BuiltIn("trophy2"));
+}
+
+TEST_F(LobbyTest, ScriptsPlaceGoodsAndHideThemAlsoWhileTheyFade) {
+    Enter();
+    const int uses = TransparentUses();
+    Do("InitLobbyDeco BuildKey='#goods1'");
+    Do("BuildLobbyDecoGoodsByTable BuildKey='#goods1' DecoTableID='=90801' ShowHide='=True'");
+    ASSERT_TRUE(BuiltIn("goods1"));
+
+    Do("CullingLobbyDeco Distance='#30.0' Duration='#1.0' ShowHide='=False'");
+    Pass(0.3);
+    EXPECT_EQ(ShaderOf("goods1"), "Extern/Background/VertexLitTransparentFade");
+    Do("LobbyShowHideDeco BuildKey='#goods1' ShowHide='=False'");
+    EXPECT_FALSE(BuiltIn("goods1")->IsActive());
+    Do("CullingLobbyDeco Duration='#0.1' ShowHide='=True'");
+    Pass(0.3);
+    Do("LobbyShowHideDeco BuildKey='#goods1' ShowHide='=True'");
+    EXPECT_EQ(ShaderOf("goods1"), "Extern/Background/VertexLit");
+    EXPECT_EQ(TransparentUses(), uses);
+
+    Do("BuildLobbyDecoGoodsByTable BuildKey='#goods1' ShowHide='=False'");
+    EXPECT_FALSE(BuiltIn("goods1"));
+}
+
+TEST_F(LobbyTest, AMirrorShowsTheOtherFurnitureAndTheUnitsAsTheyChange) {
+    Serve({{"Pond.prefab", R"(object Pond {
+        MeshRenderer { m_mesh = "Stage/Common/Quad", m_materials = ["Stage/Furniture/Painted"] }  PlanarReflection {}
+    })"}});
+    Enter();
+    const auto pond = Decorations().BuildProp("lobbyitem", DecoContent("Pond"));
+    const auto isMirrored = [&](const engine::GameObject& thing) {
+        const auto& shown = pond->goBuild()->GetComponent<PlanarReflection>()->ReflectionRenderers;
+        return std::ranges::any_of(
+            thing.GetComponentsInChildren<engine::Renderer>(engine::Search::WithInactive), [&](const auto& part) {
+                return std::ranges::count(shown, part, &PlanarReflection::RendererMaterials::renderer) == 1;
+            });
+    };
+    Garden().PostBuildProcess();
+    EXPECT_TRUE(isMirrored(*BuiltIn("bed")));
+    EXPECT_FALSE(isMirrored(*pond->goBuild()));
+
+    WaitForResidents(6);
+    for (const Actor& unit : QZActor::Actors(Association<QZActor>::listObject))
+        EXPECT_TRUE(unit->triggerUnitGroupID < 111 || isMirrored(unit->Owner())) << unit->Name();
+
+    const auto table = BuiltIn("table");
+    Decorations().SelectProp("table");
+    Garden().ChangeDecoProp("table", 90401);
+    EXPECT_TRUE(isMirrored(*BuiltIn("table")));
+    EXPECT_FALSE(table && isMirrored(*table));
+}
+
+TEST_F(LobbyTest, ALobbyThatIsBuiltOverFramesIsFurnishedAndItsLampsBurnAtNightOnly) {
+    m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 1503, "qst": 2}]}})");
+    Enter();
+    const auto isLampOn = [] { return BuiltIn("lightstand")->FindByName("Light")->IsActive(); };
+    EXPECT_FALSE(isLampOn());
+
+    ASSERT_TRUE(StageTF::SetWorldType(TableEnum::WorldMode::Night));
+    SundriesFunc::DestroyImmediate(QZStage::currentStage());
+    Run(LobbyFrame::Instance()->CreateLobbyAsync());
+    Steps();
+    EXPECT_TRUE(isLampOn());
+    EXPECT_GE(BalloonOver("Obj_WorldMap"), 0.0f);
+
+    StageTF::SetWorldType(TableEnum::WorldMode::Day);
+    Garden().SetEnvDayNight(TableEnum::WorldMode::Day);
+    EXPECT_FALSE(isLampOn());
+}
+
+TEST_F(LobbyTest, TimedSkillsHaveIconsAndRowsAndAnOfferACounter) {
+    Enter();
+    for (int times = 0; times < 2; ++times)
+        m_server.Deliver("AbilityActivateByItem", R"({"userPeriodSkillList": [
+            {"id": 1, "stageType": 997, "expireTime": 1700010000}, {"id": 11, "stageType": 3, "expireTime": 1700090000},
+            {"id": 1, "stageType": 997, "expireTime": 1700000000}]})");
+    Pass(1);
+    const auto icons = engine::Scenes::Find<Parts::PeriodSkillIcon>();
+    ASSERT_EQ(icons.size(), 1u) << "one has run out, and one is for matches";
+    EXPECT_EQ(icons[0]->Owner().FindByName("Sign")->GetComponent<engine::Image>()->GetSprite()->Name(), "Energy");
+
+    Play("expect no Shop/Offer");
+    m_server.Deliver("GetGoodsList", R"({"popupGoods": [{"gID": 1, "vlt": 1700010000}]})");
+    Play("expect Shop/Offer *TIME_*\nexpect no Shop/Sale");
+    m_server.Deliver("GetGoodsList", "{}");
+    Play("wait gone Shop/Offer");
+
+    Play("touch LobbyUI/Menu\ntouch Blessings\nexpect FixedTermUI EFFECT_ATTACK_DESC\nwait 1s");
+    EXPECT_FALSE(Garden().IsVisibleStageCamera());
+    Play("back\nwait gone FixedTermUI");
+    EXPECT_TRUE(Garden().IsVisibleStageCamera());
+}
+
+TEST_F(LobbyTest, AFriendsEquipmentOpensInDetail) {
+    Enter();
+    const auto item = std::make_shared<MyItemData>();
+    item->Set(QZItem::Create(8, ItemInfo{.isn = 1, .itemID = 20013, .qty = 1, .opt = "4011.4021"}, false));
+    engine::GameObject::Make("Medals")->AddComponent<FriendMedalUI>()->Open(item);
+    Play("expect FriendInvenDetailEquip/Title ITEM_*\ntouch FriendInvenDetailEquip/Close\nwait gone "
+         "FriendInvenDetailEquip");
 }
 
 TEST_F(LobbyTest, ATrophyTakesTheFirstFreeShelf) {

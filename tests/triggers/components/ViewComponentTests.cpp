@@ -87,6 +87,7 @@ TEST_F(ViewComponents, TheGamesViewsOfferWhatScriptsName) {
                              "BattleTimeHUD.remainTime",
                              "BattleUnitHUD.attachActorTriggerUnitGroupID",
                              "BossGaugeHUD.attachActorTriggerGroupID",
+                             "BossGaugeHUD.gaugeMode",
                              "BossNameUI.attachActorTriggerMobID",
                              "CardHUD.slot1DeckIndex",
                              "CardHUD.slot3DeckIndex",
@@ -97,6 +98,9 @@ TEST_F(ViewComponents, TheGamesViewsOfferWhatScriptsName) {
                              "LobbyNavigationItem.naviType",
                              "UserCharacterTooltipBalloonUI.targetActorID",
                              "HushelTooltipBalloonUI.attachActorID",
+                             "InventoryUI.selectTab",
+                             "InventoryUI.sortType",
+                             "InventoryUI.selectItemIndex",
                              "UpgradeUI.tabType",
                              "UpgradeUI.sortType",
                              "FusionRecipeItem.slotIndex"})
@@ -105,8 +109,8 @@ TEST_F(ViewComponents, TheGamesViewsOfferWhatScriptsName) {
                              "FriendLobbyUI.changeLayer", "UserCharacterTooltipBalloonUI.showBalloon",
                              "UserCharacterTooltipBalloonUI.UpdateBalloon", "UpgradeUI.refreshInventory"})
         EXPECT_TRUE(ViewProperty::Find(name).Holds<bool>()) << name;
-    for (const char* name :
-         {"LobbyUI.LobbyEntered", "LobbyUI.DoingEntryAction", "UpgradeUI.IsRankUp", "UpgradeUI.IsSkillLevelUp"})
+    for (const char* name : {"LobbyUI.LobbyEntered", "LobbyUI.DoingEntryAction", "UpgradeUI.IsRankUp",
+                             "UpgradeUI.IsSkillLevelUp", "InventoryUI.ignoreLoadModel"})
         EXPECT_TRUE(ViewProperty::Find(name).Holds<bool>() && ViewProperty::Find(name).IsStatic()) << name;
     EXPECT_TRUE(ViewProperty::Find("InfiltrationHUD.attachActorUniqueID").Holds<unique::id>());
     EXPECT_TRUE(ViewProperty::Find("BackgroundImageUI.imageName").Holds<std::string>());

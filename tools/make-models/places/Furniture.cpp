@@ -29,7 +29,7 @@ std::string TemplateText(const FurnitureSet& set, const Prop& piece) {
 
 void WriteFurniture(const Order& order) {
     if (!order.Wants("Furniture")) return;
-    for (const FurnitureSet& set : {Fixtures(), CottageSet()}) {
+    for (const FurnitureSet& set : {Fixtures(), CottageSet(), StarlightSet(), Trophies()}) {
         const std::string path = order.Downloaded("Stage/Furniture/" + set.name);
         ModelWriter model;
         for (const Prop& piece : set.pieces) {
@@ -39,4 +39,25 @@ void WriteFurniture(const Order& order) {
         WriteFile(path + "_Model.glb", model.ToBytes());
     }
     WriteLobbyIcons(order);
+}
+
+void TakeFurnitureIcons(const Order& order, Studio& studio) {
+    constexpr int Side = 160;
+    if (!order.Wants("Furniture")) return;
+    for (const FurnitureSet& set : {CottageSet(), StarlightSet(), Trophies()})
+        for (const Prop& piece : set.pieces) {
+            studio.Clear();
+            studio.Show("Stage/Furniture/" + set.name + "_Model/" + piece.name,
+                        {"Stage/Furniture/Painted", "Stage/Common/Outline"});
+            // A wall goes all around the garden: one stretch of it stands for the whole.
+            const engine::Picture icon =
+                piece.name == "Wall"
+                    ? studio.Take({{{3, 0.65f, 11.75f}, 1.2f}, 186, 10, Side, Side})
+                    : studio.TakeClose({{{0, piece.Height() / 2, 0}, set.name == "Trophy" ? 0.6f : 2.8f},
+                                        195,
+                                        piece.name == "Floor" ? 55.0f : 14.0f,
+                                        Side,
+                                        Side});
+            WriteFile(order.Downloaded("UI/Furniture/" + set.name + piece.name + ".png"), icon.ToPng());
+        }
 }

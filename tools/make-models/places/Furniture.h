@@ -9,6 +9,7 @@
 
 #include "Order.h"
 #include "Props.h"
+#include "Studio.h"
 
 struct FurnitureSet {
     std::string name;
@@ -18,9 +19,13 @@ struct FurnitureSet {
 
 /// One piece for each kind of slot.
 FurnitureSet CottageSet();
+FurnitureSet StarlightSet();
+FurnitureSet Trophies();
 /// The things that lead to screens.
 FurnitureSet Fixtures();
 
 void WriteFurniture(const Order& order);
+/// "UI/Furniture/SP.png", for all that the player can choose.
+void TakeFurnitureIcons(const Order& order, Studio& studio);
 /// The pictures of the lobby's buttons and markers.
 void WriteLobbyIcons(const Order& order);

@@ -1,5 +1,6 @@
 // Who is whose friend.
 #include "net/packets/FriendPackets.h"
+#include "net/packets/StagePackets.h"
 #include "sample/servers/game/Handlers.h"
 
 namespace standin {
@@ -32,19 +33,28 @@ FriendInfo DescribeFriend(Account& account) {
     return info;
 }
 
-void FriendList(Call& call, const FriendListRequest&, FriendListResponse& reply) {
+RecordList<FriendInfo> DescribeFriends(Call& call) {
     const std::set<UserNo> users = call.Users();
     std::vector<FriendInfo> friends;
     for (const UserNo user : call.Own<Friendships>().friends)
         if (users.contains(user)) friends.push_back(DescribeFriend(call.Of<Account>(user)));
-    reply.friends = Shared(friends);
+    return Shared(friends);
+}
+
+void FriendList(Call& call, const FriendListRequest&, FriendListResponse& reply) {
+    reply.friends = DescribeFriends(call);
     reply.remainDeleteCount = DeletionsEachDay;
+}
+
+void TellLentMedals(Call& call, const PossibleStageRequest&, PossibleStageResponse& reply) {
+    reply.friends = DescribeFriends(call);
 }
 
 } // namespace
 
 void AddFriendHandlers(Handlers& handlers) {
     handlers.Add(FriendList);
+    handlers.Add(TellLentMedals);
 }
 
 } // namespace standin

@@ -13,12 +13,10 @@ namespace {
 struct LobbyLikes {
     ENGINE_RECORD(LobbyLikes)
     std::int64_t received = 0;
-    std::int64_t day = 0; ///< The midnight that `given` counts from.
+    std::int64_t day = 0; ///< The midnight until which `given` counts.
     std::vector<UserNo> given;
 };
 CLASS_TABLE(LobbyLikes, FIELD(received), FIELD(day), FIELD(given))
-
-constexpr std::int64_t SecondsOfDay = 86400;
 
 LobbyLikes& LikesOfToday(Call& call) {
     LobbyLikes& likes = call.Own<LobbyLikes>();
@@ -60,7 +58,7 @@ void FriendLobby(Call& call, const FriendLobbyRequest& request, FriendLobbyRespo
 
     const LobbyLikes& likes = LikesOfToday(call);
     reply.likeItCount = static_cast<std::int32_t>(likes.given.size());
-    reply.initLikeItTime = likes.day + SecondsOfDay;
+    reply.initLikeItTime = likes.day;
     reply.possibleLikeIt = !HasLiked(likes, request.targetUserNo);
     reply.fromLikeIt = call.Of<LobbyLikes>(request.targetUserNo).received;
 }

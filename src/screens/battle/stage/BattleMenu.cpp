@@ -82,13 +82,15 @@ void BattlePauseUI::OnViewWillDisappear(bool last) {
 void BattlePauseUI::PauseRootTimeScale() {
     if (const Ref<GameTimerTF> timers = GameTimerTF::Instance())
         m_reserveRootTimescale = timers->GetRootTimeScale(TimerType::Stage);
-    if (ARViewer::IsInterrupted()) m_reserveRootTimescale = ARViewer::ReserveRootTimescale();
+    if (const auto viewer = ARViewer::Instance(); viewer && viewer->IsInterrupted())
+        m_reserveRootTimescale = viewer->ReserveRootTimescale();
     ChangeRootTimeScale(0.0f);
     PauseStageTriggers(true);
 }
 
 void BattlePauseUI::ResetRootTimeScale() {
-    if (ARViewer::IsInterrupted() && !m_isGiveup && m_isResume) return; // the viewer does it when it goes on
+    const engine::Ref<ARViewer> viewer = ARViewer::Instance();
+    if (viewer && viewer->IsInterrupted() && !m_isGiveup && m_isResume) return; // the viewer does it when it goes on
     PauseStageTriggers(false);
     ChangeRootTimeScale(m_reserveRootTimescale);
 }

@@ -10,6 +10,7 @@
 #include "engine/canvas/widgets/Button.h"
 #include "engine/draw/Camera.h"
 #include "engine/objects/Clock.h"
+#include "screens/lobby/FirstUnitOf.h"
 #include "screens/lobby/LobbyFrame.h"
 #include "screens/lobby/balloons/TooltipProp.h"
 #include "screens/profile/UserProfileUI.h"
@@ -56,15 +57,6 @@ engine::Ref<engine::Component> CopyComponent(const engine::Component& source, en
             std::memcpy(target, value, field->type->size);
     }
     return copy;
-}
-
-engine::Ref<QZActor> FirstUnitOf(std::int32_t groupID) {
-    QZStageTriggerSystem* triggers = QZTriggerSystem::Instance();
-    const auto members =
-        triggers ? triggers->GetUnitListByGroupID(groupID, TriggerSystem::SearchHistory::No) : std::nullopt;
-    for (const unique::id& id : members.value_or(std::vector<unique::id>()))
-        if (const engine::Ref<QZActor> unit = QZActor::Search(id); IsInPlay(unit)) return unit;
-    return nullptr;
 }
 
 bool IsInFriendLobby() {

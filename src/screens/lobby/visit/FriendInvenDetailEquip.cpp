@@ -5,7 +5,7 @@
 namespace game {
 
 CLASS_TABLE(FriendInvenDetailEquip, NEEDED_FIELD(current))
-CLASS_TABLE(FriendMedalUI)
+CLASS_TABLE(FriendMedalUI, OVERLOAD(Open, void, std::shared_ptr<MyItemData>))
 
 engine::Routine FriendInvenDetailEquip::Open(std::shared_ptr<MyItemData> myItemData) {
     const auto creating = CreateUIViewAsyncOperation<FriendInvenDetailEquip>::Start();

@@ -24,7 +24,8 @@ class FriendMedalUI : public ViewControllerInMain {
 
 public:
     using ViewControllerInMain::Open;
-    static void Open(std::shared_ptr<MyItemData> myItemData);
+    /// For the event of a cell or a list.
+    void Open(std::shared_ptr<MyItemData> myItemData);
 };
 
 } // namespace game

@@ -43,6 +43,7 @@ struct TriggerAction_BuildLobbyDeco : TriggerAction {
         const LobbyDeco& deco =
             data().MyOrFriend ? Holder<UserInfoTF>().lobbyDeco() : Holder<VisitFriendTF>().lobbyDeco();
         if (deco.empty()) return false;
+        stage->DecoManager()->ReleasePropsNotIn(deco); // what stands there is the last owner's
         for (const auto& [slot, id] : deco)
             stage->BuildDecoProp(slot, id);
         stage->PostBuildProcess();
@@ -149,14 +150,14 @@ struct TriggerAction_LobbyShowHideUnit : UnitGroupAction {
 
 struct TriggerAction_PauseARSession : TriggerAction {
     bool Doing() override {
-        if (ARViewer::Exists()) ARViewer::Pause();
+        if (const engine::Ref<ARViewer> viewer = ARViewer::Instance()) viewer->Pause();
         return true;
     }
 };
 
 struct TriggerAction_DoARInterruptMode : TriggerAction {
     bool Doing() override {
-        if (ARViewer::Exists()) ARViewer::ProcessingInterrupt();
+        if (const engine::Ref<ARViewer> viewer = ARViewer::Instance()) viewer->ProcessingInterrupt();
         return true;
     }
 };

@@ -4,11 +4,13 @@
 #include "battle/stage/QZStage.h"
 #include "camera/rig/LobbyCameras.h"
 #include "core/sound/SoundMng.h"
+#include "core/util/AssetLoads.h"
 #include "core/util/MathEx.h"
 #include "core/util/SceneObjects.h"
 #include "effects/environment/IntegratedEnvironment.h"
 #include "effects/reflection/PlanarReflection.h"
 #include "engine/draw/Renderer.h"
+#include "screens/ar/ARViewer.h"
 #include "state/UserInfoTF.h"
 #include "triggers/Holder.h"
 #include "triggers/actions/units/UnitActions.h"
@@ -44,6 +46,34 @@ struct TriggerAction_SetEmptyCamera : TriggerAction {
     bool Doing() override {
         GCamera::main()->SetEmptyCamera();
         return true;
+    }
+};
+
+/// Each such action makes a viewer of its own, when it first runs.
+struct TriggerAction_StartARSession : TriggerAction {
+    engine::Ref<ARViewer> arViewer;
+    bool isInit = false;
+
+    void Caching() override {
+        MakeViewer(SundriesFunc::LoadAsset<engine::GameObject>(ARViewer::AssetPath, {.usePool = UsePool::No}));
+        arViewer->Caching();
+    }
+    engine::Routine CachingAsync() override {
+        const auto loading =
+            LoadAssetAsyncOperation<engine::GameObject>::Start(ARViewer::AssetPath, {.usePool = UsePool::No});
+        co_await loading;
+        MakeViewer(loading->Asset());
+        co_await arViewer->CachingAsync();
+    }
+    bool Doing() override {
+        if (!std::exchange(isInit, true)) Caching();
+        arViewer->Init(GCamera::main()->cameraBase());
+        GCamera::main()->SetEmptyCamera();
+        return true;
+    }
+
+    void MakeViewer(const engine::Ref<engine::GameObject>& loaded) {
+        arViewer = SundriesFunc::Instantiate(loaded, UsePool::No)->GetComponent<ARViewer>();
     }
 };
 
@@ -251,8 +281,8 @@ struct TriggerAction_ShowPopupTutorial : TriggerAction {
 // TODO: the actions of cutscenes, movies, animated cameras, tagged animations and the gacha's directing.
 void RegisterPresentationActions(TriggerRegistry& registry) {
     registry
-        .Add<TriggerAction_ActiveCamera, TriggerAction_SetEmptyCamera, TriggerAction_RotateLobbyCamera,
-             TriggerAction_SetStageActiveCamera, TriggerAction_ChangeStageEnvPreset,
+        .Add<TriggerAction_ActiveCamera, TriggerAction_SetEmptyCamera, TriggerAction_StartARSession,
+             TriggerAction_RotateLobbyCamera, TriggerAction_SetStageActiveCamera, TriggerAction_ChangeStageEnvPreset,
              TriggerAction_ApplyIntegratedEnvironmentPreset, TriggerAction_ChangeStageAmbientColor,
              TriggerAction_ChangeCharGlobalColor, TriggerAction_ChangeCharGlobalLight,
              TriggerAction_ApplyActorTintColor, TriggerAction_SetReflectedTarget, TriggerAction_UserAvatarPartsSetting,

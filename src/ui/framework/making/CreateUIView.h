@@ -48,6 +48,14 @@ public:
     engine::Ref<T> View() const { return static_cast<T*>(m_uiView.Get()); }
 };
 
+/// Makes the view of the class's name behind the busy indicator, and opens it.
+template <class T>
+engine::Routine CreateAndOpenView() {
+    const auto creating = CreateUIViewAsyncOperation<T>::Start();
+    co_await creating;
+    if (const engine::Ref<T> view = creating->View()) view->Open();
+}
+
 /// Whether a view table knows the name.
 bool IsKnownView(const std::string& viewName);
 engine::Ref<View> CreateUIView(const std::string& viewName, const engine::ClassTable& viewClass);

@@ -45,11 +45,11 @@ public:
     void SetToggleMode(bool use) { m_isToggleMode = use; }
     void SetSelected(bool selected);
 
-private:
     engine::Ref<engine::GameObject> toggleOff;
     engine::Ref<engine::GameObject> toggleOn;
     engine::Ref<engine::GameObject> toggleCheck;
 
+private:
     bool m_isToggleMode = false;
 };
 

@@ -1,5 +1,6 @@
 #include "ui/parts/common/BuffIcons.h"
 
+#include "assets/atlases/SpriteAtlasCache.h"
 #include "battle/abilities/QZAbility.h"
 #include "battle/skills/MASkillBase.h"
 #include "core/CommonConst.h"
@@ -43,10 +44,11 @@ void ExplainBuff(const ObjectRef& button, std::string_view description) {
 
 /// For the shared runner: an icon may be set while it is hidden.
 engine::Routine LoadIconAsync(ImageRef image, std::string path) {
-    const auto load = LoadAssetAsyncOperation<engine::Sprite>::Start(SundriesFunc::GetAssetPath(path, ".png"),
-                                                                     {.usePool = UsePool::No});
+    const std::string assetPath = SundriesFunc::GetAssetPath(path, ".png");
+    const auto load = LoadAssetAsyncOperation<engine::Sprite>::Start(assetPath, {.usePool = UsePool::No});
     co_await load;
-    SetSprite(image, load->Asset());
+    // A picture that is shipped only within an atlas has no file of its own.
+    SetSprite(image, load->Asset() ? load->Asset() : SpriteAtlasCache::Instance().FindSprite(assetPath));
 }
 
 } // namespace

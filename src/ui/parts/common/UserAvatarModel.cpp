@@ -7,7 +7,7 @@
 #include "core/util/AssetLoads.h"
 #include "effects/environment/CharacterLighting.h"
 #include "engine/canvas/Image.h"
-#include "screens/lobby/UserModelTouchInteraction.h"
+#include "screens/avatar/DragRotater.h"
 #include "state/UserInfoTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/CharacterRows.h"
@@ -46,7 +46,6 @@ void UserAvatarModel::OnEnable() {
 }
 
 void UserAvatarModel::OnDestroy() {
-    ++m_request;
     DestroyModel();
 }
 
@@ -62,6 +61,7 @@ void UserAvatarModel::Set(const UserPartsData& partsData, UsingType usingType, s
 
 engine::Routine UserAvatarModel::SetAsync(UserPartsData partsData, UsingType usingType, std::int32_t actorUniqueID) {
     if (!BeginRequest(partsData)) co_return;
+    const engine::Ref<UserAvatarModel> self = this; // a part that was never shown ends without its destruction step
     const std::uint32_t request = m_request;
     std::optional<LoadingIndicatorHold> indicator;
     if (!m_createdActor) {
@@ -71,7 +71,7 @@ engine::Routine UserAvatarModel::SetAsync(UserPartsData partsData, UsingType usi
         engine::Ref<QZActor> made;
         co_await QZActor::CreateActorAsync(CharacterOf(partsData), 1, {.usingType = usingType},
                                            [&made](const engine::Ref<QZActor>& actor) { made = actor; });
-        if (request != m_request) {
+        if (!self || request != m_request) {
             SundriesFunc::DestroyImmediate(made);
             co_return;
         }

@@ -88,7 +88,9 @@ void Model::SetModel(std::int32_t characterID) {
 void Model::OnCreateActor(const Ref<QZActor>& actor) {
     m_loading = {};
     m_createdActor = actor;
-    if (actor) {
+    if (!actor) {
+        m_characterID = 0; // or the next request for it would count as shown
+    } else {
         actor->Owner().SetLayerOfTree(model->Layer());
         actor->Owner().SetParent(model, engine::KeepPlace::Local);
         actor->Owner().SetLocalPosition({});

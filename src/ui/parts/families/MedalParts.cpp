@@ -2,6 +2,7 @@
 
 #include "battle/actors/QZActorFormula.h"
 #include "core/util/MathEx.h"
+#include "screens/medal/inventory/InventoryAddExpPopup.h"
 #include "state/inventory/InvenTF.h"
 #include "ui/components/newmark/NewMark.h"
 #include "ui/parts/common/Stats.h"
@@ -156,7 +157,7 @@ void MedalInfo::Set(RecordRef data) {
 }
 
 void MedalInfo::OnClickAddExp() {
-    // TODO: open the popup that adds experience, for m_medalData->UniqueID().
+    if (m_medalData) engine::AsyncStepExecutor::Start(InventoryAddExpPopup::OpenMine(m_medalData->UniqueID()));
 }
 
 void MedalInfoPrefabParts::OnShowLevelAndExpToggle(bool isOn) {

@@ -14,7 +14,7 @@ CLASS_TABLE(MyMedalItems, OWNED_LIST_MEMBERS, FIELD(emptyMessageText), FIELD(mas
             OVERLOAD(Sort, void, const CustomSort&), METHOD(SetEmptyMessage), METHOD(OnUpdateMyMedals))
 CLASS_TABLE(MyMedalItemsPrefabParts, OWNED_LIST_PARTS_MEMBERS, FIELD(customMaskSprite), FIELD(onAskSortCustomList),
             FIELD(onSetDefaultIndex), FIELD(onUpdateMyMedals), METHOD(CustomeSort),
-            METHOD(SetBlockInvokeOnUpdateMyMedals), METHOD(SetEmptyMessage))
+            METHOD(SetBlockInvokeOnUpdateMyMedals), METHOD(SetEmptyMessage), METHOD(SetSelectedUniqueID))
 CLASS_TABLE(MyMedalItemsNewMarkPrefabParts, FIELD(hideWhenFull))
 CLASS_TABLE(MyMedalItems_Legacy, FIELD(onSelected), FIELD(maxSelectableCount), FIELD(isToggleMode), FIELD(selectFirst),
             METHOD(CreateOrShowViews))

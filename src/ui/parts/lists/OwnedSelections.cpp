@@ -2,7 +2,7 @@
 
 #include "core/util/SceneObjects.h"
 #include "screens/deck/EditDeckMine.h"
-#include "screens/medal/SellMyBaseItems.h"
+#include "screens/medal/inventory/SellMyBaseItems.h"
 #include "state/inventory/DeckHelper.h"
 #include "state/inventory/InvenTF.h"
 #include "ui/framework/notices/MessageAlarmUI.h"

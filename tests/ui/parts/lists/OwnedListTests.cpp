@@ -3,7 +3,7 @@
 #include "engine/objects/Instantiate.h"
 #include "records/server/InventoryRecords.h"
 #include "screens/deck/EditDeckMine.h"
-#include "screens/medal/SellMyBaseItems.h"
+#include "screens/medal/inventory/SellMyBaseItems.h"
 #include "state/FriendsInfoTF.h"
 #include "state/inventory/DeckHelper.h"
 #include "tests/ExpectedErrors.h"

@@ -1,0 +1,7 @@
+#include "screens/sample/AutoPlayHUD.h"
+
+namespace game {
+
+CLASS_TABLE(AutoPlayHUD)
+
+} // namespace game

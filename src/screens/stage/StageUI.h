@@ -1,0 +1,106 @@
+/// The last screen before a battle: it shows the chosen stage, lets the player edit the deck, and starts.
+#pragma once
+
+#include "screens/deck/AbstractEditDeckUI.h"
+#include "tables/TableEnum.h"
+
+namespace engine {
+class ClipPlayer;
+} // namespace engine
+
+namespace game {
+
+class MedalListSelect_UsingStage;
+class SetToAllStageComponents;
+class SortMedalsPrefabParts;
+struct THStageList;
+
+/// The screen takes all from the stage holder, so its record is empty.
+struct StageUIViewData : IEditDeckUIViewData {
+    std::string viewName() const override { return "StageUI"; }
+    bool has() const override { return isSet; }
+    std::string title() const override { return {}; }
+    bool transparent() const override { return false; }
+    std::shared_ptr<DeckHelper> deckHelper() const override { return nullptr; }
+    Action onClickApply() const override { return {}; }
+    Action onNotEnough() const override { return {}; }
+    Action onNotModify() const override { return {}; }
+
+    bool isSet = false;
+};
+
+class StageUI : public AbstractEditDeckUI<StageUIViewData> {
+    ENGINE_CLASS(StageUI, AbstractEditDeckUI<StageUIViewData>)
+
+public:
+    using ViewData = StageUIViewData;
+
+    /// False, after a word to the player, when something is lacking.
+    bool StartGame(bool useOverload);
+
+    // For the template.
+
+    /// Holds the first appearing back until the server allows the stage; a refusal closes the screen.
+    void RequestPossibleStage(bool first, Action callback);
+    void OnClickStart(engine::Ref<engine::GameObject> target);
+    void OnClickStartWithOverload(engine::Ref<engine::GameObject> target);
+
+    /// The deck can be edited only while the list of medals shows.
+    void ToggleShowAllMyMedals();
+    void OnSelectedDeckSlot(engine::Ref<ListItemView> view);
+    void OnSelectedDeckItem(engine::Ref<ListItemView> view) { OnSelectedDeckSlot(view); }
+
+    /// While the player heals, the list has the weakest medals first, and a touched one is offered a cure.
+    void ToggleShowHealAndEdit();
+    void OnClickMyMedal(int index, std::shared_ptr<MyMedalData> data);
+    void RefreshRecoverySort();
+
+    // For triggers.
+
+    bool IsMainQuest() const;
+    static bool IsSeenTrainAttack();
+    void SetOpenByTrainAttack(bool ignored);
+    void SetSortType(std::int32_t index) override;
+    void SetForceUpdateMyAllMedals(bool updates);
+
+protected:
+    void OnViewWillAppear(bool first) override;
+    void OnViewDidAppear(bool first) override;
+    void OnViewWillDisappear(bool last) override;
+
+private:
+    static int CustomMedalSortLowHp(const MedalData& first, const MedalData& second);
+
+    void ShowCurrentStage();
+    void ShowStageMessage() const;
+
+    bool CheckKeyUnit(const game::DeckHelper& deck) const;
+    /// Whether a medal of the deck is too weak for the train.
+    static bool CheckWarningHp(const game::DeckHelper& deck);
+    void StartTrain(const game::DeckHelper& deck);
+    void StartRental(const game::DeckHelper& deck) const;
+
+    /// Opens the list as the player would.
+    void ChangeShowAllMyMedals();
+    void SetShownMyMedals(bool shown);
+    void RefreshHealButtons();
+    void PlayClip(const std::string& name);
+
+    engine::Ref<engine::ClipPlayer> medalAnimation;
+    engine::Ref<engine::GameObject> toggleOffButton; // shows while the list doesn't
+    engine::Ref<engine::GameObject> toggleOnButton;
+    engine::Ref<SetToAllStageComponents> stage;
+    engine::Ref<TabView> sortTabView;
+    engine::Ref<engine::GameObject> model;
+    engine::Ref<engine::GameObject> toggleHealButton;
+    engine::Ref<engine::GameObject> toggleHealToEditButton;
+    engine::Ref<MedalListSelect_UsingStage> myMedalListSelect;
+    engine::Ref<SortMedalsPrefabParts> myMedalsSortPartsForRecovery;
+
+    const THStageList* stageListTableItem = nullptr;
+    bool shownMyMedals = false;
+    bool shownHeal = false;
+    TableEnum::StageType curStageType = TableEnum::StageType::None;
+};
+
+} // namespace game

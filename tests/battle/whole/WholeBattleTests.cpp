@@ -1,0 +1,133 @@
+#include "tests/battle/WholeBattleFixture.h"
+
+#include "battle/skills/MASkillBase.h"
+#include "engine/objects/Clock.h"
+#include "engine/objects/LiveObjects.h"
+#include "engine/platform/ThreadPool.h"
+
+#include <thread>
+
+namespace game {
+namespace {
+
+std::string Joined(const std::vector<float>& numbers) {
+    std::string text;
+    for (const float number : numbers)
+        text += engine::Format("{0} ", number);
+    return text;
+}
+
+class WholeBattleTest : public WholeBattleFixture {
+protected:
+    std::size_t LiveObjects() {
+        PatientSteps(30);
+        UI::Manager::UnloadUnusedAssets();
+        std::size_t count = 0;
+        engine::VisitLiveObjects([&count](engine::Object&) { ++count; });
+        return count;
+    }
+    static QZActor::Actors Foes() {
+        QZActor::Actors foes;
+        for (const Actor& unit : Association<QZActor>::listObject)
+            if (IsInPlay(unit) && !unit->IsLocalActor() && !unit->IsDie()) foes.push_back(unit);
+        return foes;
+    }
+    /// The stage's script waits for its views, so how long they take to be read would be part of the steps.
+    void PatientSteps(int count) {
+        for (; count > 0; --count) {
+            while (engine::ThreadPool::IsBusy())
+                std::this_thread::yield();
+            Steps();
+        }
+    }
+    /// The hit points of all who fight, second by second.
+    std::vector<float> CourseOf(std::uint64_t seed) {
+        Begin(BossStage, seed);
+        PatientSteps(60);
+        SwitchToAutoPlay();
+        std::vector<float> course;
+        for (int second = 0; second < 25; ++second) {
+            PatientSteps(30);
+            for (const QZActor::Actors& side : {Deck().listActiveActor(), Foes()})
+                for (const Actor& unit : side)
+                    course.push_back(StatusOf(unit).hp);
+        }
+        Leave();
+        return course;
+    }
+};
+
+TEST_F(WholeBattleTest, TheSameSeedAndStepsGiveTheSameHitPoints) {
+    CourseOf(1); // only the first battle waits for its views to be read
+    const std::vector<float> course = CourseOf(2);
+    EXPECT_EQ(CourseOf(2), course);
+    EXPECT_NE(CourseOf(3), course);
+    RecordProperty("hitPoints", Joined(course)); // with --gtest_output=xml, to compare one build with another
+}
+
+TEST_F(WholeBattleTest, TheBossGoesThroughItsPhasesAndFalls) {
+    RaiseMedalsTo(10);
+    Begin(BossStage);
+    SwitchToAutoPlay();
+    Play(R"(expect BossNameUI $CHAR_GNARLOAK within 90s
+            expect MessageAlarmUI $BOSS_CALLS_HELP within 60s
+            expect MessageAlarmUI $BOSS_GUARDS within 60s
+            expect MessageAlarmUI $BOSS_RAGES within 60s)");
+    FightToTheEnd();
+    EXPECT_TRUE(IsWon()) << m_server.LastBody();
+}
+
+// They end at all sorts of moments: before the HUD is there, paused, in a close-up, with a card in the hand.
+TEST_F(WholeBattleTest, FiftyBattlesLeaveNoMoreBehindThanTwo) {
+    std::vector<std::size_t> counts;
+    for (int battle = 1; battle <= 50; ++battle) {
+        const int kind = battle % 24 == 2 ? 2 : battle; // those that are compared have read the same assets
+        Begin(FirstStage, kind);
+        const int moment = kind <= 2 ? 300 : kind * 7 % 150;
+        kind == 2 ? PatientSteps(moment) : Steps(moment);
+        if (moment > 100) {
+            const Actor unit = Deck().GetDeckActor(kind % 3);
+            unit->skillBase()->ChargeSkillGauge(1.0f, MASkillBase::Gauge::Set);
+            unit->CmdUseSkill(TableEnum::SkillType::Active, 0, QZActor::LookTarget::Yes);
+            if (kind % 2 == 0) Deck().ChangeDeckStatus(3, DeckStatus::Drag);
+            Steps(kind % 30);
+        }
+        if (moment > 30 && kind % 4 == 1) Play("back");
+        Leave();
+        ASSERT_EQ(engine::Clock::TimeScale(), 1.0f) << "after battle " << battle;
+        if (kind == 2) counts.push_back(LiveObjects());
+    }
+    EXPECT_EQ(counts, std::vector(3, counts[0]));
+}
+
+TEST_F(WholeBattleTest, WhatIsMissingTakesOutOnlyItsOwnUnitOrEffect) {
+    Serve({{"Broken.xml", R"(<?xml version="1.0" encoding="utf-8"?><Actions>
+        <Action UsingGroup="Common" Name="Stand" LinkAni="Stand" NextAction="Stand" Length="30" BlendFrame="0"
+                NextActionFrame="0">
+          <Signal Name="State" StartFrame="0" EndFrame="30" Order="0" FixedFrameCheck="False">
+            <Value hitable="True" Type="Bool"/>
+          </Signal>
+          <Signal Name="GameObject" StartFrame="0" EndFrame="1" Order="0" FixedFrameCheck="True">
+            <Value prefabObject="Effect/NoSuchEffect.prefab" Type="Object" Custom="GameObject"/>
+          </Signal>
+        </Action></Actions>)"}});
+    // The fighters have no character, the shooter no body, and the helpers can only stand.
+    const std::string actor = ",0.45,10,720,1.4,Assets/Resources/Trigger/AI/MeleeAI.xml,,,,,,0.9,,10000,0";
+    AddRows("ActorTable", "3,Actor/NoSuchBody,Assets/Resources/Broken.xml" + actor +
+                              "\n4,Actor/Fernling/Fernling,Assets/Resources/Broken.xml" + actor);
+    AddRows("CharList", "3,CHAR_FERNLING,3,106,1,1,5,1,9500,9500,8500,3.5,0,0.5,0,1006,,0,0,1,0\n"
+                        "4,CHAR_FERNLING,4,106,1,1,5,1,9500,9500,8500,3.5,0,0.5,0,1006,,0,0,1,0");
+    AddRows("StageList", "1,1,0,0,0,0,1,0,STAGE_1010101,1,,,0,0,0,180,,0,0,,0,0,0,0", "area");
+    const std::string balance = ",1,2000,2000,2000,10000,0,1,0,1,1,false";
+    AddRows("StageBalance",
+            "1,1,9,1,1" + balance + "\n2,1,1005,2,3" + balance + "\n3,1,3,3,1" + balance + "\n4,1,4,4,1" + balance,
+            "stageID");
+
+    Begin(1);
+    SwitchToAutoPlay();
+    FightToTheEnd();
+    EXPECT_TRUE(IsWon()) << m_server.LastBody();
+}
+
+} // namespace
+} // namespace game

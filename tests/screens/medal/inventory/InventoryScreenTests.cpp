@@ -1,0 +1,119 @@
+#include "client/script/ObjectQuery.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/canvas/widgets/Button.h"
+#include "screens/medal/inventory/InventoryAddExpPopup.h"
+#include "screens/medal/inventory/RandomPickPopup.h"
+#include "tests/screens/medal/inventory/InventoryScreenFixture.h"
+#include "ui/parts/lists/MyMedalItems.h"
+
+using engine::Ref;
+
+namespace game {
+namespace {
+
+using InventoryScreen = InventoryScreenFixture;
+
+TEST_F(InventoryScreen, AnOrderFromOutsideShowsEveryKindFirstAndThePlayersOwnDoesNot) {
+    GiveMedal(21, Fernling, 1, 9);
+    GiveMedal(22, Fernling, 1, 8);
+    const Ref<InventoryUI> screen = OpenInventory();
+    const Ref<MyMedalItems> list = screen->Owner().GetComponentInChildren<MyMedalItems>();
+    const auto placeOf = [&](std::int64_t serial) { return FindIndexByUniqueID(list->Items(), {UserNo, serial}); };
+
+    screen->SetSortType(0);
+    EXPECT_EQ(placeOf(22), 6);
+    EXPECT_EQ(placeOf(6), 7);
+
+    Play("touch MedalsPage/Sort \n touch Options/Level");
+    EXPECT_EQ(placeOf(22), placeOf(21) + 1);
+}
+
+TEST_F(InventoryScreen, ADoubleTouchTurnsTheLockOnce) {
+    OpenInventory();
+    Pass(1);
+    const auto button = ObjectQuery::Find("Chosen/Lock").at(0)->GetComponent<engine::Button>();
+    button->Click();
+    Steps(3);
+    button->Click();
+    EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"LockFennik"});
+}
+
+TEST_F(InventoryScreen, AHighRankAndAThemeMedalAreAskedForOneAfterTheOther) {
+    AddRows("CharList",
+            "1101,CHAR_CAPLING,1005,105,4,1,2,1,10000,10000,9500,3.2,600,0.5,0,1005,UI/Portrait/Capling,0,0,1,1");
+    GiveMedal(21, 1101, 5, 20);
+    GiveMedal(22, Fernling, 4, 19);
+    OpenInventory();
+    Play(R"(touch MedalsPage/AskSell
+            touch OwnedMedalCell#1
+            touch MedalsPage/SellBar/Sell
+            expect MessageBox INVEN_POP_SELL_CHAR_THEME
+            touch MessageBox/Negative
+            touch OwnedMedalCell#2
+            wait 0.6s
+            touch MedalsPage/SellBar/Sell
+            expect MessageBox INVEN_POP_SELL_CHAR_RANK
+            touch MessageBox/Positive
+            expect MessageBox INVEN_POP_SELL_CHAR_THEME)");
+    EXPECT_TRUE(m_server.Commands().empty());
+    Play("touch MessageBox/Positive");
+    EXPECT_EQ(m_server.LastBody(), R"({"medalNo":"21,22"})");
+}
+
+TEST_F(InventoryScreen, EachStackOfBerriesIsFedUnderItsOwnNumberAndNoFurtherThanTheTop) {
+    GiveMedal(21, Fernling);
+    GiveItem(31, Berry, 2);
+    GiveItem(32, Berry, 999);
+    Run(InventoryAddExpPopup::OpenMine({UserNo, 21}, {UserNo, 32}, 999, {}));
+    const Ref<InventoryAddExpPopup> popup = UI::Manager::GetPlaying<InventoryAddExpPopup>();
+    EXPECT_GT(popup->GetAvailableExp(), -100);
+    EXPECT_LE(popup->GetAvailableExp(), 0);
+
+    Play("touch ExpItemRow#2/Minus \n touch ExpItemRow#1/Max \n touch ExpItemRow#1/Plus \n touch "
+         "InventoryAddExpPopup/Use");
+    EXPECT_NE(m_server.LastBody().find(R"("items":"31-1,32-)"), std::string::npos) << m_server.LastBody();
+}
+
+TEST_F(InventoryScreen, ABoxWhoseClipNeverTellsOfItsOpeningStillShowsItsReward) {
+    GiveItem(31, SurpriseBox);
+    Run(RandomPickPopup::OpenMine({UserNo, 31}));
+    const auto player = UI::Manager::GetPlaying<RandomPickPopup>()->GetComponent<engine::ClipPlayer>();
+    player->SetDefaultClip(engine::Resources::Load<engine::AnimationClip>("UI/Motion/PopIn"));
+    m_server.Reply(R"({"rewards": [{"itemType": 300, "itemID": 30001, "qty": 1}]})");
+    Play("touch RewardPopup/Positive \n wait gone RandomPickPopup");
+}
+
+TEST_F(InventoryScreen, MaterialsAreSentOnceEachAndAFailedEnchantingKeepsItsTarget) {
+    const auto target = GiveItem(31, Sword);
+    const auto spare = GiveItem(32, Sword);
+    const Ref<EquipmentEnchantUI> screen = OpenEnchanting(target);
+    screen->OnClickItem(GiveItem(33, Whetstone, 2));
+    screen->OnClickItem(spare);
+    screen->RequestEnchantEquip();
+    EXPECT_EQ(m_server.LastBody(), R"({"targetItemIsn":31,"items":"33-2,32-1"})");
+
+    m_server.Reply(R"({"enchantSuccess": 0, "item": {"isn": 31, "itemID": 20011}, "delEquipItems": [32, 33]})");
+    Play("wait for Show/Failure \n wait for EnchantCell#2 \n wait gone Show \n expect no EnchantCell#2");
+    EXPECT_TRUE(screen->IsExistsInMainSlot(target));
+    EXPECT_FALSE(screen->blockBackPressed());
+}
+
+TEST_F(InventoryScreen, EquipmentAtItsLastGradeIsNoTargetAndSaysSoOnlyWhenItIsTouched) {
+    OpenEnchanting(GiveItem(31, FinestSword));
+    Play(R"(wait 1s
+            expect no MessageAlarmUI
+            touch EnchantCell
+            expect MessageAlarmUI EQUIP_UPGREAD_WARNING_MAXLEVEL
+            expect no TargetSlot/Held)");
+}
+
+TEST_F(InventoryScreen, TheEnchantingListScrollsFromItsCells) {
+    for (std::int64_t serial = 31; serial < 70; ++serial)
+        GiveItem(serial, Sword);
+    OpenEnchanting(nullptr);
+    Play("drag EnchantCell#6 by 0 500 \n expect no TargetSlot/Held");
+    EXPECT_GT(ObjectQuery::Find("EnchantCell").at(0)->GetComponent<ListItemView>()->Index(), 0);
+}
+
+} // namespace
+} // namespace game
