@@ -24,6 +24,7 @@ void MeasureViews();
 void MeasureLists();
 void MeasureLobby();
 void MeasureUpgrade();
+void MeasureDeck();
 void MeasureInventory();
 void MeasureStart();
 
@@ -36,13 +37,13 @@ struct Group {
 
 // In the order in which they are printed.
 constexpr Group Groups[] = {
-    {"objects", MeasureObjects}, {"pools", MeasurePools},     {"login", MeasureLogin},
-    {"relay", MeasureRelay},     {"tables", MeasureTables},   {"canvas", MeasureCanvas},
-    {"actors", MeasureActors},   {"actions", MeasureActions}, {"triggers", MeasureTriggers},
-    {"minds", MeasureMinds},     {"battle", MeasureBattle},   {"paths", MeasurePaths},
-    {"patch", MeasurePatch},     {"views", MeasureViews},     {"lists", MeasureLists},
-    {"lobby", MeasureLobby},     {"upgrade", MeasureUpgrade}, {"inventory", MeasureInventory},
-    {"start", MeasureStart},
+    {"objects", MeasureObjects},     {"pools", MeasurePools},     {"login", MeasureLogin},
+    {"relay", MeasureRelay},         {"tables", MeasureTables},   {"canvas", MeasureCanvas},
+    {"actors", MeasureActors},       {"actions", MeasureActions}, {"triggers", MeasureTriggers},
+    {"minds", MeasureMinds},         {"battle", MeasureBattle},   {"paths", MeasurePaths},
+    {"patch", MeasurePatch},         {"views", MeasureViews},     {"lists", MeasureLists},
+    {"lobby", MeasureLobby},         {"upgrade", MeasureUpgrade}, {"deck", MeasureDeck},
+    {"inventory", MeasureInventory}, {"start", MeasureStart},
 };
 
 /// In a process of its own: the game's managers live as long as their process and would carry over.

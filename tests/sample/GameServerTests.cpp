@@ -5,8 +5,12 @@
 #include "engine/platform/Http.h"
 #include "net/http/PacketCodec.h"
 #include "net/packets/AccountPackets.h"
+#include "net/packets/ItemPackets.h"
+#include "net/packets/MedalPackets.h"
 #include "net/packets/StagePackets.h"
 #include "sample/servers/game/Call.h"
+#include "sample/servers/game/Medals.h"
+#include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tests/core/ClientFixture.h"
 
@@ -213,6 +217,80 @@ TEST_F(GameServerTest, RewardedQuestsOpenAreasAndMissionsChangeEachDay) {
     EXPECT_EQ(holds(tomorrow, 3502), holds(second, 3501));
 }
 
+TEST_F(GameServerTest, GrowthSpendsOnlyWhatMayGoAndOnlyByItsRules) {
+    Start();
+    const UserNo ann = PreLogin("Ann", 0, "1").userNo;
+    Work(ann, [](Call& call) {
+        Account& own = call.account();
+        own.lastSerial = 100;
+        for (const std::int32_t character : {1005, 1005, 1005, 1005, 1005, 1005, 1005, 1006, 1001}) // 101 to 109
+            call.Grant(ItemType::Char, character, 1);
+        for (const std::int32_t item : {Sword, Sword, Sword, 30201}) // 110 to 112, and a book
+            call.Grant(call.RowOf<THItemList>(item).itemType, item, 1);
+        for (const std::int32_t seeds : {30101, 30102}) // 114 and 115
+            call.Grant(ItemType::Char_Rankup, seeds, 4);
+        for (const std::int64_t full : {102, 109})
+            call.Medal(full).lv = MaxLevelOf(call, call.Medal(full));
+        call.Medal(103).lockYN = call.Item(111).lockYN = call.Item(110).equipYN = 1;
+        own.info.titleMedalNo = 104;
+        const auto deck = [&](TableEnum::StageDeck type) -> DeckInfo& {
+            return *std::ranges::find(own.decks, static_cast<std::int32_t>(type), &DeckInfo::deckID);
+        };
+        deck(TableEnum::StageDeck::Lobby).medals[1] = 105;
+        deck(TableEnum::StageDeck::DefensePVP).medals[1] = 106;
+        call.Medal(107).eSlot = 110;
+    });
+    const auto ask = [this]<class Request>(Request request, const std::string& members) {
+        EXPECT_TRUE(engine::FromJsonText("{" + members + "}", request));
+        return AskAnew(request).IsSuccess();
+    };
+    const auto feed = [&](int medal, const char* food) {
+        return ask(FennikLevelUpRequest(),
+                   engine::Format(R"("targetFennik": {0}, "materialFennikList": "{1}")", medal, food));
+    };
+    const auto rankUp = [&](int medal, const char* medals, const char* items) {
+        return ask(RankUpRequest(),
+                   engine::Format(R"("medalNo": {0}, "delMedals": "{1}", "items": "{2}")", medal, medals, items));
+    };
+    const auto learn = [&](int twin) {
+        return ask(SkillUpFennikRequest(), engine::Format(R"("medalNo": 101, "delMedal": {0})", twin));
+    };
+    const auto fuse = [&](int base, int sword) {
+        return ask(FusionRequest(), engine::Format(R"("fusionType": 2, "materialType": 200, "materialVal": 1, )"
+                                                   R"("baseMedalNo": {0}, "materialNo": {1})",
+                                                   base, sword));
+    };
+
+    for (const char* food : {"", "x", "101", "108,103", "104", "105", "106", "108,108", "999", "112"})
+        EXPECT_FALSE(feed(101, food)) << food;
+    EXPECT_FALSE(feed(102, "108")) << "it is full";
+    for (const char* items : {"", "114-2", "114-4", "115-3", "114-5,114--2", "114-4294967299", "114-2,113-1"})
+        EXPECT_FALSE(rankUp(102, "", items)) << items;
+    EXPECT_FALSE(rankUp(101, "", "114-3")) << "it isn't full";
+    for (const char* medal : {"102", "103", "109"})
+        EXPECT_FALSE(rankUp(102, medal, "114-2")) << medal;
+    for (const int twin : {101, 103, 108})
+        EXPECT_FALSE(learn(twin)) << twin;
+    for (const char* items : {"113-0", "113-2", "114-1"}) {
+        const std::string members = engine::Format(R"("medalNo": 101, "items": "{0}")", items);
+        EXPECT_FALSE(ask(SkillUpFennikByItemRequest(), members) || ask(ExpUpFennikByItemRequest(), members)) << items;
+    }
+    for (const auto& [base, sword] : {std::pair{109, 110}, {109, 111}, {109, 113}, {102, 112}})
+        EXPECT_FALSE(fuse(base, sword)) << base << " with " << sword;
+
+    // Nothing of that has cost anything.
+    EXPECT_TRUE(rankUp(102, "108", "114-2"));
+    EXPECT_TRUE(fuse(109, 112));
+    SkillUpFennikRequest lesson;
+    lesson.medalNo = 101;
+    lesson.delMedal = 107;
+    const auto learnt = AskAnew<SkillUpFennikResponse>(lesson);
+    EXPECT_TRUE(std::ranges::equal(learnt.delEquipItems, std::array{110})) << "the twin's sword goes with it";
+
+    Work(ann, [](Call& call) { call.account().info.gold = 0; });
+    EXPECT_FALSE(feed(101, "102"));
+}
+
 TEST_F(GameServerTest, NobodyReachesAnotherPlayersAccount) {
     Start();
     const UserNo ann = PreLogin("Ann", 0, "1").userNo;
@@ -254,6 +332,81 @@ TEST_F(GameServerTest, PayingAndGrantingFillTheReplyAndARefusalChangesNothing) {
     EXPECT_EQ(Work(ann, [](Call& call) { call.Pay(WealthType::Energy, 1); }), "E0040006");
     m_server->MoveClock(30 * 86400);
     EXPECT_TELLS(Work(ann, [](Call&) {}), R"("eInfo":{"energy":30,)");
+}
+
+TEST_F(GameServerTest, NothingInUseIsSoldOrSpentAndNoNumberCountsTwice) {
+    Start();
+    // The medals 1 to 6, all in the lobby; the sword 7, the shield 8 and twenty berries, 9.
+    const UserNo ann = PreLogin("Ann", 0, "1").userNo;
+    Work(ann, [](Call& call) {
+        call.account().lastSerial = 100;
+        call.Grant(ItemType::Char, 1005, 2);
+        call.Medal(101).lockYN = 1;
+        call.Medal(1).eSlot = 8;
+        call.Item(8).equipYN = 1;
+    });
+    const auto sellMedals = [&](const char* medals) {
+        SellMedalRequest request;
+        request.medalNo = medals;
+        return AskAnew(request).desc;
+    };
+    const auto sellItems = [&](TableEnum::Inven type, const char* items) {
+        SellItemRequest request(type, items);
+        return AskAnew(request).desc;
+    };
+    const auto enchantSword = [&](const char* materials) {
+        EnchantItemRequest request;
+        request.targetItemIsn = 7;
+        request.items = materials;
+        return AskAnew(request).desc;
+    };
+    using enum TableEnum::Inven;
+    EXPECT_EQ(sellMedals("102,101"), Code::InUse);
+    EXPECT_EQ(sellMedals("102,2"), Code::InUse);
+    EXPECT_EQ(sellMedals("102,102"), Code::NotOwned);
+    EXPECT_EQ(sellItems(Equip, "7-1,8-1"), Code::InUse);
+    EXPECT_EQ(sellItems(Etc, "9-15,9-15"), Code::NotOwned);
+    EXPECT_EQ(sellItems(Etc, "9-4294967297"), Code::NotOwned);
+    EXPECT_EQ(sellItems(Etc, "9--1"), Code::BadRequest);
+    EXPECT_EQ(enchantSword("8-1"), Code::InUse);
+    EXPECT_EQ(enchantSword("7-1"), Code::BadRequest);
+    EXPECT_EQ(enchantSword("9-1"), Code::BadRequest);
+    Work(ann, [](Call& call) {
+        EXPECT_EQ(call.account().info.gold, 5000);
+        EXPECT_TRUE(call.account().FindMedal(102) && call.account().FindItem(7));
+        EXPECT_EQ(call.Item(9).qty, 20);
+    });
+}
+
+TEST_F(GameServerTest, AnEnchantingTellsWhatIsLeftOfAStack) {
+    constexpr std::int32_t Whetstone = 30801;
+    Start();
+    Work(PreLogin("Ann", 0, "1").userNo, [](Call& call) {
+        call.account().lastSerial = 100;
+        call.Grant(ItemType::Upgrade_Item, Whetstone, 9);
+    });
+    EnchantItemRequest request;
+    request.targetItemIsn = 7;
+    request.items = "101-5";
+    const auto reply = AskAnew<EnchantItemResponse>(request);
+    ASSERT_TRUE(reply.item && reply.items.size() == 1);
+    EXPECT_EQ(reply.item->encLv, 1);
+    EXPECT_EQ(reply.items[0]->qty, 4);
+}
+
+TEST_F(GameServerTest, AMedalsNameIsCheckedWhateverTheClientLetPass) {
+    Start();
+    PreLogin("Ann", 0, "1");
+    const std::pair<const char*, const char*> cases[] = {{"", Code::BadRequest},
+                                                         {"Elevenchars", Code::BadRequest},
+                                                         {"Nut kin", "E0010004"},
+                                                         {"MyIdiot", "NICKNAME_MSG_FAIL2"},
+                                                         {"ばかもの", "NICKNAME_MSG_FAIL2"},
+                                                         {"Tenletters", ""}};
+    for (const auto& [name, code] : cases) {
+        ChangeMedalNameRequest request(name, 1);
+        EXPECT_EQ(AskAnew(request).desc, code) << name;
+    }
 }
 
 TEST_F(GameServerTest, DeedsCountForTheQuestsThatAskForThem) {

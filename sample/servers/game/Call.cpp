@@ -89,10 +89,10 @@ bool Meets(TableEnum::goalValueType asked, std::int32_t wanted, std::initializer
     return isLeast ? fact->second >= wanted : fact->second == wanted;
 }
 
-/// The records that are new or differ, and the numbers of those that are gone.
+/// The records that are new or differ, but for the one that is `told` already, and the numbers of those that are gone.
 template <class Record, class Number>
 std::pair<JsonValue, JsonValue> Differences(const std::vector<Record>& before, const std::vector<Record>& after,
-                                            Number Record::* number) {
+                                            Number Record::* number, const JsonValue* told = nullptr) {
     std::map<Number, const Record*> left;
     for (const Record& record : before)
         left[record.*number] = &record;
@@ -100,6 +100,7 @@ std::pair<JsonValue, JsonValue> Differences(const std::vector<Record>& before, c
     for (const Record& record : after) {
         JsonValue json = RecordToJson(record);
         const auto old = left.extract(record.*number);
+        if (told && json == *told) continue;
         if (!old || RecordToJson(*old.mapped()) != json) changed.Add(std::move(json));
     }
     JsonValue gone;
@@ -244,16 +245,21 @@ void Call::GrantWealth(WealthType type, std::int64_t amount) {
     }
 }
 
-void Call::GrantMedal(std::int32_t characterID) {
+MedalInfo Call::FreshMedal(std::int32_t characterID) {
     const auto& character = RowOf<THCharList>(characterID);
-    Account& own = account();
-    Require(std::ssize(own.medals) < own.info.maxMedalCnt, Code::MedalsFull);
-    MedalInfo& medal = own.medals.emplace_back();
-    medal.medalNo = ++own.lastSerial;
+    MedalInfo medal;
     medal.fennikID = characterID;
     medal.rank = medal.bRank = static_cast<std::int32_t>(character.rank);
     medal.lv = 1;
     medal.skills = FirstSkills(tables, character);
+    return medal;
+}
+
+void Call::GrantMedal(std::int32_t characterID) {
+    Account& own = account();
+    Require(std::ssize(own.medals) < own.info.maxMedalCnt, Code::MedalsFull);
+    MedalInfo& medal = own.medals.emplace_back(FreshMedal(characterID));
+    medal.medalNo = ++own.lastSerial;
 
     const bool isNew = std::ranges::count(own.collectedMedals, characterID) == 0;
     if (isNew) own.collectedMedals.push_back(characterID);
@@ -397,9 +403,9 @@ void Call::WriteChanges(JsonValue& reply) {
     auto [medals, goneMedals] = Differences(before.medals, after.medals, &MedalInfo::medalNo);
     offer(reply, "medals", std::move(medals));
     offer(reply, "delMedals", std::move(goneMedals));
-    auto [items, goneItems] = Differences(before.items, after.items, &ItemInfo::isn);
     // A purchase of one thing names it as "item"; told twice, it would no longer count as new.
-    if (!reply.Find("item")) offer(reply, "items", std::move(items));
+    auto [items, goneItems] = Differences(before.items, after.items, &ItemInfo::isn, reply.Find("item"));
+    offer(reply, "items", std::move(items));
     offer(reply, "delEquipItems", std::move(goneItems));
     if (JsonValue quests = Differences(before.quests, after.quests, &QuestInfo::qID).first; !quests.IsNull())
         offer(reply["quest"], "qInfo", std::move(quests));

@@ -15,10 +15,12 @@ namespace Code {
 inline constexpr const char* BadRequest = "E0000000";
 inline constexpr const char* UnknownCommand = "E0000001";
 inline constexpr const char* NotOwned = "E0000002";
+inline constexpr const char* InUse = "E0000003"; ///< or locked
 inline constexpr const char* LostSession = "E0050000";
 inline constexpr const char* NoSuchAccount = "E0050002";
 inline constexpr const char* Blocked = "E0050024";
 inline constexpr const char* Maintenance = "E0050025";
+inline constexpr const char* StageClosed = "E0060001";
 inline constexpr const char* MedalsFull = "E0080003";
 inline constexpr const char* ItemsFull = "E0080004";
 } // namespace Code
@@ -89,6 +91,9 @@ public:
 
     /// Fills the members that all replies share, where the handler hasn't.
     void WriteChanges(engine::JsonValue& reply);
+
+    /// At its first level, without a number and an owner.
+    game::MedalInfo FreshMedal(std::int32_t characterID);
 
 private:
     void GrantWealth(game::WealthType type, std::int64_t amount);

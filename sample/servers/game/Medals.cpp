@@ -22,11 +22,11 @@ std::int64_t ExperienceAtEndOf(const Call& call, const MedalInfo& medal, std::in
 MedalInfo SpendMedal(Call& call, std::int64_t medalNo) {
     const MedalInfo medal = call.Medal(medalNo);
     Account& account = call.account();
-    Require(!medal.locked() && account.info.titleMedalNo != medalNo);
+    Require(!medal.locked() && account.info.titleMedalNo != medalNo, Code::InUse);
     for (DeckInfo& deck : account.decks) {
         using enum TableEnum::StageDeck;
         const auto type = static_cast<TableEnum::StageDeck>(deck.deckID);
-        Require((type != Lobby && type != DefensePVP) || std::ranges::count(deck.medals, medalNo) == 0);
+        Require((type != Lobby && type != DefensePVP) || std::ranges::count(deck.medals, medalNo) == 0, Code::InUse);
         std::ranges::replace(deck.medals, medalNo, 0);
     }
     std::erase_if(account.medals, [&](const MedalInfo& each) { return each.medalNo == medalNo; });
@@ -37,7 +37,8 @@ MedalInfo SpendMedal(Call& call, std::int64_t medalNo) {
 
 std::int32_t SpendItem(Call& call, std::int64_t isn, std::int64_t quantity) {
     ItemInfo& item = call.Item(isn);
-    Require(quantity > 0 && !item.Equiped() && !item.Locked());
+    Require(quantity > 0);
+    Require(!item.Equiped() && !item.Locked(), Code::InUse);
     Require(quantity <= item.qty, Code::NotOwned);
     const std::int32_t left = item.qty -= static_cast<std::int32_t>(quantity);
     if (left == 0) std::erase_if(call.account().items, [isn](const ItemInfo& each) { return each.isn == isn; });

@@ -29,12 +29,15 @@ public:
     }
     /// A whole number of THGameConfig.
     std::int32_t Setting(std::string_view key, std::int32_t byDefault = 0) const;
+    /// By the lists of all languages: a name is shown to everybody.
+    bool HoldsBannedWord(std::string_view text) const;
 
 private:
     const game::GTable& Of(const engine::ClassTable& rowClass) const;
 
     std::map<const engine::ClassTable*, std::unique_ptr<game::GTable>> m_tables;
     game::GTable m_none;
+    std::vector<std::string> m_bannedWords; // in upper case
 };
 
 } // namespace standin

@@ -13,16 +13,19 @@ CLASS_TABLE(ARRecognizeHUD, NEEDED_FIELD(gauge))
 CLASS_TABLE(ARExitHUD, METHOD(OnClickExit))
 
 engine::Routine ARConfirmHUD::Open(Action callback) {
+    const std::uint32_t hideCount = s_hideCount;
     const auto creating = CreateUIViewAsyncOperation<ARConfirmHUD>::Start();
     co_await creating;
     const engine::Ref<ARConfirmHUD> view = creating->View();
     if (!view) co_return;
+    if (hideCount != s_hideCount) co_return view->Destroy();
     view->Open();
     view->Init(std::move(callback));
     instance = view;
 }
 
 void ARConfirmHUD::HideCurrent() {
+    ++s_hideCount;
     if (const engine::Ref<ARConfirmHUD> view = std::exchange(instance, nullptr)) view->Close();
 }
 

@@ -16,7 +16,7 @@ class ARConfirmHUD : public ViewControllerInCommon {
 public:
     using ViewController::Open;
     static engine::Routine Open(Action callback);
-    /// Closes the one that was opened last.
+    /// Closes the one that was opened last. One that is still being made never opens.
     static void HideCurrent();
 
     void Init(Action callback) { clickListener = std::move(callback); }
@@ -26,6 +26,7 @@ public:
 
 private:
     static inline engine::Ref<ARConfirmHUD> instance;
+    static inline std::uint32_t s_hideCount = 0;
 
     Action clickListener;
 };

@@ -101,6 +101,8 @@ engine::Routine ARViewer::CachingAsync() {
 
 void ARViewer::Init(const engine::Ref<engine::Camera>& target) {
     Owner().SetActive(true);
+    // A second start must not take the camera's AR settings for those that it is to get back.
+    if (GCamera::main()->Owner().Parent() == mapTransform) ReturnRig();
     AllowMultiTouch(true);
     GCamera::main()->Owner().SetParent(mapTransform);
     LocalPlace().GiveTo(GCamera::main()->Owner());
@@ -253,6 +255,7 @@ void ARViewer::GamePause(bool pause) {
 
 void ARViewer::OnDraggingStart(DragInfo drag) {
     if (!IsDetectPlane()) return;
+    drag.delta = {}; // the way since the press would count again with every move of the other finger
     if (std::ranges::count(pinchList, drag.touchId, &DragInfo::touchId) == 0) pinchList.push_back(drag);
     const auto square = findingObject ? findingObject->GetComponent<engine::Collider>() : nullptr;
     pickCollider = isReady || (square && mapCamera->RayThroughScreen(drag.pos).Hit(square->GetBounds()));

@@ -2,9 +2,13 @@
 #include "core/util/AssetLoads.h"
 #include "core/util/SceneObjects.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/InputState.h"
+#include "screens/ar/ARHUDs.h"
 #include "screens/ar/ARManageriOS.h"
 #include "screens/ar/ARViewer.h"
 #include "tests/screens/lobby/LobbyFixture.h"
+#include "triggers/engine/stage/QZTriggerSystem.h"
 
 namespace game {
 namespace {
@@ -38,6 +42,26 @@ protected:
         GCamera::main()->SetEmptyCamera();
     }
 
+    void FindTable() {
+        m_session->Listener().OnAnchorAdded({"Table", {{0, -1, 1}, {}}});
+        Steps();
+    }
+    /// With the lobby's screen out of the fingers' way.
+    void PlaceStage() {
+        Start();
+        FindTable();
+        UI::Manager::main()->Owner().SetActive(false);
+        Play("touch ARConfirmHUD/Confirm\nwait gone ARConfirmHUD");
+    }
+    /// So many pixels to the right of the screen's middle.
+    void Finger(int id, engine::InputEvent::Kind kind, float right) {
+        engine::InputEvent event{.kind = kind, .position = engine::Screen::Size() * 0.5f + engine::Vector2{right, 0}};
+        event.number = id;
+        engine::InputState::Get().Push(event);
+        Steps();
+    }
+    engine::GameObject& Root() const { return *m_viewer->Owner().FindByName("ObjectRoot"); }
+
     std::shared_ptr<ScriptedTracking> m_session = std::make_shared<ScriptedTracking>();
     engine::Ref<ARViewer> m_viewer;
 };
@@ -59,6 +83,8 @@ TEST_F(ARTest, ThePointOfTheFirstPlaneInTheMiddleOfTheScreenBecomesTheOrigin) {
 TEST_F(ARTest, PausingGivesTheCameraAndTheStageBack) {
     const engine::Vector3 home = Rig().Position();
     const float nearPlane = GCamera::main()->cameraBase()->NearPlane();
+    const std::uint32_t layers = GCamera::main()->cameraBase()->LayerMask();
+    Start();
     Start();
     Steps();
     EXPECT_FALSE(Garden().IsActiveCamera(CameraIndex::All));
@@ -71,6 +97,57 @@ TEST_F(ARTest, PausingGivesTheCameraAndTheStageBack) {
     EXPECT_LT(Distance(Rig().Position(), home), 0.001f);
     EXPECT_EQ(Rig().WorldScale(), engine::Vector3::One());
     EXPECT_EQ(GCamera::main()->cameraBase()->NearPlane(), nearPlane);
+    EXPECT_EQ(GCamera::main()->cameraBase()->LayerMask(), layers);
+}
+
+TEST_F(ARTest, OneFingerMovesTheStageAndTwoScaleItByTheirOwnWayOnly) {
+    using enum engine::InputEvent::Kind;
+    PlaceStage();
+    Finger(0, FingerDown, 200);
+    Finger(0, FingerMove, 150);
+    const float cameraX = Rig().Position().x;
+    Finger(0, FingerMove, 100);
+    EXPECT_GT(Rig().Position().x, cameraX) << "the stage goes left with the finger, so the camera goes right";
+
+    Finger(1, FingerDown, -200);
+    Finger(1, FingerMove, -150);
+    Finger(0, FingerMove, 80);
+    Finger(0, FingerMove, 60);
+    EXPECT_NEAR(Root().LocalScale().y, 30.0f + 40.0f / (Length(engine::Screen::Size()) * 0.2f) * 30.0f, 0.01f);
+    Finger(0, FingerMove, 300);
+    EXPECT_EQ(Root().LocalScale().y, 30.0f);
+}
+
+TEST_F(ARTest, LeavingDuringAnInterruptionLetsTheGameGoOnAtItsSpeed) {
+    GameTimerTF& timers = *The<GameTimerTF>();
+    timers.ChangeRootTimeScale(TimerType::Stage, 2.0f, 0.0f);
+    PlaceStage();
+    m_session->Listener().OnInterruptionEnded();
+    Pass(1.5);
+    EXPECT_EQ(timers.GetRootTimeScale(TimerType::Stage), 0.0f);
+
+    QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnPauseARSession);
+    Steps();
+    EXPECT_FALSE(ARViewer::IsPlaying());
+    EXPECT_EQ(timers.GetRootTimeScale(TimerType::Stage), 2.0f);
+}
+
+TEST_F(ARTest, AQuestionThatIsStillBeingMadeIsNotAskedAfterLeaving) {
+    Start();
+    const engine::RoutineHandle opening = engine::AsyncStepExecutor::Start(ARConfirmHUD::Open({}));
+    ASSERT_TRUE(opening.IsRunning());
+    m_viewer->Pause();
+    WaitUntil([&] { return !opening.IsRunning(); });
+    Play("wait 1s\nexpect no ARConfirmHUD");
+}
+
+TEST_F(ARTest, AnotherSceneEndsTheSession) {
+    Start();
+    FindTable();
+    Play("wait for ARConfirmHUD\nload CustomizeScene\nwait for Greeting");
+    EXPECT_FALSE(ARViewer::IsPlaying());
+    EXPECT_FALSE(m_session->isRunning);
+    Play("expect no ARConfirmHUD");
 }
 
 } // namespace

@@ -1,8 +1,15 @@
 // What the journey "growth" can't reach: replies that the stand-in server never sends, and things that change under a
 // choice.
 
+#include "client/script/ObjectQuery.h"
+#include "engine/canvas/Label.h"
 #include "screens/medal/upgrade/LevelUpInfoPanelUI.h"
+#include "screens/medal/upgrade/StatGaugeViewerUI.h"
+#include "screens/medal/upgrade/UpgradePopups.h"
+#include "tables/rows/QuestRows.h"
 #include "tests/screens/medal/UpgradeFixture.h"
+#include "triggers/engine/quest/QZQuestTriggerManager.h"
+#include "ui/parts/lists/Sort.h"
 
 namespace game {
 namespace {
@@ -10,6 +17,21 @@ namespace {
 class Upgrading : public UpgradeFixture {
 protected:
     static constexpr std::int32_t StarSeedOfRankE = 30101;
+    static constexpr std::int32_t Sword = 20011;
+    static constexpr std::int32_t FineSword = 20012;
+
+    /// Three times, as fast as a finger can.
+    void Hammer(const std::string& path) {
+        Play("wait for " + path + "\nwait 1s");
+        const engine::Vector2 point = ObjectQuery::ReachFor(*ObjectQuery::Find(path).front()).point.value();
+        m_player.Feed(
+            engine::Format("touch {0} {1} for 1\ntouch {0} {1} for 1\ntouch {0} {1} for 1", point.x, point.y));
+    }
+    engine::Ref<engine::GameObject> MakePiece(const std::string& text) {
+        m_folder.Write("Content/Piece.prefab", text);
+        engine::Resources::SetFolders({m_folder.Path() + "/Content", "sample/content/Resources"});
+        return engine::Instantiate(engine::Resources::Load<engine::GameObject>("Piece"));
+    }
 };
 
 TEST_F(Upgrading, ALinkWithoutAKindOpensTheRankPanel) {
@@ -38,6 +60,147 @@ TEST_F(Upgrading, SeedsAreSentUnderTheirOwnStackOnceAndLeavingFreesThem) {
     m_server.Refuse("E0000002");
     Play("touch MessageBox/Positive\ntouch UpgradeUI/Back\nwait gone UpgradeUI");
     EXPECT_EQ(second->data()->selectCount, 0);
+}
+
+TEST_F(Upgrading, ACoveredScreenFreesItsSeedsToo) {
+    GiveMedal(10, Capling, 10);
+    const engine::Ref<QZItem> seeds = GiveItem(20, StarSeedOfRankE, 3);
+    const engine::Ref<UpgradeUI> covered = OpenScreen("0");
+    Steps(30);
+    covered->PreSelectMedal(Own(10));
+    covered->PreSelectConsume(Own(20));
+    ASSERT_EQ(seeds->data()->selectCount, 3);
+    OpenScreen("3");
+    Steps(30);
+    covered->Close(Tween::No);
+    WaitUntil([&] { return !covered; });
+    EXPECT_EQ(seeds->data()->selectCount, 0);
+}
+
+TEST_F(Upgrading, HastyTouchesSendOneRequestAndARefusalKeepsTheChoice) {
+    GiveMedal(10, Capling, 10);
+    GiveItem(20, StarSeedOfRankE, 3);
+    const struct {
+        UpgradeType type;
+        const char* choice;
+        std::string question;
+        const char* command;
+    } cases[] = {
+        {UpgradeType::LevelUp, "touch UpgradeMedalCell=$CHAR_EMBERCUB\ntouch UpgradeMedalCell=$CHAR_FERNLING",
+         "BuyPopupWithStatChange", "FennikLevelup"},
+        {UpgradeType::RankUp, "touch UpgradeMedalCell#1\ntouch ItemsTab\ntouch UpgradeItemCell",
+         "BuyPopupWithStatChange", "RankUpFennik"},
+        {UpgradeType::SkillLevelUp, "touch UpgradeMedalCell=$CHAR_CAPLING\ntouch UpgradeMedalCell#2", "BuyPopup",
+         "SkillUpFennik"},
+        {UpgradeType::Fusion,
+         "touch FusionRecipeCell#1\ntouch UpgradeMedalCell#1\ntouch UpgradeMedalCell=$CHAR_FERNLING", "MessageBox",
+         "FusionFennik"},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.command);
+        UpgradeUI::OpenMine(each.type);
+        Play(each.choice);
+        Hammer("UpgradeUI/Go");
+        Hammer(each.question + "/Positive");
+        Play("wait gone " + each.question + " within 5s");
+        EXPECT_EQ(m_server.Commands(), std::vector<std::string>{each.command});
+
+        m_server.Refuse("E0000002");
+        Play("touch MessageBox/Positive\nwait for Places/Main\ntouch UpgradeUI/Back\nwait gone UpgradeUI");
+    }
+}
+
+TEST_F(Upgrading, AFusionTakesAnySwordThatNobodyWears) {
+    GiveMedal(10, Embercub, 15);
+    GiveItem(20, FineSword, 1)->isEquipped = true;
+    GiveItem(21, Sword, 1);
+    OpenScreen("1");
+    Play("expect FusionRecipeCell#2/MaterialCount/Enough 2\ntouch FusionRecipeCell#2\ntouch UpgradeMedalCell#1\n"
+         "touch EquipmentTab\ntouch UpgradeItemCell#2\nexpect MessageAlarmUI $FUSION_ITEM_SLOT_MSG\n"
+         "touch UpgradeItemCell#1\ntouch UpgradeUI/Go\ntouch MessageBox/Positive");
+    EXPECT_EQ(m_server.LastBody(),
+              R"({"fusionType":2,"baseMedalNo":10,"materialNo":21,"materialType":200,"materialVal":1})");
+
+    m_server.Reply(R"({"medal": {"medalNo": 11, "fennikID": 1007, "lv": 1, "skills": "100701.100711.100721"},
+                       "baseMedalNo": 10, "materialType": 200, "materialNo": 21})");
+    Play("touch FusionResultPopup/Positive\nexpect FusionRecipeCell#2/MaterialCount/Enough 1\n"
+         "expect FusionRecipeCell#2/BaseCount/TooFew 0\nexpect no UpgradeUI/Shield");
+}
+
+TEST_F(Upgrading, APreciousTwinIsAskedAboutAndTheSkillThatRoseIsMarked) {
+    const engine::Ref<QZMedal> twin = GiveMedal(10, Capling, 1);
+    twin->data()->curRank = 2;
+    twin->data()->totalSkillPoint = 1;
+    const engine::Ref<engine::GameObject> told = MakePiece(R"(object Piece {
+        OnSkillLevelUp { onRefresh = [@/:PairTransformIcon.SetSwitch(true)] }
+        PairTransformIcon { onObjects = [@Mark] }
+        object Mark { active false }
+    })")
+                                                     ->Child(0);
+    const engine::Ref<UpgradeUI> screen = OpenScreen("4");
+    Steps(30);
+    screen->PreSelectMedal(Own(5));
+    screen->PreSelectMedal(Own(10));
+    Play("touch UpgradeUI/Go\nexpect MessageBox $CHAR_SKILL_LVUP_WARN_SKILL\ntouch MessageBox/Negative");
+    twin->data()->totalSkillPoint = 0;
+    Play("touch UpgradeUI/Go\nexpect MessageBox $CHAR_SKILL_LVUP_WARN_RANK\ntouch MessageBox/Positive\n"
+         "touch BuyPopup/Positive");
+    EXPECT_EQ(m_server.LastBody(), R"({"medalNo":5,"delMedal":10})");
+
+    m_server.Reply(R"({"medal": {"medalNo": 5, "fennikID": 1005, "lv": 1, "skills": "100501.100511.100522"},
+                       "delMedal": 10})");
+    EXPECT_TRUE(told->IsActive());
+    Play("wait for Raised/Tag\nexpect no Raised/Normal\nwait for TagLevels/Level1/Current\n"
+         "touch SkillLevelupUI/Done\nwait for Places/Main\nexpect no Places/Material\nexpect no MessageAlarmUI");
+}
+
+TEST_F(Upgrading, OnlyAQuestsScriptChangesTheOrder) {
+    const engine::Ref<UpgradeUI> screen = OpenScreen("3");
+    Steps(30);
+    screen->SetSortType(1);
+    EXPECT_EQ(screen->GetSortComponent()->GetLastSortOption(), Sort::SortOption::Level);
+
+    THQuestList quest;
+    quest.triggerName = "Trigger/Quest/ALittleLight";
+    ASSERT_TRUE(QZQuestTriggerManager::Instance().AddQuestTrigger(&quest, false));
+    screen->SetSortType(1);
+    EXPECT_EQ(screen->GetSortComponent()->GetLastSortOption(), Sort::SortOption::Rank);
+    QZQuestTriggerManager::Instance().Finalization();
+}
+
+TEST_F(Upgrading, AnItemIsComparedOnlyWithAnother) {
+    const auto record = [](std::int32_t itemID) {
+        const auto item = std::make_shared<RewardItemData>();
+        item->Set(itemID, 0, 1);
+        return item;
+    };
+    const BuyPopupData bill{.priceType = WealthType::Gold, .price = 300};
+    Run(BuyPopupWithUpgrade::Create(bill, record(Sword), record(FineSword)));
+    Play("expect BuyPopupWithUpgrade/Price 300\nwait for Pair/After\n"
+         "touch BuyPopupWithUpgrade/Negative\nwait gone BuyPopupWithUpgrade");
+    Run(BuyPopupWithUpgrade::Create(bill, record(Sword), nullptr));
+    Play("wait for BuyPopupWithUpgrade/Price\nexpect no Pair");
+}
+
+TEST_F(Upgrading, AGaugeGlidesOnFromWhereItIs) {
+    const engine::Ref<engine::GameObject> piece = MakePiece(R"(object Piece {
+        StatGaugeViewerUI { uppperGauge = @Now, bottomGauge = @Then, expText = @Text, nextExpColor = #10a0ff }
+        object Now { CanvasRect {}, Image { m_fillAmount = 0 } }
+        object Then { CanvasRect {}, Image { m_fillAmount = 0 } }
+        object Text { CanvasRect {}, Label {}, LocalizeMeshText {} }
+    })");
+    const engine::Ref<StatGaugeViewerUI> gauge = piece->GetComponent<StatGaugeViewerUI>();
+    const auto fill = [&](std::size_t bar) { return piece->Child(bar)->GetComponent<engine::Image>()->FillAmount(); };
+    gauge->UpdateInfo(40, 200, 100, false);
+    EXPECT_EQ(piece->Child(2)->GetComponent<engine::Label>()->Text(),
+              "<color=#FFFFFF>40</color> <color=#10A0FF>(200)</color> / 100");
+    Steps(15);
+    EXPECT_NEAR(fill(0), 0.2f, 0.02f);
+    gauge->UpdateInfo(0, 0, 0, false);
+    Steps(15);
+    EXPECT_NEAR(fill(1), 0.25f, 0.04f);
+    Steps(20);
+    EXPECT_EQ(fill(1), 0.0f);
 }
 
 TEST_F(Upgrading, AMaterialThatIsLockedMeanwhileIsDropped) {

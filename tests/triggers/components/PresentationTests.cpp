@@ -151,7 +151,7 @@ TEST_F(PresentationTest, AnEffectOfTheInterfaceLiesBehindTheViewsOfItsStack) {
     EXPECT_EQ(effect->SiblingIndex(), 0);
 }
 
-// TODO: look at what these show, once the tutorial's views, the gacha's stage and the AR viewer are there.
+// TODO: look at what these show, once the tutorial's views and the gacha's stage are there.
 TEST_F(PresentationTest, WhatHasNothingToShowLetsTheScriptGoOn) {
     for (const char* action : {"ShowPopupTutorial OnOff='=True' TutorialScene='=16' Value='=1'",
                                "QuestFocusUnit GroupID='#5' ShowArrow='=True'",

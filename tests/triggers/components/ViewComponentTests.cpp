@@ -109,8 +109,9 @@ TEST_F(ViewComponents, TheGamesViewsOfferWhatScriptsName) {
                              "FriendLobbyUI.changeLayer", "UserCharacterTooltipBalloonUI.showBalloon",
                              "UserCharacterTooltipBalloonUI.UpdateBalloon", "UpgradeUI.refreshInventory"})
         EXPECT_TRUE(ViewProperty::Find(name).Holds<bool>()) << name;
-    for (const char* name : {"LobbyUI.LobbyEntered", "LobbyUI.DoingEntryAction", "UpgradeUI.IsRankUp",
-                             "UpgradeUI.IsSkillLevelUp", "InventoryUI.ignoreLoadModel"})
+    for (const char* name : {"UpgradeUI.IsRankUp", "UpgradeUI.IsSkillLevelUp"})
+        EXPECT_TRUE(ViewProperty::Find(name).ReadOfClass<bool>().has_value()) << name;
+    for (const char* name : {"LobbyUI.LobbyEntered", "LobbyUI.DoingEntryAction", "InventoryUI.ignoreLoadModel"})
         EXPECT_TRUE(ViewProperty::Find(name).Holds<bool>() && ViewProperty::Find(name).IsStatic()) << name;
     EXPECT_TRUE(ViewProperty::Find("InfiltrationHUD.attachActorUniqueID").Holds<unique::id>());
     EXPECT_TRUE(ViewProperty::Find("BackgroundImageUI.imageName").Holds<std::string>());

@@ -18,6 +18,10 @@ namespace standin {
 
 namespace {
 
+// The client's own words for these faults of a name.
+constexpr const char* NameWithSpace = "E0010004";
+constexpr const char* BannedName = "NICKNAME_MSG_FAIL2";
+
 /// The effects that items have started.
 struct RunningEffects {
     ENGINE_RECORD(RunningEffects)
@@ -63,8 +67,11 @@ void ChangeUserRepresentativeMedal(Call& call, const game::ChangeUserRepresentat
 void ChangeMedalName(Call& call, const game::ChangeMedalNameRequest& request, game::ChangeMedalNameResponse& reply) {
     game::MedalInfo& medal = call.Medal(request.medalNo);
     medal.fennikNick.Set(request.name);
-    const auto length = static_cast<std::int32_t>(engine::Utf16Length(medal.fennikNick.Get()));
+    const std::string name(medal.fennikNick.Get());
+    const auto length = static_cast<std::int32_t>(engine::Utf16Length(name));
     Require(length >= call.tables.Setting("MEDAL_NAME_MIN") && length <= call.tables.Setting("MEDAL_NAME_MAX"));
+    Require(name.find(' ') == std::string::npos, NameWithSpace);
+    Require(!call.tables.HoldsBannedWord(name), BannedName);
     call.Pay(game::WealthType(call.tables.Setting("MEDAL_NAME_CHANGE_ITEM_ID")),
              call.tables.Setting("MEDAL_NAME_CHANGE_ITEM_QTY"));
     reply.medal = std::make_shared<game::MedalInfo>(medal);

@@ -28,10 +28,10 @@ std::vector<std::int32_t> CharactersGivenBy(Call& call, std::int32_t stageID) {
 }
 
 void PossibleStage(Call& call, const PossibleStageRequest& request, PossibleStageResponse& reply) {
-    const auto& stage = call.RowOf<THStageList>(request.stageID);
-    Require(OpenAreas(call).contains(stage.area));
-    reply.stageID = stage.key;
-    reply.qzps = CharactersGivenBy(call, stage.key);
+    const THStageList* stage = call.tables.Find<THStageList>(request.stageID);
+    Require(stage && OpenAreas(call).contains(stage->area), Code::StageClosed);
+    reply.stageID = stage->key;
+    reply.qzps = CharactersGivenBy(call, stage->key);
 }
 
 // TODO: the wanted stages that the player and the friends have found.

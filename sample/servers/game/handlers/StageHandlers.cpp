@@ -48,6 +48,15 @@ StageClearInfo* FindClearRecord(Call& call, std::int32_t stageID) {
     return found == stages.end() ? nullptr : &*found;
 }
 
+void CountClear(Call& call, std::int32_t stageID) {
+    if (!FindClearRecord(call, stageID)) call.Own<ClearedStages>().stages.push_back({.stageID = stageID});
+    ++FindClearRecord(call, stageID)->clearCount;
+}
+
+std::int64_t NewGameKey(Call& call) {
+    return call.now * Certain + call.world.random.Range(1, Certain);
+}
+
 RunningStage& RequireRunning(Call& call, std::int32_t stageID, std::int64_t gameKey) {
     RunningStage& running = call.Own<RunningStage>();
     Require(gameKey != 0 && running.gameKey == gameKey && running.stageID == stageID);
@@ -82,9 +91,7 @@ void StartStage(Call& call, const StartStageRequest& request, StartStageResponse
     const auto& stage = call.RowOf<THStageList>(request.stageID);
     Require(OpenAreas(call).contains(stage.area));
     Require(std::ssize(call.account().medals) < call.account().info.maxMedalCnt, Code::MedalsFull);
-    RunningStage running{.gameKey = call.now * Certain + call.world.random.Range(1, Certain),
-                         .stageID = stage.key,
-                         .medals = TakeDeck(call, stage, request)};
+    RunningStage running{.gameKey = NewGameKey(call), .stageID = stage.key, .medals = TakeDeck(call, stage, request)};
     if (request.overloadItemISN != 0) {
         Require(call.Item(request.overloadItemISN).itemID == stage.overloadItemID);
         const auto& item = call.RowOf<THItemList>(stage.overloadItemID);
@@ -174,8 +181,7 @@ void FinishStage(Call& call, const FinishStageRequest& request, FinishStageRespo
     if (request.finished != 0) return;
 
     const auto& stage = call.RowOf<THStageList>(running.stageID);
-    if (!FindClearRecord(call, stage.key)) call.Own<ClearedStages>().stages.push_back({.stageID = stage.key});
-    ++FindClearRecord(call, stage.key)->clearCount;
+    CountClear(call, stage.key);
     reply.sInfo = std::make_shared<StageClearInfo>(*FindClearRecord(call, stage.key));
 
     // The result screen shows the medals that the reply names, also those that have nothing left to learn.
@@ -194,9 +200,54 @@ void FinishStage(Call& call, const FinishStageRequest& request, FinishStageRespo
     OfferQuests(call);
 }
 
+// Stages that lend a medal. They cost nothing and give nothing, but count for quests.
+
+const THStageList& OpenRentalStage(Call& call, std::int32_t stageID) {
+    const auto& stage = call.RowOf<THStageList>(stageID);
+    Require(stage.stageType == TableEnum::StageType::EventRental && OpenAreas(call).contains(stage.area));
+    return stage;
+}
+
+void PossibleStageForNewMedal(Call& call, const PossibleStageForNewMedalRequest& request,
+                              PossibleStageForNewMedalResponse& reply) {
+    const THStageList& stage = OpenRentalStage(call, request.stageID);
+    reply.stageID = stage.key;
+    // The client knows the lender by the number of the stage's deck.
+    FriendInfo& lender = *(reply.sampleSystemFriend = std::make_shared<FriendInfo>());
+    lender.userNo = static_cast<std::int32_t>(TableEnum::StageDeck::EventRental);
+    lender.nick = Base64String::FromText(std::string(call.RowOf<THCharList>(stage.keyUnit).name));
+    lender.medal = std::make_shared<MedalInfo>(call.FreshMedal(stage.keyUnit));
+    lender.medal->medalNo = stage.keyUnit;
+}
+
+void StartStageForNewMedal(Call& call, const StartStageForNewMedalRequest& request,
+                           StartStageForNewMedalResponse& reply) {
+    reply.stageID = OpenRentalStage(call, request.stageID).key;
+    reply.gameKey = NewGameKey(call);
+    reply.cleared = FindClearRecord(call, reply.stageID) != nullptr;
+    call.Own<RunningStage>() = {.gameKey = reply.gameKey, .stageID = reply.stageID, .medals = {}};
+}
+
+void FinishStageForNewMedal(Call& call, const FinishStageForNewMedalRequest& request,
+                            FinishStageForNewMedalResponse& reply) {
+    const THStageList& stage = OpenRentalStage(call, request.stageID);
+    RequireRunning(call, stage.key, request.gameKey) = {};
+    reply.finishStage = request.finished;
+    reply.gameKey = request.gameKey;
+    if (request.finished != 0) return;
+    CountClear(call, stage.key);
+    FinishStageRequest deeds;
+    deeds.clearTime = request.clearTime;
+    CountDeeds(call, stage, deeds);
+    OfferQuests(call);
+}
+
 } // namespace
 
 void AddStageHandlers(Handlers& handlers) {
+    handlers.Add(PossibleStageForNewMedal);
+    handlers.Add(StartStageForNewMedal);
+    handlers.Add(FinishStageForNewMedal);
     handlers.Add(StartStage);
     handlers.Add(ReviveStage);
     handlers.Add(FinishStage);

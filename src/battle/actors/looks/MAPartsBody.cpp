@@ -18,6 +18,18 @@ CLASS_TABLE(MASingleBody)
 CLASS_TABLE_NAMED("MAPartsBody.PredefineParts", MAPartsBody::PredefineParts, FIELD(partsType), FIELD(smr))
 CLASS_TABLE(MAPartsBody, FIELD(modelRoot), FIELD(listPreDefineParts))
 
+MAPartsBody::Look MAPartsBody::Look::Of(const engine::SkinnedRenderer& renderer) {
+    return {renderer.GetMesh(), renderer.RootBone(), renderer.Bones(), renderer.SharedMaterials()};
+}
+
+void MAPartsBody::Look::ShowOn(engine::SkinnedRenderer& renderer) const {
+    renderer.SetRootBone(rootBone);
+    renderer.SetBones(bones);
+    renderer.SetMesh(mesh);
+    renderer.SetSharedMaterials({materials.begin(), materials.end()});
+    renderer.Owner().SetActive(true);
+}
+
 void MAPartsBody::OnCreate() {
     MABodyBase::OnCreate();
     for (const PredefineParts& part : listPreDefineParts) {
@@ -25,6 +37,7 @@ void MAPartsBody::OnCreate() {
         info.partsID = -1;
         info.smr = part.smr;
         info.isPredefine = true;
+        if (part.smr) m_predefinedLooks[part.partsType] = Look::Of(*part.smr);
     }
     if (const auto face = GetComponent<MAFaceControl>(); face && GetParts(TableEnum::Parts::Face)) face->Initialize();
 }
@@ -85,7 +98,7 @@ const MAPartsBody::PartsInfo* MAPartsBody::GetParts(TableEnum::Parts type) const
 void MAPartsBody::BuildMesh(BlockedParts blocked, ResMng::Keep keep) {
     const AssetLoadOptions options{.poolType = DontDestroyManager::PoolType::SceneObject, .keep = keep};
     for (const TableEnum::Parts type : PartsToBuild(blocked))
-        if (const std::string path = TakeOff(dicCurrentParts[type]); !path.empty())
+        if (const std::string path = TakeOff(type); !path.empty())
             PutOn(type, SundriesFunc::LoadAsset<engine::GameObject>(path, options));
 }
 
@@ -95,7 +108,7 @@ engine::Routine MAPartsBody::BuildMeshAsync(ResMng::Keep keep) {
         // While a part loads, the body may be dressed anew, built by somebody else, or given back to its pool.
         if (!self || !GetParts(type) || !GetParts(type)->isChanged()) continue;
         const std::string wanted = GetParts(type)->prefabName;
-        const std::string path = TakeOff(dicCurrentParts[type]);
+        const std::string path = TakeOff(type);
         if (path.empty()) continue;
         const auto load = LoadAssetAsyncOperation<engine::GameObject>::Start(path, {.keep = keep});
         co_await load;
@@ -113,8 +126,11 @@ std::vector<TableEnum::Parts> MAPartsBody::PartsToBuild(BlockedParts blocked) co
     return types;
 }
 
-std::string MAPartsBody::TakeOff(PartsInfo& part) {
-    if (part.smr) {
+std::string MAPartsBody::TakeOff(TableEnum::Parts type) {
+    PartsInfo& part = dicCurrentParts[type];
+    if (part.smr && part.prefabName.empty() && m_predefinedLooks.contains(type)) {
+        m_predefinedLooks.at(type).ShowOn(*part.smr);
+    } else if (part.smr) {
         part.smr->SetMesh(nullptr);
         part.smr->SetRootBone(nullptr);
         part.smr->SetBones({});
@@ -135,8 +151,9 @@ void MAPartsBody::PutOn(TableEnum::Parts type, const engine::Ref<engine::GameObj
     const auto ownBone = [this](const engine::Ref<engine::GameObject>& bone) {
         return bone ? modelRoot->FindByName(bone->Name()) : nullptr;
     };
-    std::vector<engine::Ref<engine::GameObject>> bones;
-    std::ranges::transform(source->Bones(), std::back_inserter(bones), ownBone);
+    Look look = Look::Of(*source);
+    look.rootBone = ownBone(look.rootBone);
+    std::ranges::transform(look.bones, look.bones.begin(), ownBone);
 
     engine::Ref<engine::SkinnedRenderer>& renderer = dicCurrentParts[type].smr;
     if (!renderer) {
@@ -144,11 +161,7 @@ void MAPartsBody::PutOn(TableEnum::Parts type, const engine::Ref<engine::GameObj
         object->SetLayer(modelRoot->Layer());
         renderer = object->AddComponent<engine::SkinnedRenderer>();
     }
-    renderer->SetRootBone(ownBone(source->RootBone()));
-    renderer->SetBones(std::move(bones));
-    renderer->SetMesh(source->GetMesh());
-    renderer->SetSharedMaterials({source->SharedMaterials().begin(), source->SharedMaterials().end()});
-    renderer->Owner().SetActive(true);
+    look.ShowOn(*renderer);
 }
 
 void MAPartsBody::ApplyTintColor(const engine::Color& color) {

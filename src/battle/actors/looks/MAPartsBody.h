@@ -8,9 +8,12 @@
 #include "core/ComponentEx.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/math/Color.h"
+#include "engine/objects/Asset.h"
 #include "tables/TableEnum.h"
 
 namespace engine {
+class Material;
+class Mesh;
 class SkinnedRenderer;
 } // namespace engine
 
@@ -57,7 +60,8 @@ public:
     engine::Ref<engine::GameObject> modelRoot; ///< None is the first child.
 
     void SetParts(const UserPartsData& customInfo);
-    /// The part goes where its row says. An id without a row takes off what is at `type`.
+    /// The part goes where its row says. An id without a row takes off what is at `type`; where the template brings a
+    /// part along, that one shows again.
     void SetParts(TableEnum::Parts type, int32_t partsID);
     void SetParts(TableEnum::Parts type, int32_t partsID, TableEnum::PartsVariable variation,
                   std::string_view prefabName);
@@ -77,15 +81,27 @@ protected:
     void OnDestroy() override;
 
 private:
+    /// What a renderer shows.
+    struct Look {
+        engine::AssetRef<engine::Mesh> mesh;
+        engine::Ref<engine::GameObject> rootBone;
+        std::vector<engine::Ref<engine::GameObject>> bones;
+        std::vector<engine::AssetRef<engine::Material>> materials;
+
+        static Look Of(const engine::SkinnedRenderer& renderer);
+        void ShowOn(engine::SkinnedRenderer& renderer) const;
+    };
+
     /// Sets the form of the hair that fits below the cap, if there is one.
     bool CheckHairVairation(const THPartsTable* data);
     std::vector<TableEnum::Parts> PartsToBuild(BlockedParts blocked) const;
     /// Hides what the part has shown, and gives the asset path of what it is to show; empty for nothing.
-    std::string TakeOff(PartsInfo& part);
+    std::string TakeOff(TableEnum::Parts type);
     void PutOn(TableEnum::Parts type, const engine::Ref<engine::GameObject>& model);
 
     std::vector<PredefineParts> listPreDefineParts;
     engine::OrderedMap<TableEnum::Parts, PartsInfo> dicCurrentParts;
+    engine::OrderedMap<TableEnum::Parts, Look> m_predefinedLooks;
 };
 
 } // namespace game

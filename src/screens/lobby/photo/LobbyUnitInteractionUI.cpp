@@ -196,6 +196,11 @@ void LobbyUnitInteractionUI::OnCameraStarted() {
 
 void LobbyUnitInteractionUI::FailCameraMode() {
     MessageAlarmUI::ShowAlarm("LOBBY_QZ_CAM_ERROR");
+    StartRoutine(LeaveOnceOpened());
+}
+
+engine::Routine LobbyUnitInteractionUI::LeaveOnceOpened() {
+    co_await engine::NextFrame();
     LeaveCameraMode();
 }
 

@@ -60,6 +60,8 @@ private:
     static engine::Routine Stun(QZActor& actor);
     void OnCameraStarted();
     void FailCameraMode();
+    /// The camera may fail while `contentsList` is still opening its step, which would then count as open.
+    engine::Routine LeaveOnceOpened();
     void LeaveCameraMode();
     static engine::Routine AttachGyroActor(engine::Ref<LobbyUnitInteractionUI> self, std::int32_t charID);
     void PlaceGyroActor(const engine::Ref<QZActor>& actor);

@@ -72,7 +72,7 @@ void InventoryAddExpItems::SetItems(InventoryAddExpPopup& popup, const unique::i
         const Item& row = rows.emplace_back(std::make_shared<InventoryAddExpItem::ViewData>());
         row->Set(stack);
         row->root = &popup;
-        row->useQuantity = stack->uniqueID() == item ? count : 0;
+        row->useQuantity = stack->uniqueID() == item ? std::min(std::max(count, 0), stack->qty()) : 0;
         row->expPerEach = stack->itemBase()->useValue; // a row that is out of sight counts too
     }
     SetItems(std::move(rows), ShowItems::Now, Tween::Yes);

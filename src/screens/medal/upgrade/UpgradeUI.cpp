@@ -70,7 +70,7 @@ void UpgradeUI::OnViewWillAppear(bool first) {
     if (first)
         StartRoutine(InitializeView());
     else
-        upgradeType = GetDefinedData().upgradeType; // a second upgrade screen may have covered this one
+        upgradeType = m_ownType; // a second upgrade screen may have covered this one
     Base::OnViewWillAppear(first);
 }
 
@@ -101,12 +101,12 @@ void UpgradeUI::OnViewDestroy() {
 // The panel
 
 Ref<engine::GameObject> UpgradeUI::PanelHolder() const {
-    const auto index = static_cast<std::size_t>(upgradeType);
+    const auto index = static_cast<std::size_t>(m_ownType);
     return panels && index < panels->ChildCount() ? panels->Child(index) : nullptr;
 }
 
 void UpgradeUI::InitUpgradePanel(UpgradeType type) {
-    upgradeType = type;
+    upgradeType = m_ownType = type;
     const Ref<engine::GameObject> holder = PanelHolder();
     if (!holder) return;
     holder->SetActive(true);

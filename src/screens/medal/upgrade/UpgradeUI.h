@@ -49,7 +49,7 @@ public:
     void BlockBackpressed(bool setLocked) { SetBlockBackPressed(setLocked); }
 
     void InitUpgradePanel(UpgradeType type);
-    /// Absent for a kind without a panel.
+    /// This screen's, also while another upgrade screen covers it. Absent for a kind without a panel.
     engine::Ref<UpgradeInfoPanel> GetCurrentOpenPanel() const;
 
     // The owned lists.
@@ -80,7 +80,7 @@ public:
     /// By its place in the sort group. It is applied only while a quest's script is loaded.
     void SetSortType(std::int32_t index);
 
-    /// That of the open panel.
+    /// That of the upgrade screen that appeared last.
     static inline UpgradeType upgradeType = UpgradeType::RankUp;
 
     // Only kept.
@@ -110,6 +110,7 @@ private:
     engine::Ref<MyQZItemsPrefabParts> myExpConsumeItemsPrefabParts;
     engine::Ref<SortItemsPrefabParts> sortExpItem;
 
+    UpgradeType m_ownType = UpgradeType::RankUp;
     std::int32_t itemSortType = -1;
     bool changedSortType = true;
 };

@@ -11,7 +11,15 @@ using engine::Ref;
 namespace game {
 namespace {
 
-using InventoryScreen = InventoryScreenFixture;
+class InventoryScreen : public InventoryScreenFixture {
+protected:
+    void TouchTwice(const char* path) {
+        const auto button = ObjectQuery::Find(path).at(0)->GetComponent<engine::Button>();
+        button->Click();
+        Steps(3);
+        if (button) button->Click();
+    }
+};
 
 TEST_F(InventoryScreen, AnOrderFromOutsideShowsEveryKindFirstAndThePlayersOwnDoesNot) {
     GiveMedal(21, Fernling, 1, 9);
@@ -31,10 +39,7 @@ TEST_F(InventoryScreen, AnOrderFromOutsideShowsEveryKindFirstAndThePlayersOwnDoe
 TEST_F(InventoryScreen, ADoubleTouchTurnsTheLockOnce) {
     OpenInventory();
     Pass(1);
-    const auto button = ObjectQuery::Find("Chosen/Lock").at(0)->GetComponent<engine::Button>();
-    button->Click();
-    Steps(3);
-    button->Click();
+    TouchTwice("Chosen/Lock");
     EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"LockFennik"});
 }
 
@@ -72,6 +77,25 @@ TEST_F(InventoryScreen, EachStackOfBerriesIsFedUnderItsOwnNumberAndNoFurtherThan
     Play("touch ExpItemRow#2/Minus \n touch ExpItemRow#1/Max \n touch ExpItemRow#1/Plus \n touch "
          "InventoryAddExpPopup/Use");
     EXPECT_NE(m_server.LastBody().find(R"("items":"31-1,32-)"), std::string::npos) << m_server.LastBody();
+}
+
+TEST_F(InventoryScreen, NoMoreBerriesAreCountedInThanThereAre) {
+    GiveMedal(21, Fernling);
+    GiveItem(31, Berry, 2);
+    Run(InventoryAddExpPopup::OpenMine({UserNo, 21}, {UserNo, 31}, 5, {}));
+    Play("expect ExpItemRow/Count 2");
+}
+
+TEST_F(InventoryScreen, DoubleTouchesAskOnceAndSellOnce) {
+    GiveItem(31, Sword);
+    OpenInventory();
+    Play("touch EquipmentTab \n touch EquipmentPage/AskSell \n touch OwnedItemCell \n wait 1s");
+    TouchTwice("EquipmentPage/SellBar/Sell");
+    Pass(1);
+    TouchTwice("MessageBox/Positive");
+    Pass(1);
+    EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"SellItem"});
+    EXPECT_TRUE(ObjectQuery::Find("MessageBox/Positive").empty());
 }
 
 TEST_F(InventoryScreen, ABoxWhoseClipNeverTellsOfItsOpeningStillShowsItsReward) {

@@ -1,0 +1,65 @@
+#include "battle/actors/looks/MAPartsBody.h"
+#include "engine/draw/SkinnedRenderer.h"
+#include "engine/objects/Scenes.h"
+#include "records/ItemData.h"
+#include "screens/avatar/UserCustomizeUI.h"
+#include "tests/screens/lobby/LobbyFixture.h"
+
+namespace game {
+namespace {
+
+class DressingRoomTest : public LobbyFixture {
+protected:
+    static constexpr std::int32_t SpikyHair = 71041, StrawHat = 76011, RoundGlasses = 77011;
+
+    void EnterAs(std::string_view avatar) {
+        The<UserInfoTF>()->SetUserCustomizeInfo(UserPartsData::FromText(avatar));
+        Play("load CustomizeScene\nwait for Greeting\nwait gone LoadingScreen\ntouch Greeting/Open");
+        m_screen = engine::Scenes::Find<UserCustomizeUI>().front();
+        m_server.Posted().clear();
+    }
+    static UserCustomizeUI::Item PartItem(std::int32_t itemID) {
+        const auto item = std::make_shared<MyItemData>();
+        item->SetItemID(itemID);
+        return item;
+    }
+    engine::SkinnedRenderer& Hair() const { return *m_screen->partsBody()->GetParts(TableEnum::Parts::Hair)->smr; }
+
+    engine::Ref<UserCustomizeUI> m_screen;
+};
+
+TEST_F(DressingRoomTest, UnknownAndMissingPartsShowTheBodysOwnAlsoAfterAnotherWasTried) {
+    EnterAs("1.5.nonsense");
+    const engine::Ref<engine::Mesh> ownHair = Hair().GetMesh();
+    ASSERT_TRUE(ownHair);
+    m_screen->OnClickChangeParts(PartItem(SpikyHair));
+    EXPECT_NE(Hair().GetMesh(), ownHair);
+
+    m_screen->ResetUserCharacter();
+    Steps();
+    EXPECT_TRUE(Hair().Owner().IsActive());
+    EXPECT_EQ(Hair().GetMesh(), ownHair);
+    EXPECT_TRUE(Hair().SharedMaterial());
+}
+
+TEST_F(DressingRoomTest, AnUnknownBodyStillLetsThePlayerGoHome) {
+    EnterAs("77.71011");
+    Play("touch CapTab\nback\nwait for Greeting\nback\nwait for LobbyUI\nwait gone LoadingScreen");
+    WaitForResidents(6);
+}
+
+TEST_F(DressingRoomTest, WhatIsOnlyTriedOnIsNeverSavedAlongWithAnotherChange) {
+    EnterAs("1.71011.72011.73011.74011.75011.76011.0");
+    m_screen->OnClickChangeParts(PartItem(SpikyHair));
+    m_screen->OnClickChangeParts(PartItem(RoundGlasses));
+    m_screen->OnClickConfirmCustomize();
+    Play("wait 1s\nexpect no BuyPopup");
+    EXPECT_TRUE(m_server.Posted().empty());
+
+    m_screen->UndressParts(PartItem(StrawHat));
+    EXPECT_EQ(m_server.LastBody(),
+              R"({"charID":1,"hair":71011,"eye":72011,"top":73011,"bottom":74011,"shoes":75011,"hat":0,"glasses":0})");
+}
+
+} // namespace
+} // namespace game

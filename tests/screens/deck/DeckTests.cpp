@@ -1,0 +1,128 @@
+// What the journey "deck" can't reach: the decks for PvP, lent and fixed medals, and what tutorials set.
+
+#include "client/script/ObjectQuery.h"
+#include "core/time/TimeManager.h"
+#include "state/FriendsInfoTF.h"
+#include "tests/screens/deck/DeckFixture.h"
+#include "triggers/engine/ViewProperty.h"
+#include "ui/parts/lists/MyMedalItems.h"
+
+namespace game {
+namespace {
+
+class EditingDecks : public DeckFixture {
+protected:
+    template <class T>
+    static void Write(const engine::Ref<EditDeckUI>& screen, const std::string& property, T value) {
+        ViewProperty::Find("EditDeckUI." + property).Write(screen, value);
+    }
+    static engine::Ref<EditDeckMine> EditorOf(const engine::Ref<EditDeckUI>& screen) {
+        return screen->Owner().GetComponentInChildren<EditDeckMine>();
+    }
+    std::shared_ptr<FriendMedalData> MedalOfFriend(std::int64_t usn) {
+        const auto medal = std::make_shared<FriendMedalData>();
+        medal->Set(The<FriendsInfoTF>()->SearchFriendInfoAll(usn), false);
+        return medal;
+    }
+};
+
+TEST_F(EditingDecks, EachDeckForPvpIsSentByItsOwnCommandAndOnlyWhenItHasChanged) {
+    const std::tuple<engine::Routine (*)(), std::int32_t, const char*> decks[] = {
+        {EditDeckUI::OpenDefensePVPDeck, DeckHelper::DefenceDeckType, "NonSyncPVPChangeDefenceDeck"},
+        {EditDeckUI::OpenSyncPVPDeck, DeckTF::GetSyncPVPDeckType(), "ChangeSyncPVPDeck"}};
+    for (const auto& [open, type, command] : decks) {
+        UseDeck(type);
+        Run(open());
+        Play("touch Apply\nexpect MessageAlarmUI $PVP_CHAR_SUCCESS\nwait gone MessageAlarmUI");
+        EXPECT_TRUE(m_server.Posted().empty());
+
+        Play("drag DeckMedal=$CHAR_EMBERCUB to DeckMedal=$CHAR_CAPLING\ntouch Apply");
+        EXPECT_EQ(m_server.Commands(), std::vector<std::string>{command});
+        EXPECT_EQ(m_server.LastBody(),
+                  R"({"medalNo1":5,"medalNo2":2,"medalNo3":3,"medalNo4":4,"medalNo5":1,"medalNo6":6})");
+        m_server.Reply();
+        Play("expect MessageAlarmUI $PVP_CHAR_SUCCESS\nwait gone MessageAlarmUI");
+        ObjectQuery::Find("EditDeckUI").front()->GetComponent<EditDeckUI>()->Close(Tween::No);
+    }
+}
+
+TEST_F(EditingDecks, ADropEmptiesBothSlotsBeforeTheDeckIsAsked) {
+    GiveMedal(10, Embercub, 9)->data()->customizedName = "Twin";
+    OpenEditor(DeckHelper::DefenceDeckType);
+    Play("drag DeckChoiceCell=$CHAR_TIDELING to DeckMedal=$CHAR_LUMIPIP after 0.5s");
+    EXPECT_EQ(Slots(), "1 0 3 2 5 6");
+    Play("drag DeckChoiceCell=Twin to DeckMedal=$CHAR_CAPLING after 0.5s\n"
+         "expect MessageAlarmUI $ALERT_SAME_CHARACTER_IN_DECK");
+    EXPECT_EQ(Slots(), "1 0 3 2 0 6");
+
+    Play("touch DeckSlot#5\ntouch DeckChoiceCell=$CHAR_LUMIPIP");
+    EXPECT_EQ(Slots(), "1 0 3 2 4 6") << "the touched slot, not the first empty one";
+}
+
+TEST_F(EditingDecks, OneFriendLendsAMedalUnlessItStillRests) {
+    Rules().doUpdate = false; // friends aren't read during a battle
+    m_server.Deliver("FriendList", R"({"friends": [
+        {"userNo": 1001, "medal": {"medalNo": 71, "fennikID": 1007, "lv": 3}},
+        {"userNo": 1002, "medal": {"medalNo": 72, "fennikID": 1008, "lv": 3}}]})");
+    const engine::Ref<EditDeckMine> editor = EditorOf(OpenEditor(DeckHelper::DefenceDeckType));
+    Play("touch DeckMedal=$CHAR_EMBERCUB\ntouch DeckMedal=$CHAR_TIDELING");
+    std::int64_t& restsUntil = The<FriendsInfoTF>()->SearchFriendInfoAll(1001)->ntTime;
+
+    restsUntil = TimeManager::Instance()->now() + 600;
+    editor->OnSelectedMedal(MedalOfFriend(1001));
+    Play("expect MessageAlarmUI $COMMU_FRND_MSG_MEDALCOOLTIME");
+    restsUntil = 0;
+    editor->OnSelectedMedal(MedalOfFriend(1001));
+    editor->OnSelectedMedal(MedalOfFriend(1002));
+    Play("expect MessageAlarmUI $COMMU_FRND_MSG_MEDALLIMIT\nwait for DeckMedal/Lent");
+    EXPECT_EQ(Slots(), "71 0 3 4 5 6");
+}
+
+TEST_F(EditingDecks, TheMedalThatARentalStageFixesStaysInItsSlot) {
+    AddRows("StageList", "1,91,0,0,0,0,1,0,,91,,,0,0,0,0,,0,0,,0,1002,2,0", "area");
+    The<StageTF>()->SetStageID(1);
+    OpenEditor(static_cast<std::int32_t>(TableEnum::StageDeck::EventRental));
+    for (const std::string gesture : {"touch DeckMedal=$CHAR_TIDELING", "touch DeckChoiceCell=$CHAR_TIDELING",
+                                      "drag DeckMedal=$CHAR_TIDELING to DeckMedal=$CHAR_CAPLING",
+                                      "drag DeckMedal=$CHAR_CAPLING to DeckMedal=$CHAR_TIDELING"}) {
+        Play(gesture + "\nexpect MessageAlarmUI $ALERT_FIXEDSLOT_KEYUNIT\nwait gone MessageAlarmUI");
+        EXPECT_EQ(Slots(), "1 2 3 4 5 6") << gesture;
+    }
+}
+
+TEST_F(EditingDecks, TutorialsFillAndLockSlots) {
+    GiveMedal(10, 1012, 30);
+    const engine::Ref<EditDeckUI> screen = OpenEditor(DeckHelper::DefenceDeckType);
+    Write(screen, "emptyBattleDeck", true);
+    Write(screen, "slot2ByCharTableID", std::int32_t{Capling});
+    Write(screen, "slot3ByCharTableID", 9999);
+    Write(screen, "slot4ByCurrentMedalListSlotIndex", 0);
+    Write(screen, "slot5ByCurrentMedalListSlotIndex", 99);
+    EXPECT_EQ(Slots(), "0 5 0 10 0 0");
+    EXPECT_EQ(screen->GetDeckByMyCharTableID(1), Tideling) << "of the stored deck";
+
+    Write(screen, "disableSlotClickEventIndex", 1);
+    Write(screen, "disableSlotIndex", 3);
+    Play("touch DeckMedal=$CHAR_CAPLING\ndrag DeckMedal=$CHAR_CAPLING to DeckMedal=$CHAR_BLOOMWYRM");
+    EXPECT_EQ(Slots(), "0 5 0 10 0 0");
+    Write(screen, "enableSlotIndex", 3);
+    Play("drag DeckMedal=$CHAR_CAPLING to DeckMedal=$CHAR_BLOOMWYRM");
+    EXPECT_EQ(Slots(), "0 10 0 5 0 0");
+    Write(screen, "resetToDefenceDeck", true);
+    EXPECT_EQ(Slots(), "1 2 3 4 5 6");
+}
+
+TEST_F(EditingDecks, ATutorialsSortPutsRepeatedCharactersLastJustOnce) {
+    GiveMedal(10, Embercub, 9);
+    GiveMedal(11, Embercub, 8);
+    const engine::Ref<EditDeckUI> screen = OpenEditor(DeckHelper::DefenceDeckType);
+    const auto list = screen->Owner().GetComponentInChildren<MyMedalItems>();
+    Write(screen, "sortType", 0);
+    EXPECT_EQ(FindIndexByUniqueID(list->Items(), Own(10)), 0);
+    EXPECT_EQ(FindIndexByUniqueID(list->Items(), Own(11)), 6);
+    list->Sort();
+    EXPECT_EQ(FindIndexByUniqueID(list->Items(), Own(11)), 1);
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,103 @@
+// The rules of the maps that the sample's journeys don't reach.
+
+#include "engine/canvas/widgets/Button.h"
+#include "screens/stage/TabContentsFromStageType.h"
+#include "screens/stage/map/NavigationButtons.h"
+#include "screens/stage/map/StageItems.h"
+#include "screens/stage/map/WorldMapButtons.h"
+#include "screens/stage/map/WorldMapLimitScroll.h"
+#include "tests/battle/BattleFixture.h"
+
+namespace game {
+namespace {
+
+class Maps : public BattleFixture {
+protected:
+    Maps() : BattleFixture(Field::None) {}
+
+    engine::Ref<engine::GameObject> Make(const std::string& text) {
+        m_folder.Write("Content/Piece.prefab", text);
+        ServeContent();
+        return engine::Instantiate(engine::Resources::Load<engine::GameObject>("Piece"));
+    }
+};
+
+TEST_F(Maps, TheMapStaysWithinItsBoundsInAnyWindow) {
+    const auto window = Make(R"(object Window {
+        CanvasRect { m_pivot = (0, 0.5), m_sizeDelta = (897.5, 100) }
+        WorldMapLimitScroll { scrollRect = @/, content = @Land, inner = @Inner }
+        object Land {
+            CanvasRect { m_anchorMin = (0, 0.5), m_anchorMax = (0, 0.5), m_pivot = (0, 0.5), m_sizeDelta = (1000, 100) }
+            object Inner { CanvasRect { m_sizeDelta = (960, 100) } }
+        }
+    })");
+    WorldMapLimitScroll& scroll = *window->GetComponent<WorldMapLimitScroll>();
+    const auto land = window->FindByName("Land");
+    EXPECT_EQ(land->LocalPosition().x, -51.0f) << "102.5 rounds to the even 102";
+
+    for (const auto& [pin, x] : {std::pair{10.0f, -61.0f}, {-400.0f, -20.0f}, {400.0f, -82.5f}}) {
+        scroll.ScrollByItemPosition({pin, 0});
+        scroll.OnScroll();
+        EXPECT_EQ(land->LocalPosition().x, x) << pin;
+    }
+
+    engine::CanvasRect::Of(*window).SetSize({1400, 100});
+    for (int event = 0; event < 2; ++event) {
+        scroll.OnScroll();
+        EXPECT_EQ(land->LocalPosition().x, 200.0f);
+    }
+}
+
+TEST_F(Maps, AWorldsButtonChoosesTheGroupOfItsKey) {
+    const auto button = Make("object Button { CanvasRect {}, Button {}, WorldMapButton {}, SetWorld {} }");
+    WorldMapButton::ViewData world;
+    world.key = 7;
+    button->GetComponent<WorldMapButton>()->SetData(world);
+    button->GetComponent<engine::Button>()->Clicked().Call();
+    EXPECT_EQ(The<StageTF>()->worldGroup(), 7);
+    EXPECT_EQ(WorldMapButton::ViewData::ParseStringID("World::seven"), 0);
+}
+
+TEST_F(Maps, ALinkLightsTheQuestButtonOfTheViewThatItNames) {
+    const auto screen = Make(R"(object Screen {
+        View {}
+        object Quests { QuestButtonInNavigationButtons { selected = @Mark }, object Mark { active false } }
+    })");
+    for (const auto& [lastUI, lights] : {std::pair{"WorldMapUI", false}, {"view", false}, {"View", true}}) {
+        ViewParameters parameters;
+        parameters["showQuestFocusEffect"] = "true";
+        parameters["lastUI"] = lastUI;
+        QuestButtonInNavigationButtons::SetShowQuestFocusEffect(parameters, *screen->GetComponent<View>());
+        EXPECT_EQ(screen->FindByName("Mark")->IsActiveSelf(), lights) << lastUI;
+    }
+}
+
+TEST_F(Maps, FixedCellsAreFilledForLockedAreasToo) {
+    const auto cells = Make(R"(object Cells {
+        StageItems_Fixed { listFixedItems = [{ item = @Brook, areaID = 10102 }] }
+        object Brook { StageItem {} }
+    })");
+    The<StageTF>()->SetChapterID(101);
+    ASSERT_FALSE(The<StageTF>()->IsAreaUnlocked(10102));
+    cells->GetComponent<StageItems_Fixed>()->SetItems();
+    EXPECT_EQ(cells->GetComponentInChildren<StageItem>()->Data()->stageID, 1010201);
+}
+
+TEST_F(Maps, TabsTakeTheContentsOfTheStagesTypeOrThoseForAll) {
+    const auto tabs = Make(R"(object Tabs {
+        TabContentsFromStageType { datas = [{ stageType = All, contents = [@Any] }, { stageType = Event, contents = [@Fair] }] }
+        object Any {}, object Fair {}
+    })");
+    TabContentsFromStageType& contents = *tabs->GetComponent<TabContentsFromStageType>();
+    for (const auto& [stageID, name] : {std::pair{1010301, "Fair"}, {FirstStage, "Any"}}) {
+        const auto stage = std::make_shared<StageData>();
+        stage->SetStageID(stageID);
+        contents.Set(stage);
+        EXPECT_EQ(contents.GetContents(0)->Name(), name);
+        EXPECT_FALSE(contents.GetContents(0)->IsActiveSelf());
+        EXPECT_FALSE(contents.GetContents(1));
+    }
+}
+
+} // namespace
+} // namespace game
