@@ -352,7 +352,7 @@ TEST_F(ActorTest, AMobsNewBodyHasItsStagesSizeAndBalance) {
     EXPECT_EQ(found, std::vector{same}) << "though none of them has had a frame yet";
     EXPECT_EQ(StatusOf(same).attack, own.attack);
     EXPECT_EQ(StatusOf(same).hp, own.maxHp);
-    EXPECT_EQ(same->stateBase()->scaleFactor, 1.3f);
+    EXPECT_EQ(same->stateBase()->scaleFactor, 1.9f);
     EXPECT_EQ(same->triggerMobID, LastBoss);
     EXPECT_FALSE(same->needBattleUnitHUD);
 

@@ -5,6 +5,7 @@
 #include "engine/draw/CameraImage.h"
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/ImageEffects.h"
+#include "engine/draw/JoinedMesh.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/ScreenState.h"
@@ -25,6 +26,7 @@ struct DrawList::Item {
     int queue = 0;
     int order = 0;
     float distance = 0.0f;
+    bool isJoined = false; // the mesh is in the world's coordinates, and stands for other renderers too
 
     /// Laid over what is behind it.
     bool IsTransparent() const { return queue > (RenderQueue::AlphaTest + RenderQueue::Transparent) / 2; }
@@ -35,6 +37,23 @@ namespace {
 std::vector<Renderer*> g_renderers; // in the order in which they were switched on
 std::vector<Ref<Camera>> g_cameras;
 RenderTexture* g_screen = nullptr; // during DrawFrame
+
+/// Of one camera, material and lightmap.
+struct Scenery {
+    JoinedMesh joined;
+    int32_t shader = 0; // the one that `suitsShader` speaks of
+    bool suitsShader = false;
+    bool isInUse = false; // in this frame
+};
+std::map<std::tuple<int32_t, int32_t, int>, Scenery> g_scenery;
+
+void DropUnusedScenery() {
+    for (auto& [key, scenery] : g_scenery)
+        if (!scenery.isInUse) scenery.joined.Release();
+    std::erase_if(g_scenery, [](const auto& entry) { return !entry.second.isInUse; });
+    for (auto& [key, scenery] : g_scenery)
+        scenery.isInUse = false;
+}
 
 template <class... Arguments>
 void Tell(const BoundEvent<Arguments...>& event, const Arguments&... arguments) {
@@ -137,6 +156,7 @@ void DrawList::DrawFrame(RenderTexture& screen) {
     BatchDrawer::DrawOnScreen();
     screen.EndDrawing();
     g_screen = before;
+    DropUnusedScenery();
 }
 
 void DrawList::DrawCamera(const Ref<Camera>& camera) {
@@ -194,6 +214,7 @@ std::vector<DrawList::Item> DrawList::Collect(const Camera& camera) {
     }
     AddBatches(camera, worldToView, items);
     StableSort(items, &ComesBefore);
+    JoinScenery(camera, items);
     return items;
 }
 
@@ -240,6 +261,37 @@ bool DrawList::ComesBefore(const Item& left, const Item& right) {
     return left.distance < right.distance;
 }
 
+void DrawList::JoinScenery(const Camera& camera, std::vector<Item>& items) {
+    std::map<std::pair<int32_t, int>, std::vector<Item*>> groups; // by material and lightmap
+    for (Item& item : items)
+        if (item.material && !item.IsTransparent() && item.renderer->Properties().IsEmpty())
+            groups[{item.material->InstanceId(), item.renderer->LightmapIndex()}].push_back(&item);
+
+    for (const auto& [key, group] : groups) {
+        if (group.size() < 2) continue;
+        Scenery& scenery = g_scenery[{camera.InstanceId(), key.first, key.second}];
+        scenery.isInUse = true;
+        const Shader& shader = *group.front()->shader;
+        if (std::exchange(scenery.shader, shader.InstanceId()) != shader.InstanceId())
+            scenery.suitsShader = JoinedMesh::Suits(shader);
+        if (!scenery.suitsShader) continue;
+
+        std::vector<JoinedMesh::Part> parts;
+        for (const Item* item : group)
+            parts.push_back({item->renderer->InstanceId(), item->mesh, item->subMesh, item->renderer->MeshToWorld(),
+                             item->renderer->LightmapPlace()});
+        // The first of the joined items draws them all, and the others are left without a mesh.
+        Mesh* mesh = scenery.joined.Join(parts).Get();
+        for (size_t index = 0; index < parts.size(); ++index) {
+            if (!parts[index].isJoined) continue;
+            group[index]->mesh = std::exchange(mesh, nullptr);
+            group[index]->subMesh = 0;
+            group[index]->isJoined = true;
+        }
+    }
+    std::erase_if(items, [](const Item& item) { return item.isJoined && !item.mesh; });
+}
+
 void DrawList::DrawItems(const std::vector<Item>& items) {
     const Item* last = nullptr; // whose values the program still has
     ShaderProgram* program = nullptr;
@@ -261,10 +313,11 @@ void DrawList::DrawItems(const std::vector<Item>& items) {
             GraphicsDevice::SetDepth(item.shader->Depth());
         }
         last = &item;
-        const Matrix4 objectToWorld = item.renderer->MeshToWorld();
+        const Matrix4 objectToWorld = item.isJoined ? Matrix4() : item.renderer->MeshToWorld();
         GraphicsDevice::SetCull(CullFor(item.shader->Cull(), objectToWorld));
         program->SetObjectToWorld(objectToWorld);
-        program->SetLightmap(item.renderer->LightmapIndex(), item.renderer->LightmapPlace());
+        program->SetLightmap(item.renderer->LightmapIndex(),
+                             item.isJoined ? Vector4{1.0f, 1.0f, 0.0f, 0.0f} : item.renderer->LightmapPlace());
         item.mesh->UseOnDevice();
         const Mesh::IndexRange range = item.mesh->RangeOf(item.subMesh);
         GraphicsDevice::DrawTriangles(range.first, range.count);

@@ -34,6 +34,8 @@ private:
                          std::vector<Item>& items);
     static void AddBatches(const Camera& camera, const Matrix4& worldToView, std::vector<Item>& items);
     static bool ComesBefore(const Item& left, const Item& right);
+    /// Makes one item of those that can go in one draw call.
+    static void JoinScenery(const Camera& camera, std::vector<Item>& items);
     static void DrawItems(const std::vector<Item>& items);
 };
 

@@ -1,6 +1,7 @@
 #include "tests/battle/WholeBattleFixture.h"
 
 #include "battle/skills/MASkillBase.h"
+#include "engine/base/Log.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/LiveObjects.h"
 #include "engine/platform/ThreadPool.h"
@@ -110,23 +111,51 @@ TEST_F(WholeBattleTest, WhatIsMissingTakesOutOnlyItsOwnUnitOrEffect) {
           <Signal Name="GameObject" StartFrame="0" EndFrame="1" Order="0" FixedFrameCheck="True">
             <Value prefabObject="Effect/NoSuchEffect.prefab" Type="Object" Custom="GameObject"/>
           </Signal>
-        </Action></Actions>)"}});
-    // The fighters have no character, the shooter no body, and the helpers can only stand.
-    const std::string actor = ",0.45,10,720,1.4,Assets/Resources/Trigger/AI/MeleeAI.xml,,,,,,0.9,,10000,0";
-    AddRows("ActorTable", "3,Actor/NoSuchBody,Assets/Resources/Broken.xml" + actor +
-                              "\n4,Actor/Fernling/Fernling,Assets/Resources/Broken.xml" + actor);
-    AddRows("CharList", "3,CHAR_FERNLING,3,106,1,1,5,1,9500,9500,8500,3.5,0,0.5,0,1006,,0,0,1,0\n"
-                        "4,CHAR_FERNLING,4,106,1,1,5,1,9500,9500,8500,3.5,0,0.5,0,1006,,0,0,1,0");
-    AddRows("StageList", "1,1,0,0,0,0,1,0,STAGE_1010101,1,,,0,0,0,180,,0,0,,0,0,0,0", "area");
-    const std::string balance = ",1,2000,2000,2000,10000,0,1,0,1,1,false";
-    AddRows("StageBalance",
-            "1,1,9,1,1" + balance + "\n2,1,1005,2,3" + balance + "\n3,1,3,3,1" + balance + "\n4,1,4,4,1" + balance,
-            "stageID");
+        </Action></Actions>)"},
+           {"Damaged.xml", R"(<?xml version="1.0" encoding="utf-8"?><Actions><Action Name=)"}});
+    // Stage 1: the fighters have no character, the shooter no body, and the helpers can only stand.
+    // Stage 2: the fighters have no action file, and that of the shooter and the helpers is damaged.
+    const std::pair<std::string, std::string> actors[] = {
+        {"3", "Actor/NoSuchBody,Assets/Resources/Broken.xml"},
+        {"4", "Actor/Fernling/Fernling,Assets/Resources/Broken.xml"},
+        {"5", "Actor/Acornet/Acornet,Assets/Resources/NoSuchActions.xml"},
+        {"6", "Actor/Noctuft/Noctuft,Assets/Resources/Damaged.xml"}};
+    for (const auto& [id, files] : actors) {
+        AddRows("ActorTable",
+                id + "," + files + ",0.45,10,720,1.4,Assets/Resources/Trigger/AI/MeleeAI.xml,,,,,,0.9,,10000,0");
+        AddRows("CharList", id + ",CHAR_FERNLING," + id + ",106,1,1,5,1,9500,9500,8500,3.5,0,0.5,0,1006,,0,0,1,0");
+    }
+    for (const std::string id : {"1", "2"})
+        AddRows("StageList", id + ",1,0,0,0,0,1,0,STAGE_1010101,1,,,0,0,0,180,,0,0,,0,0,0,0", "area");
+    for (const std::string mob :
+         {"1,1,9,1,1", "2,1,1005,2,3", "3,1,3,3,1", "4,1,4,4,1", "5,2,5,1,1", "6,2,1005,2,3", "7,2,6,3,1", "8,2,6,4,1"})
+        AddRows("StageBalance", mob + ",1,2000,2000,2000,10000,0,1,0,1,1,false", "stageID");
 
-    Begin(1);
-    SwitchToAutoPlay();
-    FightToTheEnd();
-    EXPECT_TRUE(IsWon()) << m_server.LastBody();
+    const ExpectedErrors damaged("Damaged");
+    const auto warnings = std::make_shared<std::vector<std::string>>();
+    const auto listener = engine::Log::AddListener(engine::Log::Delivery::MainThread, [=](const engine::LogLine& line) {
+        if (line.type == engine::LogType::Warning) warnings->push_back(line.message);
+    });
+    for (const std::int32_t stageID : {1, 2}) {
+        Begin(stageID);
+        SwitchToAutoPlay();
+        FightToTheEnd();
+        EXPECT_TRUE(IsWon()) << m_server.LastBody();
+        Leave();
+    }
+
+    bool isAnswered = false;
+    Run(QZActor::CreateActorAsync(5, 1, {.usingType = UsingType::Battle}, [&](const Actor& made) {
+        isAnswered = true;
+        EXPECT_FALSE(made);
+    }));
+    EXPECT_TRUE(isAnswered);
+    engine::Log::RemoveListener(listener);
+
+    for (const char* missing : {"the mob 1 ", "NoSuchBody", "NoSuchEffect", "NoSuchActions", "Damaged.xml"}) {
+        const auto namesIt = [&](const std::string& warning) { return warning.find(missing) != warning.npos; };
+        EXPECT_EQ(std::ranges::count_if(*warnings, namesIt), 1) << missing << testing::PrintToString(*warnings);
+    }
 }
 
 } // namespace

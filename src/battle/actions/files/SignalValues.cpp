@@ -1,6 +1,8 @@
 #include "battle/actions/files/SignalValues.h"
 
 #include "battle/actions/ActionCoreMng.h"
+#include "core/log/WarnOnce.h"
+#include "effects/objects/EffectTable.h"
 #include "engine/content/ReferenceWalk.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Mesh.h"
@@ -54,6 +56,13 @@ bool HasNotANumber(const T& value) {
 [[noreturn]] void RaiseUnsuitable(const SignalField& field, std::string_view given) {
     throw Error(std::string(field.name) + " takes " + (field.IsList() ? "a list of " : "") +
                 engine::EnumText(field.valueType()) + ", not " + std::string(given));
+}
+
+/// An effect that the player's choice of quality leaves out isn't missing.
+void ReportMissingAsset(const std::string& assetPath) {
+    const engine::Ref<EffectTable> effectTable = ResMng::Instance().effectTable();
+    if (effectTable && effectTable->CheckIgnoreByAssetPath(assetPath)) return;
+    WarnOnce("Actions go without " + assetPath + ", which is missing");
 }
 
 } // namespace
@@ -144,7 +153,7 @@ void SignalValues::StoreAsset(const SignalField& field, const SignalAssetName& n
     const TextRef found = Find(name);
     if (const auto* text = std::get_if<std::string>(&found)) return Store(field, *text);
     const auto* asset = std::get_if<engine::AssetRef<engine::Object>>(&found);
-    if (!asset || !*asset) return;
+    if (!asset || !*asset) return ReportMissingAsset(AssetPathOf(name.path));
     if (!suits || !(*asset)->GetClass().Is(*name.assetClass)) RaiseUnsuitable(field, (*asset)->GetClass().name);
     if (wanted == SignalValueType::AssetObject)
         *static_cast<TextRef*>(field.address) = found;

@@ -15,6 +15,7 @@
 #include "battle/stage/QZStage.h"
 #include "battle/stage/QuadtreeGrid.h"
 #include "battle/stage/QuadtreeObject.h"
+#include "core/log/WarnOnce.h"
 #include "core/util/AssetLoads.h"
 #include "effects/materials/MaterialChanger.h"
 #include "engine/base/Log.h"
@@ -152,6 +153,7 @@ private:
     enum class OwnForm { Skip, Include };
 
     bool HasRows() const;
+    bool HasActions(const QZActor& actor) const;
     std::string TemplatePath() const { return SundriesFunc::GetAssetPath(m_row->prefabName, ".prefab"); }
     AssetLoadOptions TemplateLoad() const { return {.poolType = PoolType::SceneObject, .keep = m_keep}; }
     bool IsPoolFull(const GameObject& source) const;
@@ -202,6 +204,10 @@ QZActor::Actor ActorCreation::Run() {
     const std::string actions(m_row->actionName), script(m_row->aiTriggerName), rootMotion(m_row->rootMotionName);
     if (!actor->actionBase()->BypassLoad(actions, m_options.listForcePieceElement))
         actor->actionBase()->LoadAction(actions, PoolType::Action, m_keep, m_options.listForcePieceElement);
+    if (!HasActions(*actor)) {
+        SundriesFunc::DestroyImmediate(&actor->Owner());
+        return nullptr;
+    }
     using AllocateOnly = MAAIController::AllocateOnly;
     if (m_loads.script &&
         !actor->aiBase()->BypassLoad(script, m_options.cachingOnly ? AllocateOnly::Yes : AllocateOnly::No))
@@ -245,6 +251,10 @@ Routine ActorCreation::RunAsync(ActorCreation self, QZActor::OnCreateActorAsync 
     self.PrepareActions(*actor);
     co_await self.LoadAsync(actor);
     if (!IsInPlay(actor)) co_return answer(nullptr); // its scene has ended meanwhile
+    if (!self.HasActions(*actor)) {
+        unclaimed.Discard();
+        co_return answer(nullptr);
+    }
 
     if (self.m_options.allocateOnly) {
         answer(actor);
@@ -277,6 +287,13 @@ Routine ActorCreation::LoadAsync(QZActor::Actor actor) const {
 bool ActorCreation::HasRows() const {
     if (!m_row) Report(m_character ? "has no actor row" : "is not in the table");
     return m_row != nullptr;
+}
+
+/// Without the actions that its row names, a unit could be neither hit nor killed.
+bool ActorCreation::HasActions(const QZActor& actor) const {
+    if (m_row->actionName.empty() || actor.actionBase()->isLoaded()) return true;
+    Report("lacks its actions " + std::string(m_row->actionName));
+    return false;
 }
 
 bool ActorCreation::IsPoolFull(const GameObject& source) const {
@@ -347,7 +364,7 @@ Routine ActorCreation::AllocateOtherFormsAsync(OwnForm ownForm) const {
 }
 
 void ActorCreation::Report(std::string_view fault) const {
-    engine::Log::Warning("Character " + std::to_string(m_build.charListTableID) + " " + std::string(fault));
+    WarnOnce("Character " + std::to_string(m_build.charListTableID) + " " + std::string(fault));
 }
 
 /// Of what a caller says about an avatar, only so much counts.
