@@ -144,7 +144,8 @@ TEST_F(LoadingTest, SharedTemplatesArePooledForAScene) {
     EXPECT_EQ(poolSize(), 0);
     Run(shared->InitializationAsync(GlobalResourceTF::ResourceType::Lobby));
     EXPECT_EQ(poolSize(), 6);
-    Run(shared->InitializationAsync(GlobalResourceTF::ResourceType::Battle)); // most of it is nowhere
+    const ExpectedErrors expected("PoolUI\" to be pooled"); // most of the battle's share is nowhere
+    Run(shared->InitializationAsync(GlobalResourceTF::ResourceType::Battle));
     EXPECT_EQ(poolSize(), 15);
     EXPECT_FALSE(shared->tagAreaLoaded());
     shared->Finalization();

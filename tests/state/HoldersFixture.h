@@ -20,7 +20,11 @@ protected:
     /// The player has room for one more item, and for no medal. A bare popup stands in for the downloaded view of that
     /// name.
     explicit HoldersFixture(const std::string& viewName = "", std::string_view parts = "ViewControllerInModal {}") {
-        if (!viewName.empty()) AddBarePopup(viewName, parts);
+        if (!viewName.empty()) AddView(viewName, "object Bare { " + std::string(parts) + " }");
+        // This box is downloaded, for the cell in which it shows an item.
+        AddView("MessageBoxWithIcon",
+                *engine::Files::Read("sample/content/Assets/Resources/UI/MessageBoxWithIcon.prefab"));
+        m_folder.Write("joined/UI/Cells/RewardCell.prefab", "object RewardCell { CanvasRect {} }");
         UseSampleTables(m_folder.Path() + "/tables", {m_folder.Path() + "/joined", "sample/content/Resources"});
         UI::Manager::Instance();
         TimeManager::CreateInstance();
@@ -65,13 +69,13 @@ protected:
     CannedServer m_server;
 
 private:
-    void AddBarePopup(const std::string& name, std::string_view parts) {
+    void AddView(const std::string& name, const std::string& prefab) {
         constexpr std::string_view ListStart = "m_Views = [";
         std::string table = *engine::Files::Read(m_folder.Path() + "/joined/Table/ViewTable.asset");
         table.insert(table.find(ListStart) + ListStart.size(),
-                     "\n{ m_ItemName = \"" + name + "\", m_ResourcePath = \"Bare\", m_IsBuiltIn = true }\n");
+                     "\n{ m_ItemName = \"" + name + "\", m_ResourcePath = \"" + name + "\", m_IsBuiltIn = true }\n");
         m_folder.Write("joined/Table/ViewTable.asset", table);
-        m_folder.Write("joined/Bare.prefab", "object Bare { " + std::string(parts) + " }");
+        m_folder.Write("joined/" + name + ".prefab", prefab);
     }
 };
 

@@ -87,6 +87,7 @@ void ResetBattleHolders() {
     RelayControlTF& relay = HolderOf<RelayControlTF>();
     StageTF::ClearRevisedData();
     HolderOf<GameTimerTF>().ResetTimer(TimerType::Stage, GameTimerTF::Enable::No);
+    HolderOf<GameTimerTF>().ChangeRootTimeScale(TimerType::Stage, 1.0f, 0.0f); // it may have been left in a pause
     deck.ClearDeck();
     if (storedDeck.doUpdate) {
         storedDeck.ClearDeck();

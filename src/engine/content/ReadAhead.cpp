@@ -17,7 +17,7 @@ public:
             m_frame = Clock::Frame();
             m_spent = {};
         }
-        return m_spent > std::chrono::milliseconds(3);
+        return ReadAhead::isRationed && m_spent > std::chrono::milliseconds(3);
     }
     void Spend(const std::function<void()>& work) {
         const auto start = std::chrono::steady_clock::now();

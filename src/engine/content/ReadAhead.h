@@ -12,6 +12,9 @@ namespace engine {
 
 class ReadAhead : public std::enable_shared_from_this<ReadAhead> {
 public:
+    /// Off, a frame makes all that has been read: how many frames a load takes then doesn't depend on the machine.
+    static inline bool isRationed = true;
+
     /// Reads the file, and makes the assets that it refers to but not what is in it. `whenReady` is called in a later
     /// frame.
     void Start(AssetShelf::Place root, std::function<void()> whenReady);

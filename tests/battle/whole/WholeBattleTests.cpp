@@ -2,6 +2,7 @@
 
 #include "battle/skills/MASkillBase.h"
 #include "engine/base/Log.h"
+#include "engine/content/ReadAhead.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/LiveObjects.h"
 #include "engine/platform/ThreadPool.h"
@@ -20,6 +21,9 @@ std::string Joined(const std::vector<float>& numbers) {
 
 class WholeBattleTest : public WholeBattleFixture {
 protected:
+    WholeBattleTest() { engine::ReadAhead::isRationed = false; }
+    ~WholeBattleTest() override { engine::ReadAhead::isRationed = true; }
+
     std::size_t LiveObjects() {
         PatientSteps(30);
         UI::Manager::UnloadUnusedAssets();

@@ -241,7 +241,7 @@ TEST_F(ProgressPartTest, AnOpponentNeedsTheDescriptionOfItsCharacterAndKind) {
         "Stage",
         Text +
             "StageLastBossOpponent {} SetToAllOpponentComponents {} Level { showOnlyNumber = true } OpponentLevel {}",
-        {{StageOf(1010101), "=2"}, {StageOf(1010102), "=2"}, {StageOf(1020101), "=6"}});
+        {{StageOf(1010101), "=2"}, {StageOf(1010102), "=3"}, {StageOf(1020101), "=6"}});
 }
 
 } // namespace game

@@ -43,6 +43,7 @@ void MAPartsBody::OnCreate() {
 }
 
 void MAPartsBody::OnDestroy() {
+    m_predefinedLooks.clear(); // a renderer leaves its copy of a material behind while that is held
     for (const auto& [type, part] : std::exchange(dicCurrentParts, {}))
         if (part.smr && !part.isPredefine) SundriesFunc::DestroyImmediate(&part.smr->Owner(), UsePool::No);
     MABodyBase::OnDestroy();
