@@ -17,7 +17,7 @@ class MedalDetail : public HoldersFixture {
 protected:
     /// The popup has an object for each of its view types, and no entry for the others.
     MedalDetail() : HoldersFixture(MedalDetailPopup::NAME) {
-        m_folder.Write("joined/Bare.prefab", R"(object Popup {
+        m_folder.Write("joined/MedalDetailPopup.prefab", R"(object Popup {
             MedalDetailPopup {
                 viewStackType = Modal, statsAndSkills = @/, setToAllMyMedal = @/, medalInfoPrefabParts = @Info
                 objSelector = { dataList = [
