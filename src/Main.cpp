@@ -25,6 +25,8 @@ constexpr const char* Usage = R"(client [OPTION]...
   --pretend-device     a phone's camera and sensors: a drag turns it, the space bar shakes it, tab interrupts its AR
   --script FILE        plays its lines as they come, and ends with them
   --answers FILE       gets a line for each one played: the seconds that the client's clock is ahead of the real one
+                       A line that begins with "+" is played in step with whoever writes the script: after each
+                       of its frames the answer is "+", and the client waits for an empty line
   --hand-over          the client goes on when the script has ended, in the hands of the player
   --headless           plays the script without a window, as fast as it can
   --pictures FOLDER    the same, and the script's pictures go there
@@ -131,8 +133,17 @@ bool PlayLines(const CommandLine& line, engine::Engine& engine, std::istream& sc
     player.FailAtLoggedErrors();
     std::ofstream answers(line.answers);
     std::string text;
+    const auto keepInStep = [&] {
+        answers << '+' << std::endl;
+        script.ignore(std::numeric_limits<std::streamsize>::max(), '\n');
+    };
     try {
         while (std::getline(script, text)) {
+            player.afterFrame = nullptr;
+            if (text.starts_with('+')) {
+                text.erase(0, 1);
+                player.afterFrame = keepInStep;
+            }
             player.Play(text);
             answers << engine::Clock::UnscaledNow() - engine::Clock::RealSinceStart() << std::endl;
         }

@@ -114,7 +114,9 @@ bool Run(const Options& options, const std::string& buildFolder) {
     engine::Folders::Use(engine::Folders::Below(runFolder + "/servers"));
     const engine::Engine engine;
     const auto seed = options.IsScripted() ? std::optional<std::uint64_t>(1) : std::nullopt;
-    standin::Servers servers({"sample", buildFolder + "/packed", runFolder, seed});
+    // Scripts begin where the tutorial has ended, unless they ask for the account "newcomer".
+    const char* newPlayers = options.IsScripted() || !options.firstLines.empty() ? "starter" : "newcomer";
+    standin::Servers servers({"sample", buildFolder + "/packed", runFolder, seed, newPlayers});
     const std::string dataFolder = runFolder + "/client";
     if (options.IsScripted()) standin::Servers::OfferPlayerID("Robin", dataFolder);
     const std::vector<std::string> command = ClientCommand(options, servers, buildFolder + "/client", dataFolder);

@@ -33,7 +33,8 @@ Servers::Servers(ServerPlaces places) : m_places(std::move(places)) {
     m_gameOptions = {.sampleFolder = m_places.sampleFolder,
                      .saveFile = m_places.runFolder + "/game.json",
                      .promisedKey = game::Config::Instance().promisedKey(),
-                     .seed = m_places.seed};
+                     .seed = m_places.seed,
+                     .newPlayers = m_places.newPlayers};
     Start();
     if (!PublishContent({.sampleFolder = m_places.sampleFolder,
                          .servedFolder = m_places.runFolder + "/served",

@@ -22,6 +22,7 @@ struct ServerPlaces {
     std::string packedFolder; ///< keeps the packed content from run to run; runs take turns in it
     std::string runFolder;    ///< this run's own, on the same disk: what is served, and what the servers save
     std::optional<std::uint64_t> seed = {}; ///< of the game's draws
+    std::string newPlayers = "starter";     ///< the file of "accounts" that they begin with
 };
 
 class Servers {

@@ -38,11 +38,19 @@ public:
     // TODO: send this log.
     void LobbyScreenshot() {}
     // TODO: send this log.
+    void ReplayDialog(std::int32_t dialogLibraryID) {}
+    // TODO: send this log.
+    void SendInvitation() {}
+    // TODO: send this log.
     void LobbyDialog(const QZMedal& medal) {}
     // TODO: send this log.
     void FriendVisit(std::int64_t userNo) {}
     // TODO: send this log.
     void FriendScreenshot(std::int64_t userNo) {}
+
+    /// Once for each player.
+    // TODO: send this log.
+    void ShopFirstOpen() {}
 
     /// Once in a process.
     // TODO: send this log.

@@ -19,6 +19,8 @@
 namespace game {
 
 // clang-format off
+ENUM_TABLE(FriendType, MEMBER(None), MEMBER(MyFriend), MEMBER(ReceiveCall), MEMBER(Recommend), MEMBER(Search),
+           MEMBER(SystemFriend))
 CLASS_TABLE(FriendsInfoTF,
     METHOD(OnRecvFriendList), PROTOCOL_METHOD("FriendList", First),
     METHOD(OnRecvAddFriendReceiveList), PROTOCOL_METHOD("FriendRequestList", First),

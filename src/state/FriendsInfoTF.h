@@ -37,6 +37,7 @@ enum class FriendType : std::int32_t {
     Search = 4,
     SystemFriend = 5, ///< the server's own, who lends a medal to everybody
 };
+ENGINE_ENUM(FriendType)
 
 class FriendsInfoTF : public ListeningComponent, public ITFBase {
     ENGINE_CLASS(FriendsInfoTF, ListeningComponent)

@@ -31,7 +31,9 @@ void RegisterTriggerFamilies(TriggerRegistry& registry) {
     FAMILY(RegisterViewActions);
     FAMILY(RegisterPopupActions);
     FAMILY(RegisterPresentationActions);
+    FAMILY(RegisterCutsceneActions);
     FAMILY(RegisterEffectActions);
+    FAMILY(RegisterMovieActions);
     FAMILY(RegisterCreationActions);
     FAMILY(RegisterPlacementActions);
     FAMILY(RegisterCommandActions);
@@ -43,6 +45,11 @@ void RegisterTriggerFamilies(TriggerRegistry& registry) {
 
     // Actions of quests.
     FAMILY(RegisterQuestActions);
+
+    // Guides.
+    FAMILY(RegisterOverlayActions);
+    FAMILY(RegisterHighlightActions);
+    FAMILY(RegisterDragActions);
 
     // The minds of units.
     FAMILY(RegisterAIEvents);

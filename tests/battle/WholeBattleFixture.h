@@ -23,7 +23,7 @@ protected:
         QZActor::seedSource = [seeds = engine::Random(seed)]() mutable { return seeds.Range(0, 1'000'000); };
         The<StageTF>()->SetStageID(stageID);
         DeckTF::Deck medals;
-        for (std::int32_t number = 1; number <= BattleDeckTF::deckCount; ++number)
+        for (const std::int64_t number : m_deck)
             medals.push_back({UserNo, number});
         The<DeckTF>()->SetDeckInfo(DeckTF::GetCurrentDeckType(), medals, true);
         m_server.Deliver("StartStage", R"({"gameKey": 77, "stageID": )" + std::to_string(stageID) + "}");
@@ -61,6 +61,8 @@ protected:
         WaitUntil([] { return !BattleFrame::Instance() && !UI::Manager::doSceneLoading(); });
         Pass(1.0);
     }
+
+    std::vector<std::int64_t> m_deck = {1, 2, 3, 4, 5, 6}; ///< The numbers of the medals that fight.
 };
 
 } // namespace game

@@ -136,7 +136,7 @@ TEST_F(GameServerTest, AStageCostsEnergySellsContinuesAndPaysOnce) {
     StartStageRequest start;
     start.stageID = 1020101;
     SetDeckSlots(start, {1, 0, 2});
-    EXPECT_EQ(AskAnew(start).desc, Code::BadRequest) << "its area isn't open";
+    EXPECT_EQ(AskAnew(start).desc, Code::StageClosed) << "its area isn't open";
     start.stageID = 1010102;
     start.medalNo4 = 999;
     EXPECT_EQ(AskAnew(start).desc, Code::NotOwned);

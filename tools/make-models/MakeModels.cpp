@@ -8,6 +8,7 @@
 #include "cast/Cast.h"
 #include "places/Furniture.h"
 #include "places/Place.h"
+#include "places/Shows.h"
 
 #include <cstdio>
 
@@ -27,6 +28,7 @@ int main(int count, char** arguments) {
         WriteCast(order);
         WritePlaces(order);
         WriteFurniture(order);
+        WriteShows(order);
         Studio studio(order.content);
         TakePortraits(order, studio);
         TakeFurnitureIcons(order, studio);

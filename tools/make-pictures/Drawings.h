@@ -29,6 +29,8 @@ std::vector<NamedDrawing> Surfaces();
 std::vector<NamedDrawing> Signs();
 /// A garden under a morning sky, higher than wide.
 Drawing Garden();
+/// A card on its way to a fighter.
+Drawing TagHelp();
 /// One side of a present.
 Drawing Wrapping(int light, int dark);
 

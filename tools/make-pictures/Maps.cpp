@@ -234,22 +234,105 @@ engine::Picture Meadow() {
     return map.Finish();
 }
 
+/// A road that widens at each of the places on it.
+Shape RoadThrough(Vector2 from, const std::vector<Vector2>& places, Vector2 to) {
+    std::vector<Vector2> points = {from};
+    for (const Vector2 place : places)
+        points.push_back({place.x * 1.6f, place.y});
+    points.push_back(to);
+    Shape road = Winding(points, 52);
+    for (const Vector2 place : places)
+        road = Both(road, Ellipse({96, 56}, place));
+    return road;
+}
+
 engine::Picture Hollow() {
-    const Shape pond = Ellipse({130, 76}, {-200, -250});
-    const Shape road =
-        Both(Winding({{20, -840}, {-60, -560}, {160, -330}, {0, -80}}, 52), Ellipse({150, 90}, {0, -60}));
+    const Shape pond = Ellipse({130, 76}, {-250, -230});
+    const Shape road = RoadThrough({-40, -840}, {{110, -340}, {-130, -20}, {130, 250}}, {-60, 840});
     const Shape open = Without(Everywhere, Both(pond, road));
 
     Sketch map(960, 1600);
     map.Lay(Pile({{{Everywhere, Paint(0x4A9E66), Paint(0x78C470)}},
-                  {{Ellipse({280, 330}, {0, -60}), Paint(0xA5DB7A), Paint(0xA5DB7A), 120}},
+                  {{Ellipse({280, 520}, {0, -60}), Paint(0xA5DB7A), Paint(0xA5DB7A), 120}},
                   Water(pond),
                   Road(road)}));
-    map.Put(Tree(0xD1E066, 0x6B9E3D), {0, 250}, 340);
-    map.Scatter(Woods(), Without(open, Ellipse({190, 250}, {0, -40})), 150, 700);
+    map.Put(Tree(0xD1E066, 0x6B9E3D), {290, -190}, 300);
+    map.Scatter(Woods(), Without(open, Box({210, 470}, 160, {0, -40})), 150, 700);
     map.Scatter({Mushroom(), Tuft(), Tuft()}, open, 48, 260);
     return map.Finish();
 }
+
+engine::Picture Peaks() {
+    const Shape lake = Ellipse({150, 80}, {-230, -70});
+    const Shape road = RoadThrough({60, -840}, {{-120, -340}, {140, -50}, {-60, 240}}, {-50, 250});
+    const Shape open = Without(Everywhere, Both(lake, road));
+
+    Sketch map(960, 1600);
+    map.Lay(Pile({{{Everywhere, Paint(0xC9DAF0), Paint(0xF7FBFF)}},
+                  Flat(Both(Ellipse({300, 170}, {280, -480}), Ellipse({260, 150}, {-260, 90})), 0x8F9BC2, 0.14f),
+                  Flat(Grown(lake, 7), 0xFFFFFF),
+                  Flat(lake, 0xB5E6F7),
+                  Flat(Grown(road, 5), 0xA9B8D6),
+                  Flat(road, 0xDDE6F5)}));
+    for (const Vector2 place : {Vector2{-340, 470}, {270, 400}, {-30, 560}, {-250, 720}, {300, 700}})
+        map.Put(Mountain(), place, 420);
+    map.Put(House(0x9BDAF5, 0x3D8CF0), {170, -400}, 160);
+    map.Scatter({Fir()}, Without(open, Box({200, 470}, 160, {0, -40})), 140, 160);
+    return map.Finish();
+}
+
+// The train
+
+Drawing Wheel(Vector2 place, float radius) {
+    return Pile({Flat(Disc(radius, place), 0x39304F), Flat(Disc(radius * 0.45f, place), 0xFFD166)});
+}
+
+/// A carriage from the side, whose wall is left free for the stages. The engine has a funnel.
+engine::Picture Carriage(int light, int dark, int roof, bool hasFunnel = false) {
+    const Shape body = Box({316, 158}, 34, {0, -6});
+    Drawing funnel;
+    if (hasFunnel)
+        funnel = Pile({Flat(Moved(Scaled(CloudShape(), 50), {-150, 198}), 0xFFFFFF, 0.9f),
+                       Flat(Polygon({{-258, 150}, {-212, 150}, {-200, 216}, {-270, 216}}), 0x39304F)});
+
+    Sketch picture(680, 460);
+    picture.Lay(Pile({Flat(Box({340, 6}, 0, {0, -222}), 0x8F9BC2),
+                      Flat(Box({338, 9}, 9, {0, -140}), 0x39304F),
+                      funnel,
+                      Flat(Grown(body, 6), 0x39304F),
+                      {{body, Paint(light), Paint(dark)}},
+                      Flat(Box({310, 5}, 0, {0, -136}), 0xFFD166),
+                      Flat(Box({336, 28}, 26, {0, 146}), 0x39304F),
+                      Flat(Box({330, 22}, 21, {0, 146}), roof),
+                      Wheel({-220, -180}, 38),
+                      Wheel({-130, -180}, 38),
+                      Wheel({130, -180}, 38),
+                      Wheel({220, -180}, 38)}));
+    return picture.Finish();
+}
+
+Drawing TrainSign() {
+    return Pile({Solid(Polygon({{-0.56f, 0.1f}, {-0.3f, 0.1f}, {-0.24f, 0.56f}, {-0.62f, 0.56f}}), 0x6C74A8, 0x39304F),
+                 Solid(Both(Box({0.74f, 0.3f}, 0.16f, {0, -0.12f}), Box({0.32f, 0.5f}, 0.1f, {0.42f, 0.14f})), 0xFF9A80,
+                       0xD9483F),
+                 Flat(Box({0.18f, 0.15f}, 0.05f, {0.42f, 0.32f}), 0xFFF6C2), Wheel({-0.42f, -0.5f}, 0.22f),
+                 Wheel({0.38f, -0.44f}, 0.3f)});
+}
+
+/// A seal from a wanted poster.
+Drawing Mark(int light, int dark, const Shape& sign) {
+    const Shape seal = [](Vector2 point) {
+        return std::hypot(point.x, point.y) - 0.78f - 0.04f * std::cos(std::atan2(point.x, point.y) * 12);
+    };
+    return Pile({Solid(seal, light, dark), Flat(Ring(0.58f, 0.05f), 0xFFFFFF, 0.6f), Flat(sign, 0xFFFFFF, 0.92f)});
+}
+
+std::vector<NamedDrawing> WantedMarks() {
+    return {{"StormMark", Mark(0xA8B4F5, 0x5C4DB3, Scaled(CloudShape(), 0.48f))},
+            {"ShellMark", Mark(0xFFB98A, 0xD9703F, Both(Ring(0.32f, 0.1f), Disc(0.13f)))}};
+}
+
+const Sheet WantedMarksSheet("Assets/Resources", "UI/Item/Marks", WantedMarks);
 
 /// A card with a sky, hills and a ground, whose middle is left free for the stage's boss.
 engine::Picture View(int hills, int ground, const std::vector<Drawing>& plants, const Color& light = Color::White()) {
@@ -292,6 +375,7 @@ std::vector<NamedDrawing> MapSigns() {
                Flat(Both(Line({0, 0.42f}, {0, -0.04f}, 0.24f), Disc(0.14f, {0, -0.42f})), 0x5A3E28)}),
          112},
         {"Festival", Tent(0xF08CB4), 144},
+        {"Train", TrainSign(), 160},
     };
 }
 
@@ -305,9 +389,16 @@ std::vector<NamedPicture> MapPictures() {
         {"World/map_01_night", World(Moonlight)},
         {"Chapter/map_101", Meadow()},
         {"Chapter/map_102", Hollow()},
+        {"Chapter/map_103", Peaks()},
         {"Stage/Meadow", View(0x8FD477, 0xB4E67E, Trees())},
         {"Stage/Hollow", View(0x4A9E66, 0x78C470, Woods(), {0.72f, 0.74f, 0.92f, 1.0f})},
         {"Stage/Shore", View(0x6CC4EE, 0xFBEBBE, {Tree(0xA5E673, 0x46A04A)})},
         {"Stage/Snowfield", View(0xC9DAF0, 0xF7FBFF, {Fir()})},
+        {"Stage/ShoreNight", View(0x6CC4EE, 0xFBEBBE, {Tree(0xA5E673, 0x46A04A)}, Moonlight)},
+        {"Stage/SnowfieldNight", View(0xC9DAF0, 0xF7FBFF, {Fir()}, Moonlight)},
+        {"Train/Mail", Carriage(0x6BCC88, 0x2B8560, 0xF1DFBD)},
+        {"Train/Sleeper", Carriage(0x7FB4F0, 0x4A6BC9, 0xF1DFBD)},
+        {"Train/Sleeper_gold", Carriage(0xFFDE66, 0xE8961F, 0xFFF6E2)},
+        {"Train/Engine", Carriage(0xFF9A80, 0xC9403A, 0xFFD166, true)},
     };
 }

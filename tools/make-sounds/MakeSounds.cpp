@@ -69,6 +69,8 @@ int main(int count, char** arguments) {
         std::filesystem::create_directories(effects);
         for (const NamedSound& sound : BattleSounds())
             Write(effects / (std::string(sound.name) + ".ogg"), sound.samples, 0.2);
+        for (const NamedSound& sound : ShowSounds())
+            Write(effects / (std::string(sound.name) + ".ogg"), sound.samples, 0.3);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -30,5 +30,7 @@ struct NamedSound {
 
 /// Those of hits, skills and states, named like their effects.
 std::vector<NamedSound> BattleSounds();
+/// Those of the opening and of the gacha.
+std::vector<NamedSound> ShowSounds();
 
 } // namespace sounds

@@ -27,8 +27,8 @@ struct Account {
     game::ItemInfo* FindItem(std::int64_t isn);
 };
 
-/// A file of "sample/accounts": "starter.json" for new players, and others that say what differs from it. Those may
-/// also hold "records" of features, by class name.
+/// A file of "sample/accounts": "starter.json" for a player who has done the tutorial, and others that say what differs
+/// from it, as "newcomer.json". Those may also hold "records" of features, by class name.
 struct Kit {
     ENGINE_RECORD(Kit)
 
@@ -38,6 +38,7 @@ struct Kit {
     std::vector<game::MedalInfo> medals = {};
     std::vector<game::ItemInfo> items = {}; ///< `itemID`, `qty`, and the `opt` of equipment
     std::vector<game::QuestInfo> quests = {};
+    std::vector<std::int32_t> finishedQuests = {}; ///< rewarded, unless `quests` has them: those of the tutorial
     engine::JsonValue records = {};
 
     /// Raises an Error that names the file.

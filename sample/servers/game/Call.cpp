@@ -1,6 +1,7 @@
 #include "sample/servers/game/Call.h"
 
 #include "engine/base/NumberFormat.h"
+#include "records/QuestData.h"
 #include "sample/servers/game/SeasonPass.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/EventRows.h"
@@ -346,6 +347,11 @@ void Call::MakeAccount(UserNo user, const Kit& kit, const std::string& playerID,
     made.info.nick = Base64String::FromText(engine::Format(kit.nick, playerID));
     made.info.lastLoginTime = made.info.energyChargeTime = made.info.pvpBatteryChargeTime = now;
     made.quests = kit.quests;
+    for (const std::int32_t questID : kit.finishedQuests) {
+        if (std::ranges::count(made.quests, questID, &QuestInfo::qID) != 0) continue;
+        made.quests.emplace_back().qID = questID;
+        made.quests.back().qst = static_cast<std::int32_t>(QuestClearState::Rewarded);
+    }
     for (const MedalInfo& wanted : kit.medals) {
         GrantMedal(wanted.fennikID);
         made.medals.back().lv = std::max(made.medals.back().lv, wanted.lv);

@@ -77,6 +77,7 @@ public:
         : options(std::move(given)),
           world{Tables(options.sampleFolder + "/content"), Store(options.saveFile),
                 ReadKit({}, options.sampleFolder, "starter"),
+                ReadKit(ReadKit({}, options.sampleFolder, "starter"), options.sampleFolder, options.newPlayers),
                 options.seed ? engine::Random(*options.seed) : engine::Random()},
           server(options.port) {}
 

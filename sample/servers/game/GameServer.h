@@ -17,6 +17,7 @@ struct GameServerOptions {
     int port = Server::AnyFreePort;
     std::int64_t clockOffset = 0;           ///< seconds that its clock is ahead of the machine's
     std::optional<std::uint64_t> seed = {}; ///< with one, the same requests get the same draws
+    std::string newPlayers = "starter";     ///< the file of "accounts" that they begin with
 };
 
 class GameServer {

@@ -19,6 +19,7 @@ struct World {
     Tables tables;
     Store store;
     Kit starterKit;
+    Kit newPlayerKit;      ///< for the accounts that a login makes
     engine::Random random; ///< for the game's draws, never for keys
 
     // These aren't saved: after a restart, players log in again.

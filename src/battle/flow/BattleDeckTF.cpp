@@ -10,6 +10,7 @@
 #include "battle/skills/MASkillBase.h"
 #include "core/util/AssetLoads.h"
 #include "core/util/GameConfig.h"
+#include "engine/base/StableSort.h"
 #include "screens/battle/cards/Medal.h"
 #include "state/TFMng.h"
 #include "state/inventory/QZMedal.h"
@@ -388,6 +389,11 @@ void BattleDeckTF::InitializeUserAI(std::int32_t team) {
 
 void BattleDeckTF::OnEvent(TriggerEvent::EventType eventType, const TriggerArguments& arguments) {
     if (doUpdate) m_aiTriggerSystem->OnEvent(eventType, arguments);
+}
+
+void BattleDeckTF::SortByLastHitTime(std::vector<ActorRef>& actors) {
+    const auto timeOf = [](const ActorRef& actor) { return actor ? actor->lastHitTime : 0.0f; };
+    engine::StableSort(actors, [&](const ActorRef& one, const ActorRef& other) { return timeOf(one) < timeOf(other); });
 }
 
 } // namespace game

@@ -83,6 +83,9 @@ public:
 
     /// The units on the field, in the order in which they came.
     const std::vector<ActorRef>& listActiveActor() const { return m_listActiveActor; }
+    /// The one that was hit longest ago comes first.
+    static void SortByLastHitTime(std::vector<ActorRef>& actors);
+    void SortActiveActorsByLastHitTime() { SortByLastHitTime(m_listActiveActor); }
     /// For a unit that has changed its body.
     void RefreshDeckActor(const ActorRef& oldActor, const ActorRef& newActor);
     /// Stops the mixed actions of the units on the field.

@@ -102,6 +102,7 @@ void ResetBattleHolders() {
     storedDeck.doUpdate = false;
     HolderOf<ReplayControlTF>().doUpdate = false;
     relay.doUpdate = false;
+    QZActor::localPlayerTeam = 1; // as team 0, the lobby's creatures would pass for the player's and get no mind
 }
 
 void ReleaseBattleResources() {

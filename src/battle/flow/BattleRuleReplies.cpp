@@ -17,7 +17,6 @@
 #include "state/pvp/PvPStageTF.h"
 #include "state/wealth/PeriodAccountEffectTF.h"
 #include "tables/GTableMng.h"
-#include "tables/localize/StringMng.h"
 #include "tables/rows/StageRows.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 
@@ -113,10 +112,8 @@ struct ReplaySide {
     std::shared_ptr<PVPUserInfo> userInfo;
     std::int32_t addPoint = 0;
 
-    /// The nick of an opponent that is no player is the id of a text.
     std::shared_ptr<PVPUserInfo> ShownUserInfo() const {
-        if (userInfo && PvPStageTF::CheckIsNPCUser(userInfo->userNo) && StringMng::Has(userInfo->nick.Get()))
-            userInfo->nick = Base64String::FromText(StringMng::Get(userInfo->nick.Get()));
+        PvPStageTF::LocalizeNpcNick(userInfo);
         return userInfo;
     }
 };

@@ -1,27 +1,48 @@
-/// The opponent's deck in a battle against a stored deck, and who plays whom.
+/// The opponent's deck in a battle against a stored deck, and who plays whom. A user AI plays that deck; in a replay
+/// the record plays both.
 #pragma once
 
 #include "battle/flow/BattleDeckTF.h"
+#include "battle/pvp/OneTimeObjects.h"
+#include "records/server/PvpRecords.h"
 
 namespace game {
 
-struct PVPTargetUserDetail;
-struct PVPUserInfo;
+class DeckHelper;
+struct NonSyncPVPEnterLobbyResponse;
+struct NonSyncPVPGetReplayDataResponse;
+struct NonSyncPVPGetTopRankListResponse;
+struct NonSyncPVPRefreshMatchListResponse;
+struct NonSyncPVPStartResponse;
 
-// TODO: the requests and replies that choose the opponent, and the medals and items that are made for one battle.
 class AsyncPvPTF : public BattleDeckTF {
     ENGINE_CLASS(AsyncPvPTF, BattleDeckTF)
 
 public:
-    // TODO: make the units of the opponent's medals, and start the user AI.
-    engine::Routine InitializeEnemyDeck() { co_return; }
-    engine::Routine InitializeEnemyDeckAsync() { co_return; }
+    using Callback = std::function<void(bool succeeded)>;
+    enum class Side { Opponent, Local };
+
+    /// Until the quest that opens the way here is done.
+    static bool IsLocked();
 
     /// Sends the defence deck as it is being edited.
-    void RequestNonSyncPVPChangeDefenceDeck(std::function<void(bool succeeded)> callback);
+    void RequestNonSyncPVPChangeDefenceDeck(Callback callback);
+    /// With the player's current deck. The reply leads to the battle's scene.
+    void RequestStartAsyncPvP(std::int64_t targetUserNo, Callback callback = nullptr);
+    /// Against the opponent of `targetDetail`.
+    void RequestStartAsyncPvP(Callback callback = nullptr);
 
-    // TODO: ask the server to start the battle against the chosen opponent.
-    void RequestStartAsyncPvP() {}
+    // Both make the opponent's units, bench them and start the user AI.
+
+    engine::Routine InitializeEnemyDeck();
+    engine::Routine InitializeEnemyDeckAsync();
+
+    /// Makes one side's medals and items for one battle, and fills that side's deck with them. Live ones of the same
+    /// ids stand aside meanwhile.
+    void CreateMedalAndItem(const PVPTargetUserDetail& detail, Side side);
+    void AddOnetimeObject(engine::GameObject& object) { m_oneTimeObjects.Add(object, Owner()); }
+    /// Also ends what was made for the battle, and brings back what it replaced.
+    void ClearDeck() override;
 
     // Null before an opponent is chosen.
     std::shared_ptr<PVPTargetUserDetail> targetDetail;
@@ -30,6 +51,26 @@ public:
     std::shared_ptr<PVPUserInfo> localUserInfo;
     /// The replay is watched in the augmented-reality viewer.
     bool isARMode = false;
+    RecordList<PVPUserInfo> topRankList;
+    RecordList<PVPUserInfo> friendRankList;
+
+private:
+    using Deck = std::array<unique::id, deckCount>;
+
+    static std::int32_t EnemyTeam();
+    void FinishEnemyDeck();
+    void SetOpponent(const std::shared_ptr<PVPMatchingUserInfo>& opponent);
+    template <class Live, class Info>
+    bool MakeOneTime(const unique::id& id, const Info& info);
+
+    void OnRecvEnterLobby(const NonSyncPVPEnterLobbyResponse& response);
+    void OnRecvRefreshMatchList(const NonSyncPVPRefreshMatchListResponse& response);
+    void OnRecvGetTopRankList(const NonSyncPVPGetTopRankListResponse& response);
+    void OnRecvStartAsyncPvP(const NonSyncPVPStartResponse& response);
+    void OnRecvAsyncPvPReplay(const NonSyncPVPGetReplayDataResponse& response);
+
+    Deck enemyDeck;
+    OneTimeObjects m_oneTimeObjects;
 };
 
 } // namespace game

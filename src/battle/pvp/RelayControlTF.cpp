@@ -1,22 +1,325 @@
+// The session with the relay. The room and its decks are in RelayRoom.cpp.
+
 #include "battle/pvp/RelayControlTF.h"
 
+#include "battle/actors/QZActor.h"
+#include "battle/actors/control/MAAIController.h"
+#include "battle/actors/stats/MAState.h"
+#include "battle/flow/BattleRuleTF.h"
 #include "battle/pvp/ReplayControlTF.h"
+#include "core/SceneRoots.h"
+#include "core/config/Config.h"
+#include "engine/base/TextCase.h"
 #include "net/http/SessionManager.h"
+#include "net/login/NetworkFrame.h"
+#include "net/packets/AccountPackets.h"
+#include "net/packets/ChatPackets.h"
 #include "net/packets/DeckSlotsOf.h"
 #include "net/packets/PvpPackets.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckTF.h"
+#include "state/pvp/PvPStageTF.h"
+#include "state/shop/ShopTF.h"
+#include "tables/localize/StringMng.h"
+#include "triggers/engine/stage/QZTriggerSystem.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageBox.h"
+#include "ui/framework/notices/ToastManager.h"
+
+#include <cerrno>
 
 namespace game {
 
-ENUM_TABLE(RelayControlTF::SessionState, MEMBER(None), MEMBER(Connecting), MEMBER(Login), MEMBER(PostLogin),
-           MEMBER(WaitMatching), MEMBER(BeginMatching), MEMBER(WaitLoadingComplete), MEMBER(Doing), MEMBER(WaitFinish),
-           MEMBER(Finish))
-CLASS_TABLE(RelayControlTF)
+ENUM_TABLE(RelaySessionState, MEMBER(None), MEMBER(Connecting), MEMBER(Login), MEMBER(PostLogin), MEMBER(WaitMatching),
+           MEMBER(BeginMatching), MEMBER(WaitLoadingComplete), MEMBER(Doing), MEMBER(WaitFinish), MEMBER(Finish))
+
+// clang-format off
+CLASS_TABLE(RelayControlTF,
+    METHOD(OnRecvLoginHash), PROTOCOL_METHOD("GetLoginHash", First),
+    METHOD(OnReceiveSyncPVPEnterLobby), PROTOCOL_METHOD("SyncPVPEnterLobby", First),
+    METHOD(OnRecvAcceptFriendlyMatch), PROTOCOL_METHOD("httpChatReqAcceptFriendlyMatch", First),
+    METHOD(OnRecvDenyFriendlyMatch), PROTOCOL_METHOD("httpChatReqDenyFriendlyMatch", First),
+    METHOD(OnRecvNotifyFriendlyMatch), PROTOCOL_METHOD("ChatResNotifyFriendlyMatch", First),
+    METHOD(OnRecvChatResCancelFriendlyMatch), PROTOCOL_METHOD("ChatResCancelFriendlyMatch", First),
+    METHOD(OnRecvRefreshFriendMatchInfo), CUSTOM_EVENT(RefreshFriendMatchInfo, First),
+    METHOD(OnRecvLogin), PROTOCOL_METHOD("ResLogin", First),
+    METHOD(OnRecvQuickMatch), PROTOCOL_METHOD("ResQuickMatch", First),
+    METHOD(OnRecvFriendlyMatch), PROTOCOL_METHOD("ResFriendlyMatch", First),
+    METHOD(OnRecvJoinRoom), PROTOCOL_METHOD("ResJoinRoom", First),
+    METHOD(OnRecvStartGame), PROTOCOL_METHOD("ResStartGame", First),
+    METHOD(OnRecvLoadingObjectList), PROTOCOL_METHOD("ResLoadingObjectList", First),
+    METHOD(OnRecvAllLoadingComplete), PROTOCOL_METHOD("ResAllLoadingComplete", First),
+    METHOD(OnRecvUserLeaveRoom), PROTOCOL_METHOD("ResUserLeaveRoom", First),
+    METHOD(OnRecvGameOver), PROTOCOL_METHOD("ResGameOver", First),
+    METHOD(OnRecvFailed), PROTOCOL_METHOD("Failed", First))
+// clang-format on
+
+namespace {
+
+constexpr float SecondsBetweenPings = 10.0f;
+
+IClientSessionInfo& RelaySession() {
+    return SessionManager::GetClientSessionInfo(NetworkFrame::relaySocketLayer);
+}
+
+void ShowDisconnected(std::string_view code, Action onClose = {}) {
+    MessageBox::ShowError("Session Disconnected", code, "E19999", std::move(onClose));
+}
+
+void ReturnToMatchingScreen() {
+    if (UI::Manager::curSceneName() == LobbyScene::NAME) return;
+    UI::Manager::LoadSceneAsync(LobbyScene::NAME, {.deepLink = "/LobbyUI/WorldMapUI/SyncPVPMatchingUI"});
+}
+
+/// Of "https://host:port/path".
+std::string_view HostOfUrl(std::string_view url) {
+    if (const size_t scheme = url.find("://"); scheme != url.npos) url.remove_prefix(scheme + 3);
+    if (url.starts_with('[')) return url.substr(1, url.find(']') - 1);
+    return url.substr(0, url.find_first_of(":/"));
+}
+
+} // namespace
+
+void RelayControlTF::OnCreate() {
+    ListeningComponent::OnCreate();
+    if (const auto events = CustomEventManager::Instance()) events->AddListener(*this);
+}
+
+void RelayControlTF::OnDestroy() {
+    if (CustomEventManager::IsCreated()) CustomEventManager::Instance()->RemoveListener(*this);
+    // After a reset to the title, the opponent would wait for a player who is gone.
+    if (currentSessionState != SessionState::None) RelaySession().Disconnect();
+    ListeningComponent::OnDestroy();
+}
+
+// The states
+
+void RelayControlTF::Connect(MatchType type) {
+    matchType = type;
+    ChangeSessionState(SessionState::Connecting);
+}
+
+void RelayControlTF::Disconnect() {
+    playerCount = 0;
+    RelaySession().EnableReconnect(false, 5, 5.0f);
+    ChangeSessionState(SessionState::None);
+}
+
+void RelayControlTF::DisconnectIfNotNone() {
+    if (currentSessionState != SessionState::None) Disconnect();
+}
+
+void RelayControlTF::ChangeSessionState(SessionState state) {
+    const SessionState previous = std::exchange(currentSessionState, state);
+    switch (state) {
+    case SessionState::None:
+        EnterNone(previous);
+        break;
+    case SessionState::Connecting:
+        if (!BeginConnecting()) return;
+        break;
+    case SessionState::Login:
+        RelaySession().SendPacket(ReqLogin{
+            .userNo = UserInfoTF::usn, .name = TFMng::Instance().GetTF<UserInfoTF>()->userName(), .key = loginKey});
+        break;
+    case SessionState::PostLogin:
+        RequestMatch();
+        heartbeatRoutine.Stop();
+        heartbeatRoutine = StartRoutine(Heartbeat());
+        break;
+    case SessionState::WaitLoadingComplete:
+        RelaySession().SendPacket(ReqLoadingObjectList());
+        break;
+    case SessionState::Finish:
+        Disconnect();
+        break;
+    case SessionState::WaitMatching:
+    case SessionState::BeginMatching:
+    case SessionState::Doing:
+    case SessionState::WaitFinish:
+        break;
+    }
+    if (const SessionState present = currentSessionState; present != previous)
+        OnChangeSessionState.Call(present, previous);
+}
+
+void RelayControlTF::EnterNone(SessionState previous) {
+    const int socketError = previous == SessionState::Connecting ? RelaySession().GetLastErrorCode() : 0;
+    if (socketError == EHOSTUNREACH) ShowDisconnected("HostUnreachable");
+    if (socketError == ENETUNREACH) ShowDisconnected("NetworkUnreachable");
+    RelaySession().Disconnect();
+    if (TFMng::isInitialized() && !TFMng::Instance().GetTF<BattleRuleTF>()->doUpdate) ClearDeck();
+}
+
+bool RelayControlTF::BeginConnecting() {
+    if (matchType != MatchType::InvitationFriendMatch) {
+        RelaySession().Connect(connectInfo.host, connectInfo.tcpPort);
+        return true;
+    }
+    const auto invitation = dicFriendlyConnectInfo.find(acceptFriendlyMatchUsn);
+    if (invitation == dicFriendlyConnectInfo.end() || !IsTrustedHost(invitation->second.ip)) {
+        MessageBox::Show(StringMng::Get("PVP_FB_MATCHING_TITLE_GUIDE_FAIL"),
+                         StringMng::Get("PVP_FB_MATCHING_MSG_GUIDE_FAIL"));
+        Disconnect();
+        return false;
+    }
+    RelaySession().Connect(invitation->second.ip, invitation->second.port);
+    return true;
+}
+
+void RelayControlTF::RequestMatch() const {
+    const auto& invited = TFMng::Instance().GetTF<PvPStageTF>()->matchWaitTarget;
+    switch (matchType) {
+    case MatchType::QuickMatch:
+        RelaySession().SendPacket(ReqQuickMatch());
+        break;
+    case MatchType::FriendlyMatch:
+        RelaySession().SendPacket(ReqFriendlyMatch{.targetUserNo = invited ? invited->userNo : 0});
+        break;
+    case MatchType::InvitationFriendMatch:
+        RelaySession().SendPacket(ReqAcceptFriendlyMatch{.targetUserNo = acceptFriendlyMatchUsn});
+        break;
+    case MatchType::None:
+        break;
+    }
+}
+
+engine::Routine RelayControlTF::Heartbeat() {
+    while (currentSessionState >= SessionState::Login) {
+        co_await engine::WaitRealSeconds(SecondsBetweenPings);
+        if (currentSessionState != SessionState::None) RelaySession().SendPacket(ReqPing());
+    }
+}
+
+void RelayControlTF::OnFrame() {
+    ListeningComponent::OnFrame();
+    if (currentSessionState == SessionState::Connecting) {
+        const eSessionState connection = RelaySession().GetSessionState();
+        if (connection == eSessionState::Connected) ChangeSessionState(SessionState::Login);
+        if (connection == eSessionState::Closed) ChangeSessionState(SessionState::None);
+    }
+    CheckConnection();
+}
+
+void RelayControlTF::CheckConnection() {
+    if (currentSessionState >= SessionState::Login && !RelaySession().IsConnected()) {
+        if (!ReplayControlTF::IsReplay()) {
+            if (currentSessionState == SessionState::WaitMatching) ShowDisconnected("NetworkUnreachable");
+            if (currentSessionState >= SessionState::BeginMatching) ShowMessageBoxAndReturnLobby();
+            QZTriggerSystem::OnEvent(TriggerEventType::OnDisconnectRelayServer, {currentSessionState});
+        }
+        ChangeSessionState(SessionState::None);
+    }
+    // A box that came while the battle was loading has gone with the lobby.
+    if (doUpdate && std::exchange(startGameFirst, false) && !RelaySession().IsConnected())
+        ShowMessageBoxAndReturnLobby();
+}
+
+void RelayControlTF::ShowMessageBoxAndReturnLobby() const {
+    ShowDisconnected(engine::EnumText(currentSessionState), ReturnToMatchingScreen);
+    for (const engine::Ref<QZActor>& actor : QZActor::Actors(Association<QZActor>::listObject))
+        if (IsInPlay(actor) && !actor->IsDie() && actor->usingType() == UsingType::Battle &&
+            actor->stateBase()->team == QZActor::localPlayerTeam)
+            actor->aiBase()->EnableAI(false);
+}
+
+/// On a desktop only minimising is leaving: two windows side by side must be able to play each other.
+void RelayControlTF::OnPause(bool paused) {
+    if (paused && currentSessionState == SessionState::WaitMatching && !ReplayControlTF::IsReplay()) Disconnect();
+}
 
 bool RelayControlTF::CompleteLoadScene() {
-    return ReplayControlTF::IsReplay() || currentSessionState == SessionState::Doing;
+    if (ReplayControlTF::IsReplay()) return true;
+    if (currentSessionState == SessionState::BeginMatching) ChangeSessionState(SessionState::WaitLoadingComplete);
+    return currentSessionState == SessionState::Doing;
+}
+
+void RelayControlTF::RequestGameOver(BattleResultType resultType, std::function<void()> callback) {
+    RelaySession().SendPacket(ReqGameOver{.finished = static_cast<std::int32_t>(resultType)},
+                              {"ResGameOver", std::move(callback)});
+    ChangeSessionState(SessionState::WaitFinish);
+}
+
+// What the relay says of the session
+
+void RelayControlTF::OnRecvLogin(const ResLogin& message) {
+    if (message.ret == ResultEnum::SUCCESS) return ChangeSessionState(SessionState::PostLogin);
+    RelaySession().Disconnect();
+    const std::string result(engine::EnumText(message.ret));
+    MessageBox::ShowError("ResLogin", result, "E" + result);
+}
+
+void RelayControlTF::OnRecvAllLoadingComplete() {
+    ChangeSessionState(SessionState::Doing);
+    if (const auto toasts = ToastManager::Instance())
+        toasts->ClearToastByType(ToastType::FriendlyMatchRequest, false, false);
+}
+
+void RelayControlTF::OnRecvFailed(const Failed& message) {
+    const auto resetToTitle = [] { UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal); };
+    if (message.reason == "E0080003")
+        ShopTF::ShowInventoryFullPopup(TableEnum::InvenType::MEDAL);
+    else if (message.reason == "E0080004")
+        ShopTF::ShowInventoryFullPopup(TableEnum::InvenType::COMMON);
+    else if (RelaySession().IsConnected())
+        MessageBox::ShowError(message.command, engine::EnumText(message.ret), message.reason,
+                              message.reason == "E10101" ? Action(resetToTitle) : Action(ReturnToMatchingScreen));
+    RelaySession().Disconnect();
+}
+
+// Addresses and the key
+
+void RelayControlTF::OnRecvLoginHash(const GetLoginHashResponse& response) {
+    if (response.IsFail()) return;
+    loginKey = response.loginKey;
+    m_chatHosts.clear();
+    for (const auto& server : response.chatServerList)
+        if (server) m_chatHosts.push_back(server->host);
+}
+
+void RelayControlTF::OnReceiveSyncPVPEnterLobby(const SyncPVPEnterLobbyResponse& response) {
+    if (response.IsSuccess()) connectInfo = response.syncPvpServer ? *response.syncPvpServer : ConnectInfo();
+}
+
+/// The relay gets the login key, and another player has named it. The texts are compared, since whoever owns a name
+/// decides what it resolves to.
+bool RelayControlTF::IsTrustedHost(std::string_view host) const {
+    const auto isThat = [host](std::string_view trusted) { return engine::EqualsIgnoreCase(host, trusted); };
+    return !host.empty() &&
+           (isThat(HostOfUrl(SessionManager::defaultHttpUrl())) || isThat(connectInfo.host) ||
+            std::ranges::any_of(m_chatHosts, isThat) || std::ranges::any_of(Config::Instance().relayHosts(), isThat));
+}
+
+void RelayControlTF::AddFriendlyConnectInfo(std::int64_t targetUserNo, std::string host, std::int32_t port) {
+    dicFriendlyConnectInfo[targetUserNo] = {std::move(host), port};
+}
+
+void RelayControlTF::RemoveFriendlyConnectInfo(std::int64_t targetUserNo) {
+    if (targetUserNo == AllUsers)
+        dicFriendlyConnectInfo.clear();
+    else
+        dicFriendlyConnectInfo.erase(targetUserNo);
+}
+
+void RelayControlTF::OnRecvNotifyFriendlyMatch(const ChatResNotifyFriendlyMatch& message) {
+    AddFriendlyConnectInfo(message.targetUserNo, message.host, message.port);
+}
+
+void RelayControlTF::OnRecvAcceptFriendlyMatch(const AcceptFriendlyMatchResponse& response) {
+    acceptFriendlyMatchUsn = response.targetUserNo;
+}
+
+void RelayControlTF::OnRecvDenyFriendlyMatch(const DenyFriendlyMatchResponse& response) {
+    RemoveFriendlyConnectInfo(response.targetUserNo);
+}
+
+void RelayControlTF::OnRecvChatResCancelFriendlyMatch(const ChatResCancelFriendlyMatch& message) {
+    RemoveFriendlyConnectInfo(message.targetUserNo);
+}
+
+void RelayControlTF::OnRecvRefreshFriendMatchInfo(const CustomEvent& event) {
+    if (const auto inviter = event.GetArgumentValue<std::int64_t>("targetUserNo")) RemoveFriendlyConnectInfo(*inviter);
 }
 
 void RelayControlTF::RequestChangeSyncPVPDeck(std::function<void(bool succeeded)> callback) {

@@ -1,64 +1,173 @@
-/// The connection by which the players of a match see each other. Its `doUpdate` is on while their battle runs.
+/// The connection by which the players of a live match see each other: finds the match, makes the medals of both decks
+/// for it, holds the battle until both have loaded it, and reports its end. Its `doUpdate` is on while that battle
+/// runs.
 #pragma once
 
 #include "battle/flow/BattleTypes.h"
+#include "battle/pvp/OneTimeObjects.h"
+#include "core/CustomEventManager.h"
 #include "core/ITFBase.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/objects/BoundEvent.h"
 #include "net/http/ListeningComponent.h"
+#include "net/packets/RelayPackets.h"
 #include "records/UniqueId.h"
+#include "records/server/ConnectInfo.h"
 
 namespace game {
 
-struct stRoomUserInfo;
+class QZActor;
+struct AcceptFriendlyMatchResponse;
+struct ChatResCancelFriendlyMatch;
+struct ChatResNotifyFriendlyMatch;
+struct DenyFriendlyMatchResponse;
+struct GetLoginHashResponse;
+struct SyncPVPEnterLobbyResponse;
 
-// TODO: connect, match, and keep the room with its users and their decks. Until then the session stays at None.
-class RelayControlTF : public ListeningComponent, public ITFBase {
+enum class RelaySessionState : std::int32_t {
+    None,
+    Connecting,
+    Login,               ///< the login is sent
+    PostLogin,           ///< a match is asked for
+    WaitMatching,        ///< for an opponent
+    BeginMatching,       ///< the battle is loading
+    WaitLoadingComplete, ///< for the opponent's battle
+    Doing,
+    WaitFinish, ///< the result is sent
+    Finish      ///< is left at once, for None
+};
+ENGINE_ENUM(RelaySessionState)
+
+class RelayControlTF : public ListeningComponent, public ITFBase, public IEventListener {
     ENGINE_CLASS(RelayControlTF, ListeningComponent)
 
 public:
-    enum class SessionState : std::int32_t {
+    using SessionState = RelaySessionState;
+    enum class MatchType : std::int32_t {
         None,
-        Connecting,
-        Login,
-        PostLogin,
-        WaitMatching,
-        BeginMatching,
-        WaitLoadingComplete,
-        Doing,
-        WaitFinish,
-        Finish
+        QuickMatch,
+        FriendlyMatch,        ///< this player invites PvPStageTF's `matchWaitTarget`
+        InvitationFriendMatch ///< this player has accepted an invitation
     };
 
+    // The session.
+
+    void Connect(MatchType type);
+    void Disconnect();
+    void DisconnectIfNotNone();
     SessionState sessionState() const { return currentSessionState; }
-    // TODO: close the connection.
-    void Disconnect() { currentSessionState = SessionState::None; }
-    void DisconnectIfNotNone() {
-        if (currentSessionState != SessionState::None) Disconnect();
+    /// Does what entering that state takes, which may lead on to None.
+    void ChangeSessionState(SessionState state);
+
+    /// With the new state and the one before; only for a real change.
+    engine::BoundEvent<SessionState, SessionState> OnChangeSessionState;
+    MatchType matchType = MatchType::None;
+    std::int32_t playerCount = 0; ///< at the game's start
+    ConnectInfo connectInfo;      ///< of the relay that the game server has named
+
+    /// Whether that friend's invitation is still open.
+    bool HasFriendlyConnectInfo(std::int64_t targetUserNo) const {
+        return dicFriendlyConnectInfo.contains(targetUserNo);
     }
 
-    /// Whether all players have loaded the battle; in a replay they always have.
-    // TODO: tell the relay at the first question.
+    // The battle.
+
+    /// Whether all players have loaded the battle; in a replay they always have. The first question tells the relay
+    /// that this one has.
     bool CompleteLoadScene();
     /// The callback runs when the relay has answered.
-    // TODO: send the result.
-    void RequestGameOver(BattleResultType resultType, std::function<void()> callback) {}
+    void RequestGameOver(BattleResultType resultType, std::function<void()> callback);
+
+    // The room's users. Null is for none; a pointer holds until the relay tells of the room again.
+
+    const stRoomUserInfo* GetRoomUserInfo(std::int64_t userNo) const;
+    const stRoomUserInfo* GetRoomUserInfoByTeam(std::int32_t team) const;
+    const stRoomUserInfo* GetOtherRoomUserInfo() const;
+    bool IsConnectedUser(std::int64_t userNo) const { return GetRoomUserInfo(userNo) != nullptr; }
+
+    // Their decks.
+
+    /// The zero id for an empty slot, and for a team or a slot that there isn't.
+    unique::id GetPlayerDeck(std::int32_t team, std::int32_t deckIndex) const;
+    /// Both make the units of the other team: one in each frame, or each over frames.
+    engine::Routine InitializePlayerDeck();
+    engine::Routine InitializePlayerDeckAsync();
+    /// Keeps the object across scenes, until `ClearDeck`.
+    void AddOnetimeObject(engine::GameObject& object) { m_oneTimeObjects.Add(object, Owner()); }
+    /// Ends the medals and items of the match, and gives the player's own their ids and their decks back.
+    void ClearDeck();
 
     /// Sends the deck for live matches as it is being edited.
     void RequestChangeSyncPVPDeck(std::function<void(bool succeeded)> callback);
 
-    // TODO: the decks of the room's users.
-    engine::Routine InitializePlayerDeck() { co_return; }
-    engine::Routine InitializePlayerDeckAsync() { co_return; }
-    unique::id GetPlayerDeck(std::int32_t team, std::int32_t deckIndex) const { return {}; }
-    void ClearDeck() {}
-
-    // TODO: the room's users. Null is for none.
-    const stRoomUserInfo* GetRoomUserInfoByTeam(std::int32_t team) const { return nullptr; }
-    const stRoomUserInfo* GetOtherRoomUserInfo() const { return nullptr; }
-    bool IsConnectedUser(std::int64_t userNo) const { return false; }
+protected:
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnPause(bool paused) override;
+    void OnDestroy() override;
 
 private:
+    using Deck = std::vector<unique::id>;
+    struct FriendlyConnectInfo {
+        std::string ip;
+        std::int32_t port = 0;
+    };
+    struct EnemySlot {
+        std::int32_t team;
+        std::int32_t index;
+        unique::id medal;
+    };
+    static constexpr std::int64_t AllUsers = -1;
+
+    void EnterNone(SessionState previous);
+    /// False for an invitation that leads nowhere.
+    bool BeginConnecting();
+    void RequestMatch() const;
+    engine::Routine Heartbeat();
+    void CheckConnection();
+    void ShowMessageBoxAndReturnLobby() const;
+
+    void AddFriendlyConnectInfo(std::int64_t targetUserNo, std::string host, std::int32_t port);
+    void RemoveFriendlyConnectInfo(std::int64_t targetUserNo);
+    bool IsTrustedHost(std::string_view host) const;
+
+    bool IsRoomPlayable() const;
+    void CreateMedalAndItem(const stRoomUserInfo& user, bool isLocalTeam);
+    std::vector<EnemySlot> EnemySlots() const;
+    static void AdoptEnemy(const engine::Ref<QZActor>& actor, const EnemySlot& slot);
+
+    void OnRecvLoginHash(const GetLoginHashResponse& response);
+    void OnReceiveSyncPVPEnterLobby(const SyncPVPEnterLobbyResponse& response);
+    void OnRecvAcceptFriendlyMatch(const AcceptFriendlyMatchResponse& response);
+    void OnRecvDenyFriendlyMatch(const DenyFriendlyMatchResponse& response);
+    void OnRecvNotifyFriendlyMatch(const ChatResNotifyFriendlyMatch& message);
+    void OnRecvChatResCancelFriendlyMatch(const ChatResCancelFriendlyMatch& message);
+    void OnRecvRefreshFriendMatchInfo(const CustomEvent& event);
+    void OnRecvLogin(const ResLogin& message);
+    void OnRecvQuickMatch() { ChangeSessionState(SessionState::WaitMatching); }
+    void OnRecvFriendlyMatch() { ChangeSessionState(SessionState::WaitMatching); }
+    void OnRecvJoinRoom(const ResJoinRoom& message);
+    void OnRecvStartGame(const ResStartGame& message);
+    void OnRecvLoadingObjectList() {}
+    void OnRecvAllLoadingComplete();
+    void OnRecvUserLeaveRoom(const ResUserLeaveRoom& message);
+    void OnRecvGameOver() { ChangeSessionState(SessionState::Finish); }
+    void OnRecvFailed(const Failed& message);
+
     SessionState currentSessionState = SessionState::None;
+    engine::RoutineHandle heartbeatRoutine;
+    std::string loginKey; // never logged
+    std::vector<std::string> m_chatHosts;
+    std::map<std::int64_t, FriendlyConnectInfo> dicFriendlyConnectInfo;
+    std::int64_t acceptFriendlyMatchUsn = 0;
+
+    std::vector<stRoomUserInfo> listRoomUserInfo;
+    bool isRoomOwner = false;
+    bool startGameFirst = false; // the battle's first frame hasn't looked for the relay yet
+
+    engine::OrderedMap<std::int32_t, Deck> dicEnemyDeck;
+    OneTimeObjects m_oneTimeObjects;
+    bool needRestoreAndDestroy = false;
 };
-ENGINE_ENUM(RelayControlTF::SessionState)
 
 } // namespace game

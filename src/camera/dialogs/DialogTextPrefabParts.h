@@ -8,6 +8,13 @@ namespace game {
 
 class DialogTextPrefabParts : public PrefabPartsWithType<DialogText> {
     ENGINE_CLASS(DialogTextPrefabParts, PrefabPartsWithType<DialogText>)
+
+public:
+    void ClearMessageText() { PartsComponent()->ClearMessageText(); }
+    engine::Routine SetMessageTextSequential(std::string localizedMessage) {
+        return PartsComponent()->SetMessageTextSequential(std::move(localizedMessage));
+    }
+    void ResetScrollPosition() { PartsComponent()->ResetScrollPosition(); }
 };
 
 } // namespace game

@@ -12,6 +12,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/fonts/Markup.h"
+#include "engine/objects/Layers.h"
 #include "engine/objects/Scenes.h"
 #include "tables/localize/StringMng.h"
 #include "ui/components/lists/ListItemView.h"
@@ -161,7 +162,7 @@ bool Shows(const GameObject& object, std::string_view text) {
     return std::ranges::any_of(Texts(object), [&](const std::string& shown) { return Matches(shown, pattern); });
 }
 
-Reach ReachFor(const GameObject& object) {
+Reach ReachFor(const GameObject& object, Approach approach) {
     engine::Canvas* const canvas = engine::Canvas::Around(object);
     const auto place = object.GetComponent<engine::CanvasRect>();
     const bool isOnCanvas = canvas && place;
@@ -169,11 +170,14 @@ Reach ReachFor(const GameObject& object) {
         return {std::nullopt, "the interface takes no touches"};
 
     const engine::Rect screen{0.0f, 0.0f, engine::Screen::Size().x, engine::Screen::Size().y};
+    // A guide lifts things of the scene above the interface.
+    const bool isUncovered =
+        !isOnCanvas && (approach == Approach::Drop || object.Layer() == engine::Layers::Find("PostUIObject"));
     std::string obstacle;
     for (const Vector2& point : isOnCanvas ? PointsOnCanvas(*place, *canvas) : PointsInScene(object)) {
         if (!screen.Contains(point)) continue;
         const std::vector<Ref<engine::Graphic>> hits = engine::Canvas::GraphicsAt(point);
-        const GameObject* hit = hits.empty() ? nullptr : &hits.front()->Owner();
+        const GameObject* hit = hits.empty() || isUncovered ? nullptr : &hits.front()->Owner();
         if (hit ? hit == &object || hit->IsDescendantOf(object) : !isOnCanvas) return {point, ""};
         if (obstacle.empty()) obstacle = hit ? "a finger there meets " + PathOf(*hit) : "it takes no touches";
     }

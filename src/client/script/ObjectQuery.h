@@ -31,7 +31,9 @@ struct Reach {
     std::optional<engine::Vector2> point; ///< Of the screen, where a finger meets the object.
     std::string obstacle;                 ///< Why there is none.
 };
-Reach ReachFor(const engine::GameObject& object);
+/// The interface doesn't stand in the way of what is dropped on a thing of the scene.
+enum class Approach { Touch, Drop };
+Reach ReachFor(const engine::GameObject& object, Approach approach = Approach::Touch);
 
 /// The views on the screen, as "LobbyUI, MessageBox".
 std::string OpenViews();

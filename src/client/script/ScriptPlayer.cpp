@@ -55,6 +55,7 @@ void ScriptPlayer::RunFrame(double seconds) {
     m_frameStart = std::chrono::steady_clock::now();
     m_engine.RunFrame(seconds);
     RaiseLoggedErrors();
+    if (afterFrame) afterFrame();
 }
 
 void ScriptPlayer::RaiseLoggedErrors() {

@@ -33,6 +33,8 @@ public:
     /// From now on an error in the log that the script didn't expect raises an Error.
     void FailAtLoggedErrors();
 
+    std::function<void()> afterFrame;
+
     // What verbs are made of. All times are the client's.
 
     /// While files are read or a peer's answer is due, the clock runs no faster than the real one.

@@ -39,14 +39,15 @@ std::string UnlessThere(const std::string& path) {
 }
 
 /// Waits until an object of that path can be reached and stands still.
-engine::Vector2 Aim(ScriptPlayer& player, const std::string& path) {
+engine::Vector2 Aim(ScriptPlayer& player, const std::string& path,
+                    ObjectQuery::Approach approach = ObjectQuery::Approach::Touch) {
     player.RestHand();
     std::optional<engine::Vector2> aimed;
     Require(player, ShortPatience, [&]() -> std::string {
         const std::optional<engine::Vector2> before = std::exchange(aimed, std::nullopt);
         std::string obstacle = "there is no " + path;
         for (const auto& object : ObjectQuery::Find(path)) {
-            const ObjectQuery::Reach reach = ObjectQuery::ReachFor(*object);
+            const ObjectQuery::Reach reach = ObjectQuery::ReachFor(*object, approach);
             aimed = reach.point;
             if (aimed) return before && Distance(*before, *aimed) < 2.0f ? "" : path + " doesn't stand still";
             obstacle = path + " can't be touched: " + reach.obstacle;
@@ -65,7 +66,7 @@ void DragVerb(ScriptPlayer& player, LineWords& words) {
     const engine::Vector2 from = Aim(player, words.Word("the object"));
     engine::Vector2 to = from;
     if (words.Take("to")) {
-        to = Aim(player, words.Word("the other object"));
+        to = Aim(player, words.Word("the other object"), ObjectQuery::Approach::Drop);
     } else if (words.Take("by")) {
         to.x += words.Number("the way to the right");
         to.y += words.Number("the way up");
@@ -76,6 +77,14 @@ void DragVerb(ScriptPlayer& player, LineWords& words) {
     const double resting = TimeAfter("after", words, 0.0);
     player.Feed(
         engine::Format("drag {0} {1} to {2} {3} in {4}s after {5}s", from.x, from.y, to.x, to.y, moving, resting));
+}
+
+void TurnVerb(ScriptPlayer& player, LineWords& words) {
+    constexpr float Radius = 180.0f;
+    const engine::Vector2 middle = Aim(player, words.Word("the object"));
+    if (!words.Take("by")) words.Fail("a turn needs \"by\"");
+    const float degrees = words.Number("the degrees");
+    player.Feed(engine::Format("turn {0} {1} around {0} {2} by {3}", middle.x, middle.y + Radius, middle.y, degrees));
 }
 
 void TypeVerb(ScriptPlayer& player, LineWords& words) {
@@ -187,6 +196,7 @@ struct ScriptVerb {
 constexpr ScriptVerb ScriptVerbs[] = {
     {"touch", "OBJECT [for 1.5s]: it must be there, uncovered and still within 10 s", TouchVerb},
     {"drag", "OBJECT to OBJECT, or OBJECT by RIGHT UP (pixels); then [in 0.3s] [after 0s] of holding it", DragVerb},
+    {"turn", "OBJECT by DEGREES: a finger goes around its middle, clockwise", TurnVerb},
     {"type", "TEXT: into the field that was touched", TypeVerb},
     {"key", "Return, Backspace, ...", KeyVerb},
     {"back", ": the phone's back key", BackVerb},

@@ -406,6 +406,10 @@ bool Config::isService_Japan() const {
     return serviceCode() == "jp";
 }
 
+std::vector<std::string> Config::relayHosts() const {
+    return m_buildConfig ? m_buildConfig->relayHosts() : std::vector<std::string>();
+}
+
 std::string Config::xorKeyString() const {
     return m_buildConfig ? m_buildConfig->xorKeyString() : MainFrameSettings::DefaultXorKeyString;
 }

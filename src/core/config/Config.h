@@ -151,6 +151,7 @@ public:
     UIQuality customUIQuality() const;
     std::string serviceCode() const;
     bool isService_Japan() const;
+    std::vector<std::string> relayHosts() const;
     /// The key of the TCP frames; never shown or logged.
     std::string xorKeyString() const;
     // The keys of the two encrypted files on the CDN; never shown or logged.

@@ -18,8 +18,8 @@ CLASS_TABLE(MainFrameSettings, FIELD(m_UseDeveloperOptions), FIELD(m_SetConfigur
             FIELD(m_DefinedUIQualities), FIELD(m_CrashReporterType), FIELD(m_UseZanthorS), FIELD(m_ZanthorSZone),
             FIELD(m_DefaultApplicationIdentifier), FIELD(m_LoadTableType), FIELD(m_LoadActionType),
             FIELD(m_LoadTriggerType), FIELD(m_AssetBundleURL), FIELD(m_ShareFiles), FIELD(m_UseCustomLanguage),
-            FIELD(m_CustomLanguage), FIELD(m_ServiceCode), FIELD(m_XorKeyString), FIELD(m_CdnConfigKey),
-            FIELD(m_CdnZoneConfigKey), FIELD(m_PromisedKey))
+            FIELD(m_CustomLanguage), FIELD(m_ServiceCode), FIELD(m_RelayHosts), FIELD(m_XorKeyString),
+            FIELD(m_CdnConfigKey), FIELD(m_CdnZoneConfigKey), FIELD(m_PromisedKey))
 
 void MainFrameSettings::Set(const Stamp& stamp) {
     m_UseDeveloperOptions = stamp.useDeveloperOptions;

@@ -65,6 +65,10 @@ public:
     const std::string& serviceCode() const { return m_ServiceCode; }
     void SetServiceCode(std::string code) { m_ServiceCode = std::move(code); }
 
+    /// Relays that an invitation may lead to, beside the hosts that the game server names.
+    const std::vector<std::string>& relayHosts() const { return m_RelayHosts; }
+    void SetRelayHosts(std::vector<std::string> hosts) { m_RelayHosts = std::move(hosts); }
+
     /// What the frames of the chat and the relay are scrambled with. Never shown or logged.
     static constexpr const char* DefaultXorKeyString = "m3dalsAndFriends0fTheQuietGarden";
     const std::string& xorKeyString() const { return m_XorKeyString; }
@@ -99,6 +103,7 @@ protected:
     bool m_UseCustomLanguage = false;
     std::string m_CustomLanguage = "Japanese";
     std::string m_ServiceCode = "jp";
+    std::vector<std::string> m_RelayHosts;
     std::string m_XorKeyString = DefaultXorKeyString;
     std::string m_CdnConfigKey = DefaultCdnConfigKey;
     std::string m_CdnZoneConfigKey = DefaultCdnZoneConfigKey;

@@ -41,6 +41,7 @@ public:
     virtual bool IsDestroy() const { return destroy; }
 
     float GetDependencyPlaybackSpeed() const;
+    void SetTimer(float seconds) { lifeDelta.SetValue(seconds); }
 
 protected:
     CEBase(float lifeTime, VariationType direction, const engine::Ref<MBActionBase>& dependency);

@@ -5,6 +5,7 @@
 #include "battle/flow/BattleDeckTF.h"
 #include "battle/hits/MAHitMaterial.h"
 #include "battle/stage/QZStage.h"
+#include "camera/cutscenes/QZCutscene.h"
 #include "core/util/GameConfig.h"
 #include "core/util/SceneObjects.h"
 #include "effects/environment/LightmapToPrefab.h"
@@ -83,8 +84,8 @@ engine::Vector3 ActorShadowControl::GetShadowPosition() {
 void ActorShadowControl::UpdatePositionAndAngle() {
     const engine::GameObject& actor = m_attachActor->Owner();
     const UsingType use = m_attachActor->usingType();
-    // TODO: also while a cutscene is playing.
-    if (use == UsingType::Lobby || use == UsingType::FriendLobby) {
+    const bool isInCutscene = QZCutscene::Instance() && QZCutscene::Instance()->IsPlaying();
+    if (use == UsingType::Lobby || use == UsingType::FriendLobby || isInCutscene) {
         const auto pelvis = m_attachActor->aniBase() ? m_attachActor->aniBase()->pelvis() : nullptr;
         const engine::Vector3 above = pelvis ? pelvis->Position() : actor.Position();
         return Owner().SetPosition({above.x, actor.Position().y, above.z});

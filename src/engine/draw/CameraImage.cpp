@@ -61,6 +61,15 @@ fragment
 CameraImage::CameraImage(RenderTexture& texture)
     : CameraImage(texture, {texture.BeginDrawing(), 0, 0, texture.Width(), texture.Height()}) {}
 
+CameraImage CameraImage::Fitting(int width, int height) const {
+    GraphicsDevice::Target part = m_part;
+    part.width = std::min(Width(), Height() * width / height);
+    part.height = std::min(Height(), Width() * height / width);
+    part.x += (Width() - part.width) / 2;
+    part.y += (Height() - part.height) / 2;
+    return {*m_texture, part};
+}
+
 void CameraImage::Draw(const CameraImage& source, ImagePass pass, const Vector4& setting,
                        const Ref<Texture>& table) const {
     static const PropertyName MainTexture("_MainTex"), Table("_Table"), Setting("_Setting");

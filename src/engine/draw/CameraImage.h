@@ -17,6 +17,9 @@ public:
     int Width() const { return m_part.width; }
     int Height() const { return m_part.height; }
 
+    /// The largest part in its middle that has those proportions.
+    CameraImage Fitting(int width, int height) const;
+
     /// Draws another texture's picture over this one. The depth stays as it is.
     void Draw(const CameraImage& source, ImagePass pass, const Vector4& setting = {},
               const Ref<Texture>& table = nullptr) const;

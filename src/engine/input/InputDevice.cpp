@@ -194,6 +194,8 @@ void InputDevice::Read(Hands hands) {
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetFocus(true);
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SetFocus(false);
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Engine::SetPaused(true);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED) Engine::SetPaused(false);
             break;
         default:
             if (hands == Hands::Free) HandleHands(event);

@@ -32,7 +32,8 @@ struct Command {
     Vector2 from;
     Vector2 to;
     TimeSpan duration;
-    double rest = 0.0; // the first part of a drag's duration, in which the finger lies still
+    double rest = 0.0;    // the first part of a drag's duration, in which the finger lies still
+    float degrees = 0.0f; // not 0 for a drag that goes around `to`, clockwise
     Key key = Key::None;
     std::string text;
 };
@@ -49,6 +50,13 @@ TimeSpan ReadTime(LineWords& words) {
 Vector2 ReadPoint(LineWords& words) {
     const float x = words.Number("x");
     return {x, words.Number("y")};
+}
+
+Vector2 PlaceOnDrag(const Command& drag, float part) {
+    if (drag.degrees == 0.0f) return Lerp(drag.from, drag.to, part);
+    const Vector2 arm = drag.from - drag.to;
+    const float angle = Radians(drag.degrees * part);
+    return drag.to + arm * std::cos(angle) + Vector2{arm.y, -arm.x} * std::sin(angle);
 }
 
 Command ReadCommand(LineWords& words) {
@@ -70,6 +78,14 @@ Command ReadCommand(LineWords& words) {
             command.rest = rest.amount;
             command.duration.amount += rest.amount;
         }
+    } else if (words.Take("turn")) {
+        command.kind = Command::Kind::Drag;
+        command.from = ReadPoint(words);
+        if (!words.Take("around")) words.Fail("a turn needs \"around\" and a place");
+        command.to = ReadPoint(words);
+        if (!words.Take("by")) words.Fail("a turn needs \"by\" and its degrees");
+        command.degrees = words.Number("the degrees");
+        command.duration = words.Take("in") ? ReadTime(words) : TimeSpan{30.0};
     } else if (words.Take("key")) {
         command.kind = Command::Kind::Key;
         const std::string name = words.Word("the key");
@@ -155,7 +171,7 @@ bool InputScript::Player::Run(const Command& command, bool isFirst, double elaps
         const double moving = std::max(elapsed - command.rest, 0.0);
         const float part = isOver ? 1.0f : static_cast<float>(moving / (command.duration.amount - command.rest));
         const Kind kind = isFirst ? Kind::FingerDown : isOver ? Kind::FingerUp : Kind::FingerMove;
-        input.Push({.kind = kind, .position = isFirst ? command.from : Lerp(command.from, command.to, part)});
+        input.Push({.kind = kind, .position = isFirst ? command.from : PlaceOnDrag(command, part)});
         return isOver && !isFirst;
     }
     case Command::Kind::Key:

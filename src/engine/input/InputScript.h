@@ -5,6 +5,7 @@
 ///     touch 360 640 for 1.5s            // or "for 90": frames
 ///     drag 360 900 to 360 300 in 0.4s   // 10 frames unless said
 ///     drag 0 0 to 9 9 in 1s after 0.5s  // the finger rests before it moves
+///     turn 360 800 around 360 640 by 90 // degrees, clockwise; 30 frames unless said
 ///     at 12s key Escape                 // or "at 720": frames
 ///     text "Hello"
 ///     wait 0.5s

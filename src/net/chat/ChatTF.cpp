@@ -12,6 +12,7 @@
 #include "net/packets/FriendPackets.h"
 #include "net/packets/PvpPackets.h"
 #include "records/server/ListForms.h"
+#include "screens/pvp/live/SyncPVPMatchingUI.h"
 #include "screens/title/NoticeInspectionPopup.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
@@ -278,7 +279,9 @@ bool ChatTF::CheckAutoDenyFriendlyMatch() const {
 void ChatTF::RequestFriendlyMatch(std::int64_t targetUsn, ResultCallback callback) {
     const UserInfoTF& user = *TFMng::Instance().GetTF<UserInfoTF>();
     FriendlyMatchRequest request;
-    // TODO: host and port are those of RelayControlTF's connectInfo.
+    const ConnectInfo& relay = TFMng::Instance().GetTF<RelayControlTF>()->connectInfo;
+    request.host = relay.host;
+    request.port = relay.tcpPort;
     request.targetUserNo = targetUsn;
     request.nick = user.userName();
     request.avatarInfo = user.userPartsData().ToString();
@@ -323,7 +326,8 @@ void ChatTF::OnRecvDenyFriendlyMatch(const ChatResDenyFriendlyMatch& message) {
         const char* why =
             message.reason == DeniedAsBusy ? "PVP_FB_MATCHING_MSG_GUIDE_FAIL" : "PVP_FB_MATCHING_MSG_REQ_CANCEL";
         MessageBox::Show(StringMng::Get("PVP_FB_REQUEST_POPUP_TITLE"), StringMng::Get(why));
-        // TODO: set doNotDisconnectNotice of SyncPVPMatchingUI, if that is open.
+        if (const auto screen = SundriesFunc::FindUIView(SyncPVPMatchingUI::Class().name))
+            static_cast<SyncPVPMatchingUI&>(*screen).doNotDisconnectNotice = true;
     }
     relay.DisconnectIfNotNone();
 }

@@ -1,9 +1,11 @@
 #include "net/tcp/ClientSessionInfo.h"
 
+#include "battle/pvp/PacketRecordTF.h"
 #include "core/config/Config.h"
 #include "engine/platform/PeerTraffic.h"
 #include "net/http/SessionManager.h"
 #include "net/tcp/TcpFrames.h"
+#include "state/TFMng.h"
 
 #include <mutex>
 
@@ -144,7 +146,8 @@ bool ClientSessionInfo::Send(std::string_view cmd, const Body& body, RecursiveRe
     SessionManager& manager = SessionManager::Instance();
     if (GetSessionState() == eSessionState::Closed) {
         if (recursiveRecv == RecursiveRecv::Yes) manager.RecursiveRecvPacket(cmd, body());
-        // TODO: while PacketRecordTF's doUpdate is set, hand the command and its body to its AddPacket.
+        if (const auto recorder = TFMng::Instance().GetTF<PacketRecordTF>(); recorder && recorder->doUpdate)
+            recorder->AddPacket({{std::string(cmd)}, {body()}});
         return false;
     }
     std::string datas = body();

@@ -1,14 +1,52 @@
-/// The player's own profile.
+/// The player's own profile. Its buttons for a new name, message and frame are components beside it.
 #pragma once
 
-#include "engine/objects/Routine.h"
+#include "net/http/MessageListener.h"
+#include "ui/framework/views/ViewController.h"
 
 namespace game {
 
-// TODO: the screen itself.
-class UserProfileUI {
+class LocalizeText;
+class PVPUserRankingInfo;
+class UserAvatarModelPrefabParts;
+class UserInfoTF;
+
+namespace Parts {
+class Progress;
+}
+
+class UserProfileUI : public ViewControllerInMain, public IMessageListener {
+    ENGINE_CLASS(UserProfileUI, ViewControllerInMain)
+
 public:
-    static engine::Routine Open() { co_return; }
+    /// Makes it and opens it.
+    static engine::Routine Open();
+
+    MessageListener* Listener() override { return m_listener.get(); }
+
+protected:
+    void OnViewCreate() override;
+    void OnViewDidAppear(bool first) override;
+    void OnViewDestroy() override;
+
+private:
+    void SetUserInfo();
+    void SetRankInfo();
+    void SetUserModel();
+
+    void OnRecvChangeNickName() { SetUserInfo(); }
+    void OnRecvChangeIntroMessage() { SetUserInfo(); }
+
+    engine::Ref<LocalizeText> userNickName;
+    engine::Ref<LocalizeText> userNickNameBalloon;
+    engine::Ref<LocalizeText> introMessageText;
+    engine::Ref<LocalizeText> userLevel; // its own text takes the level
+    engine::Ref<PVPUserRankingInfo> rankingInfo;
+    engine::Ref<UserAvatarModelPrefabParts> userPrefabParts;
+    engine::Ref<Parts::Progress> exp;
+    engine::Ref<LocalizeText> likePoint;
+
+    std::unique_ptr<MessageListener> m_listener;
 };
 
 } // namespace game

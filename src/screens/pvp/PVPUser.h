@@ -1,34 +1,56 @@
-/// A player's panel on the screens of PvP: picture, name, level and standing. Parts that its template lacks are passed
-/// over.
+/// A player's picture, name, level and standing, on the panels and cells of PvP.
 #pragma once
 
-#include "engine/objects/GameObject.h"
+#include "screens/pvp/PVPUserTier.h"
+
+/// For the class table of whatever has a PVPUserParts.
+#define PVP_USER_FIELDS FIELD(thumbnailPrefab), FIELD(userLevel), FIELD(userName), FIELD(tierIcon), FIELD(tierPoint)
 
 namespace game {
 
-class LocalizeText;
 class UserAvatarThumbnailPrefabParts;
 struct PVPUserInfo;
 struct UserPartsData;
 
-// TODO: the icon of the player's tier, with `tierIcon` and `SetTierIcon`.
-class PVPUser : public engine::Component {
+/// Stands beside the base of a panel or a cell. A setter whose part the template lacks answers false.
+class PVPUserParts {
+public:
+    bool SetUserName(const std::string& name);
+    bool SetUserLevel(std::int32_t level);
+    bool SetTierIcon(std::int32_t tier);
+    bool SetTierPoint(std::int32_t point);
+    void SetThumbnail(const UserPartsData& parts, std::int32_t frameID);
+
+protected:
+    /// All five. A player without a standing has no tier and no points.
+    void ShowUser(const PVPUserInfo& user);
+
+    engine::Ref<UserAvatarThumbnailPrefabParts> thumbnailPrefab;
+    engine::Ref<LocalizeText> userLevel;
+    engine::Ref<LocalizeText> userName;
+    engine::Ref<PVPUserTierIcon> tierIcon;
+    engine::Ref<LocalizeText> tierPoint;
+};
+
+class PVPUser : public engine::Component, public PVPUserParts {
     ENGINE_CLASS(PVPUser, engine::Component)
 
 public:
     /// Stays as it is without a record.
     void SetInfo(const std::shared_ptr<PVPUserInfo>& userInfo);
+};
 
-    void SetUserName(const std::string& name);
-    void SetUserLevel(std::int32_t level);
-    void SetTierPoint(std::int32_t point);
-    void SetThumbnail(const UserPartsData& parts, std::int32_t frameID);
+/// Shows the opponent of the coming or the running match by itself, and hides when there is none.
+class PVPUserCurrent : public PVPUser {
+    ENGINE_CLASS(PVPUserCurrent, PVPUser)
+
+protected:
+    void OnFirstFrame() override;
 
 private:
-    engine::Ref<UserAvatarThumbnailPrefabParts> thumbnailPrefab;
-    engine::Ref<LocalizeText> userLevel;
-    engine::Ref<LocalizeText> userName;
-    engine::Ref<LocalizeText> tierPoint;
+    void SetByStageUI();
+    void SetByBattle();
+    void SetOrHide(const std::shared_ptr<PVPUserInfo>& opponent);
 };
 
 } // namespace game

@@ -18,7 +18,7 @@
 #include "tables/rows/CharacterRows.h"
 #include "triggers/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
-#include "triggers/engine/tutorial/TutorialManager.h"
+#include "triggers/tutorial/TutorialManager.h"
 #include "ui/components/tabs/TabView.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"

@@ -1,6 +1,6 @@
 #include "screens/stage/WeeklyDungeonUI.h"
 
-#include "screens/social/RankingPopup.h"
+#include "screens/social/ranking/RankingPopup.h"
 #include "screens/stage/map/AreaItems.h"
 #include "screens/stage/map/NavigationButtons.h"
 #include "state/stages/StageTF.h"

@@ -10,6 +10,8 @@
 #include "engine/objects/Instantiate.h"
 #include "screens/title/LoginSequence.h"
 #include "screens/title/TitleSequences.h"
+#include "state/TFMng.h"
+#include "state/quests/QuestTF.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "triggers/engine/quest/QZQuestTriggerSystem.h"
 #include "ui/framework/Constants.h"
@@ -130,10 +132,15 @@ void Title::OnClickTouchToPlay() {
 }
 
 void Title::MoveToNextScene() {
+    // The tutorial's scene hides the loading screen itself, unless a script goes straight on from there.
+    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const bool isTutorial = quests && quests->HasMoveToTutorialQuest();
+    const char* scene = isTutorial ? "TutorialScene" : "LobbyScene";
     if (Config::Instance().useAssetBundle())
-        UI::Manager::LoadSceneAsyncWithAssetBundleGroup("All", "LobbyScene");
+        UI::Manager::LoadSceneAsyncWithAssetBundleGroup(isTutorial ? "Character" : "All", scene,
+                                                        {.hideLoadingScreen = !isTutorial});
     else
-        UI::Manager::LoadSceneAsync("LobbyScene", {.resetManually = true});
+        UI::Manager::LoadSceneAsync(scene, {.hideLoadingScreen = !isTutorial, .resetManually = true});
 }
 
 // The art

@@ -2,11 +2,19 @@
 
 #include "assets/bundles/AssetBundleChecker.h"
 #include "assets/bundles/AssetBundleManager.h"
+#include "assets/loader/LoadRelatedAssetBundles.h"
+#include "camera/movies/VideoPlayerComponent.h"
 #include "core/MainFrame.h"
 #include "core/config/Config.h"
 #include "core/config/ConfigDownloads.h"
+#include "core/util/DiskFullMessage.h"
+#include "core/util/StringExtension.h"
 #include "devtools/TestClientIDForm.h"
+#include "engine/base/Files.h"
+#include "engine/base/TextCase.h"
+#include "engine/content/TextAsset.h"
 #include "engine/platform/Folders.h"
+#include "engine/platform/Settings.h"
 #include "engine/platform/SystemFacts.h"
 #include "net/login/NetworkFramePackets.h"
 #include "screens/title/PatchInWebToonUI.h"
@@ -85,7 +93,7 @@ std::shared_ptr<TitlePostSequence> TitlePostSequence::Start() {
 Routine TitlePostSequence::DoSequence() {
     const std::string playerID = Plugins::zanthorS().clientID();
     co_await InitializeManagers();
-    // TODO: refresh the movies, sign in to the SDK and load the push settings.
+    // TODO: sign in to the SDK and load the push settings.
     ZTCrash::SetUserKey(playerID);
     const auto lookUp = NetworkFramePackets::SendGetAccountInfoAsyncOperation::Start(playerID, true);
     co_await NetworkFramePackets::WaitAsLoginStep(lookUp);
@@ -100,6 +108,39 @@ Routine TitlePostSequence::InitializeManagers() {
         co_await MainFrame::InitializeManagersForViewTableAsync();
     }
     MainFrame::InitializeManagersForRemote();
+    UpdateMovies();
+}
+
+bool TitlePostSequence::UpdateMovies() {
+    constexpr std::string_view WrittenHashKey = "FirstSequence.UpdateMovies";
+    using Movies = VideoPlayerComponent;
+    const auto& catalogue = AssetBundleManager::Instance()->allPatchInfo();
+    const auto patch = catalogue ? catalogue->TryGetPatchInfoByName(engine::ToLower(Movies::DIRECTORY_NAME)) : nullptr;
+    if (!patch || patch->fileInfo.hash == engine::Settings::GetText(WrittenHashKey)) return false;
+    LoadRelatedAssetBundlesSyncOperation loading(patch);
+    if (!loading.DoSomethingAndWait()) return false;
+
+    bool isWhole = true;
+    bool isDiskFull = false;
+    const auto note = [&](const engine::FileResult<>& result) {
+        isWhole &= static_cast<bool>(result);
+        isDiskFull |= !result && result.error().code == engine::FileErrorCode::DiskFull;
+    };
+    note(engine::Files::Delete(Movies::GetDirectory()));
+    note(engine::Files::MakeFolders(Movies::GetDirectory()));
+    for (const std::string& assetPath : loading.assetBundle()->AssetPaths()) {
+        std::string name = assetPath;
+        StringExtension::ReplaceAll(name, Movies::BYTES_EXTENSION, Movies::MOVIE_FILE_EXTENSION);
+        const auto movie = loading.assetBundle()->Load<engine::TextAsset>(assetPath);
+        note(movie ? engine::Files::Write(Movies::GetMoviePath(name), movie->Bytes()) : engine::FileError());
+    }
+    UI::Manager::UnloadUnusedAssets();
+
+    if (isDiskFull) SundriesFunc::ShowDiskFullMessageAndReset();
+    if (!isWhole) return false;
+    engine::Settings::SetText(WrittenHashKey, patch->fileInfo.hash);
+    engine::Settings::Flush();
+    return true;
 }
 
 } // namespace game

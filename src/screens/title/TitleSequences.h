@@ -41,6 +41,9 @@ public:
     bool keepWaiting() override { return !m_getAccountInfo; }
     const std::shared_ptr<const GetAccountInfoResponse>& getAccountInfo() const { return m_getAccountInfo; }
 
+    /// Writes the movies of a new bundle to the folder that they are played from. True when it has written all.
+    static bool UpdateMovies();
+
 private:
     engine::Routine DoSequence();
     static engine::Routine InitializeManagers();

@@ -42,6 +42,10 @@ public:
     void ShowNoticeView_Intro(const std::function<void()>& onViewClose) { onViewClose(); }
     void ShowPromotionView(const std::function<void()>& onViewClose) { onViewClose(); }
 
+    // TODO: open the two pages with the terms of sale.
+    void ShowJpShopPolicyURL1() {}
+    void ShowJpShopPolicyURL2() {}
+
     // Triggers show each of these once while the client runs.
     bool seenIntroNoticeView = false;
     bool seenPromotionView = false;
@@ -54,6 +58,11 @@ public:
 
     // TODO: open the guide's pages, and know when they show.
     void ShowGuideView(const std::function<void()>& closeCallback) { closeCallback(); }
+    // TODO: show the page in the SDK's web view.
+    bool ShowCommonWebView(const std::string& url, const std::function<void()>& onViewClose = nullptr) {
+        if (onViewClose) onViewClose();
+        return true;
+    }
     bool webViewOpened() const { return false; }
     // TODO: tell the SDK.
     void SetLanguage(ZanthorS::Language language) {}

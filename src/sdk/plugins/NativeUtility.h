@@ -1,6 +1,7 @@
 /// What the device tells about itself beyond the engine, and small services of its system.
 #pragma once
 
+#include "core/util/TextFunctions.h"
 #include "engine/input/Input.h"
 #include "engine/input/WorldTracking.h"
 #include "engine/objects/Routine.h"
@@ -12,6 +13,8 @@
 #include <string_view>
 
 namespace game {
+
+enum class AppType : std::int32_t { Line = 0, Twitter = 1 };
 
 class NativeUtilityBase {
 public:
@@ -25,6 +28,12 @@ public:
     virtual void SetClipboardText(std::string_view text) { engine::Clipboard::SetText(text); }
     /// The link that the game was opened with; a desktop has none.
     virtual std::string GetDeeplinkURI(bool clearSavedURI) { return {}; }
+    /// A desktop has none of a phone's applications.
+    virtual bool IsAppInstalled(AppType appType) const { return false; }
+    /// Hands the text to the messenger, where the player chooses who gets it.
+    void OpenLineToInvite(std::string_view message) {
+        engine::OpenWebAddress("line://msg/text/" + SundriesFunc::GetCustomEscapedText(message));
+    }
     /// A short buzz; a desktop has nothing to shake.
     virtual void CallVibrate() {}
     /// Shows a new file in the phone's gallery; a desktop has none.

@@ -3,6 +3,7 @@
 #include "net/packets/AccountPackets.h"
 #include "net/packets/QuestPackets.h"
 #include "net/packets/ResponseBundles.h"
+#include "screens/collection/NewMedalPopups.h"
 #include "state/TFMng.h"
 #include "state/quests/QuestTF.h"
 #include "tables/GTableMng.h"
@@ -36,6 +37,14 @@ DictionaryTF::PageRef FindPage(const DictionaryTF::Pages& pages, Test&& test) {
 
 bool IsRewardablePage(const CollectionGroup& page) {
     return page.rewardState == CollectionGroupRewardState::Rewardable;
+}
+
+/// Also ends when the popup goes without being closed, as with its stack: its close action goes with it.
+engine::Routine ShowUntilClosed(std::function<engine::Routine(const DictionaryTF::Action& close)> show) {
+    const auto isClosed = std::make_shared<bool>(false);
+    co_await show([isClosed] { *isClosed = true; });
+    while (!*isClosed && isClosed.use_count() > 1)
+        co_await engine::NextFrame();
 }
 
 } // namespace
@@ -188,11 +197,16 @@ engine::Routine DictionaryTF::ShowNewMedalListAsync(Ids newMedalIds, bool showDi
 
 engine::Routine DictionaryTF::ShowNewMedalAsync(std::int32_t newMedalId, bool showDialog, Ids nextMedalIds,
                                                 Action onCloseView) {
-    // TODO: with `showDialog`, await NewCharacterPopupUI::Show(newMedalId, close action), then its closing.
-    // TODO: for CreateCollectionAlarm(newMedalId), await GeneralCollectionAlarmPopup::Show or, by the type of its page,
-    // LegendaryCollectionAlarmPopup::Show(alarm, nextMedalIds, close action), then its closing.
+    if (showDialog)
+        co_await ShowUntilClosed([=](const Action& close) { return NewCharacterPopupUI::Show(newMedalId, close); });
+    const engine::Ref<DictionaryTF> book = TFMng::Instance().GetTF<DictionaryTF>();
+    if (const std::optional<CollectionAlarm> alarm = book ? book->CreateCollectionAlarm(newMedalId) : std::nullopt)
+        co_await ShowUntilClosed([&](const Action& close) {
+            return alarm->group->collectionType == CollectionType::General
+                       ? GeneralCollectionAlarmPopup::Show(*alarm, nextMedalIds, close)
+                       : LegendaryCollectionAlarmPopup::Show(*alarm, nextMedalIds, close);
+        });
     if (onCloseView) onCloseView();
-    co_return;
 }
 
 // Replies

@@ -43,6 +43,21 @@ void RemoveFirstPost(PostTF::Posts& posts, std::int64_t number, std::int64_t Pos
     if (const auto found = std::ranges::find(posts, number, member); found != posts.end()) posts.erase(found);
 }
 
+/// The pair is the sender and the kind of point, as "1001:2". One sender may have a mail of each kind.
+void RemoveFriendPost(PostTF::Posts& posts, std::string_view pair) {
+    const std::size_t colon = pair.find(':');
+    const auto sender = engine::ParseInt64(pair.substr(0, colon));
+    if (!sender) return;
+    const auto kind = engine::ParseInt32(pair.substr(colon + 1));
+    const auto exact = std::ranges::find_if(posts, [&](const std::shared_ptr<PostData>& post) {
+        return post->sendUserNo == *sender && kind == static_cast<std::int32_t>(post->fsPointType);
+    });
+    if (exact != posts.end())
+        posts.erase(exact);
+    else
+        RemoveFirstPost(posts, *sender, &PostData::sendUserNo);
+}
+
 } // namespace
 
 bool PostTF::MailComparer::operator()(const std::shared_ptr<PostData>& first,
@@ -166,8 +181,7 @@ void PostTF::OnRecvReceiveFriendPost(const AcquireFriendshipPointResponse& respo
     if (response.IsSuccess()) {
         Posts& posts = GetPostItemsByType(PostTab::MAIL_TYPE_FRIENDS);
         for (const std::string_view pair : response.friendMailNos)
-            if (const auto sender = engine::ParseInt64(pair.substr(0, pair.find(':'))))
-                RemoveFirstPost(posts, *sender, &PostData::sendUserNo);
+            RemoveFriendPost(posts, pair);
     }
     TakeUnreadPostCount(response.unreadMailCount); // a refusal may tell it too
 }

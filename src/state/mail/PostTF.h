@@ -33,6 +33,8 @@ public:
         bool operator()(const std::shared_ptr<PostData>& first, const std::shared_ptr<PostData>& second) const;
     };
 
+    static constexpr std::int32_t MAX_POST_CAPACITY = 100;
+
     std::int32_t unreadPostCount = 0;
     std::int32_t unreadNoticePostCount = 0;
     std::int32_t unreadCount() const {

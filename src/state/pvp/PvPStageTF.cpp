@@ -38,11 +38,6 @@ namespace {
 constexpr std::int32_t OfferForPvpLobby = 1; // a ShopPopupInfo's ctype
 constexpr std::int32_t HistoryTab = 1;
 
-/// The names of the game's own opponents are ids of texts. Any other name stays.
-void LocalizeNick(PVPUserInfo& user) {
-    if (StringMng::Has(user.nick.Get())) user.nick = Base64String::FromText(StringMng::Get(user.nick.Get()));
-}
-
 void TakeAsyncProgress(PVPWinRewardsContainer& rewards, const auto& response) {
     rewards.SetRewardCount(response.nonSyncPVPRewardCount);
     rewards.SetNextRewardTime(response.nextNonSyncPVPRewardTime);
@@ -54,6 +49,11 @@ void TakeSyncProgress(PVPWinRewardsContainer& rewards, const auto& response) {
 }
 
 } // namespace
+
+void PvPStageTF::LocalizeNpcNick(const std::shared_ptr<PVPUserInfo>& user) {
+    if (user && CheckIsNPCUser(user->userNo) && StringMng::Has(user->nick.Get()))
+        user->nick = Base64String::FromText(StringMng::Get(user->nick.Get()));
+}
 
 bool PvPStageTF::IsOpenPVP() {
     const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>();
@@ -111,7 +111,7 @@ void PvPStageTF::OnRecvLogin(const LoginResponse& response) {
 void PvPStageTF::SetOpponent(std::shared_ptr<PVPMatchingUserInfo> opponent) {
     m_asyncMatchList = std::move(opponent);
     m_asyncTargetDetail = m_asyncMatchList ? m_asyncMatchList->nsTargetDetail : nullptr;
-    if (m_asyncMatchList) LocalizeNick(*m_asyncMatchList);
+    LocalizeNpcNick(m_asyncMatchList);
     if (!m_asyncTargetDetail || !CheckIsNPCUser(m_asyncTargetDetail->userNo)) return;
     for (const auto& medal : m_asyncTargetDetail->medals)
         medal->exp = QZMedal::UnknownExp;
@@ -154,7 +154,7 @@ void PvPStageTF::OnReceiveNonSyncPVPGetHistoryList(const NonSyncPVPGetHistoryLis
     if (response.IsFail()) return;
     m_asyncHistoryList = response.nsHistory;
     for (const auto& entry : m_asyncHistoryList)
-        if (CheckIsNPCUser(entry->userNo)) LocalizeNick(*entry);
+        LocalizeNpcNick(entry);
     IsNonSyncPvpNewHistory = response.IsNewHistory();
 }
 

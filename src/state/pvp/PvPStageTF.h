@@ -29,6 +29,8 @@ public:
 
     static constexpr std::int64_t npcUserNoRangeMax = 1000;
     static bool CheckIsNPCUser(std::int64_t userNo) { return userNo < npcUserNoRangeMax; }
+    /// The names of the game's own opponents are ids of texts. A player's name stays, whatever it reads like.
+    static void LocalizeNpcNick(const std::shared_ptr<PVPUserInfo>& user);
     /// Whether the player has come as far as the chapter that opens it.
     static bool IsOpenPVP();
 

@@ -12,7 +12,7 @@
 #include "triggers/Holder.h"
 #include "triggers/engine/core/TriggerFamily.h"
 #include "triggers/engine/quest/QZQuestTriggerSystem.h"
-#include "triggers/engine/tutorial/TutorialManager.h"
+#include "triggers/tutorial/TutorialManager.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 // match.
 #include "battle/actors/QZActor.h"
 #include "net/packets/ShopPackets.h"
-#include "screens/gacha/QZGachaStage.h"
+#include "screens/gacha/directing/QZGachaStage.h"
 #include "triggers/engine/core/TriggerFamily.h"
 
 namespace game {
@@ -68,21 +68,17 @@ struct TriggerEvent_OnPlayerTagCancelSystem : BuiltInEvent {
     }
 };
 
-QZGachaStage* CurrentGachaStage() {
-    return QZStage::currentStage() ? QZStage::currentStage()->As<QZGachaStage>() : nullptr;
-}
-
 struct TriggerEvent_OnGachaDirecting : BuiltInEvent {
     void Work(TriggerSystem&) override {
         const auto* response = Arguments()[0].Find<BuyGoodsResponse>();
-        QZGachaStage* stage = CurrentGachaStage();
+        const engine::Ref<QZGachaStage> stage = QZGachaStage::Current();
         if (stage && response) stage->CreateGachaDirecting(response->goodsId, *response);
     }
 };
 
 struct TriggerEvent_OnDestroyGachaDirecting : BuiltInEvent {
     void Work(TriggerSystem&) override {
-        if (QZGachaStage* stage = CurrentGachaStage()) stage->DestroyGachaDirecting();
+        if (const engine::Ref<QZGachaStage> stage = QZGachaStage::Current()) stage->DestroyGachaDirecting();
     }
 };
 

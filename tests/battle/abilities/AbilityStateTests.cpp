@@ -155,6 +155,14 @@ TEST_F(AbilityState, CrowdControlBreaksOffWhatItShould) {
     EXPECT_EQ(m_foe->GetCurrentAction(), "Stand");
 }
 
+TEST_F(AbilityState, AUnitThatReelsFromAStunStandsAgainWhenItEnds) {
+    Give(m_hero, {.id = Stun, .time = Frames(20), .mixedAction = "Stunned"});
+    Pass(10);
+    EXPECT_EQ(m_hero->GetCurrentAction(), "Stun_Common");
+    Pass(15);
+    EXPECT_EQ(m_hero->GetCurrentAction(), "Stand");
+}
+
 TEST_F(AbilityState, SpeedSetsThePaceOfAnAttackUntilItIsCleared) {
     Give(m_hero, {Slow, {0.5f}});
     Pass(4);

@@ -224,7 +224,7 @@ TEST_F(CardTest, TheBarFollowsTheTagsOfAReplayOnly) {
         const std::uint16_t units[] = {BattleDeckTF::GetShortUniqueID(0, OwnTeam), 0, 0,
                                        BattleDeckTF::GetShortUniqueID(deckIndex, OwnTeam)};
         ProtoBufPacket packet;
-        packet.body.datas.resize(24);
+        packet.body.datas.resize(40); // without the marks, nothing is packed
         std::memcpy(packet.body.datas.data(), units, sizeof units);
         MessageListener& listener = *m_bar->Listener();
         listener.Invoke(listener.GetMethodList("CmdTag")->begin()->second, std::make_shared<ProtoBufPacket>(packet),

@@ -161,7 +161,7 @@ TEST_F(Upgrading, OnlyAQuestsScriptChangesTheOrder) {
     EXPECT_EQ(screen->GetSortComponent()->GetLastSortOption(), Sort::SortOption::Level);
 
     THQuestList quest;
-    quest.triggerName = "Trigger/Quest/ALittleLight";
+    quest.triggerName = "Trigger/Quest/Tutorial/Welcome";
     ASSERT_TRUE(QZQuestTriggerManager::Instance().AddQuestTrigger(&quest, false));
     screen->SetSortType(1);
     EXPECT_EQ(screen->GetSortComponent()->GetLastSortOption(), Sort::SortOption::Rank);

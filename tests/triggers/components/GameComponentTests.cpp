@@ -13,7 +13,7 @@
 #include "tests/triggers/components/ComponentCases.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "triggers/engine/quest/QZQuestTriggerSystem.h"
-#include "triggers/engine/tutorial/TutorialManager.h"
+#include "triggers/tutorial/TutorialManager.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/parts/popups/BuyPopup.h"
 

@@ -206,7 +206,7 @@ TEST_F(ProgressPartTest, AWantedDungeonAlsoFeedsThePartsOfItsStage) {
     info->joiningUsers["7"] = 0;
     const auto joined = Filled<WantedDungeonData>([&](auto& data) { data.Set(info); });
     Follow("WantedDungeon",
-           "WantedDungeonDifficulty { difficulties = [@A, @B] } IsJoinedWantedDungeon { target = @C } "
+           "WantedDungeonDifficulty { difficulties = [@A, @A, @B] } IsJoinedWantedDungeon { target = @C } "
            "TicketCount { ticketCountText = @T }",
            {{joined, "A C T=-8"}, {std::make_shared<WantedDungeonData>(), "T="}});
 }

@@ -74,7 +74,7 @@ void PreLogin(Call& call, const PreLoginRequest& request, PreLoginResponse& repl
     if (existing) {
         call.ActAs(request.userNo);
     } else {
-        call.MakeAccount(call.NextUserNo(), call.world.starterKit, request.pID, request.slot);
+        call.MakeAccount(call.NextUserNo(), call.world.newPlayerKit, request.pID, request.slot);
         call.account().info.isNew = reply.isNew = 1;
     }
     call.account().language = request.lang;
@@ -99,8 +99,6 @@ void Login(Call& call, const LoginRequest& request, LoginResponse& reply) {
     reply.accountInfo = std::make_shared<LoginAccountInfo>(account.info);
     reply.medals = Shared(account.medals);
     reply.items = Shared(account.items);
-    reply.pages = std::make_shared<DictionaryInfo>();
-    reply.pages->collectedMedals = account.collectedMedals;
     reply.userLikeItInfo = std::make_shared<UserLikeItInfo>();
     account.info.lastLoginTime = call.now;
     account.info.isNew = 0;

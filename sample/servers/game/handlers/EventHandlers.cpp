@@ -4,6 +4,7 @@
 #include "net/packets/EventPackets.h"
 #include "net/packets/ResponseBundles.h"
 #include "sample/servers/game/Calendar.h"
+#include "sample/servers/game/Festival.h"
 #include "sample/servers/game/Handlers.h"
 
 namespace standin {
@@ -34,6 +35,7 @@ void TellEvents(Call& call, const Request&, EventInfoResponseBundle& reply) {
 
     reply.events = std::make_shared<AllEventInfo>();
     for (const WeeklyEvent& weekly : WeeklyEvents) {
+        if (weekly.type == EventInfo::Type::EventStage && !FestivalRuns(call)) continue;
         EventInfo& event = *reply.events->events.emplace_back(std::make_shared<EventInfo>());
         event.eventNo = std::ssize(reply.events->events);
         event.eventType = static_cast<std::int32_t>(weekly.type);

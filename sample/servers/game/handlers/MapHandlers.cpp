@@ -1,10 +1,10 @@
 // What the maps and the stage's screen ask before a battle.
 
-#include "net/packets/StagePackets.h"
+#include "net/packets/ResponseBundles.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/Progress.h"
+#include "sample/servers/game/Stages.h"
 #include "tables/rows/RewardRows.h"
-#include "tables/rows/StageRows.h"
+#include "tables/rows/StageRuleRows.h"
 
 namespace standin {
 
@@ -28,19 +28,25 @@ std::vector<std::int32_t> CharactersGivenBy(Call& call, std::int32_t stageID) {
 }
 
 void PossibleStage(Call& call, const PossibleStageRequest& request, PossibleStageResponse& reply) {
-    const THStageList* stage = call.tables.Find<THStageList>(request.stageID);
-    Require(stage && OpenAreas(call).contains(stage->area), Code::StageClosed);
-    reply.stageID = stage->key;
-    reply.qzps = CharactersGivenBy(call, stage->key);
+    reply.stageID = OpenStageRow(call, request.stageID).key;
+    reply.qzps = CharactersGivenBy(call, reply.stageID);
 }
 
-// TODO: the wanted stages that the player and the friends have found.
-void ListWantedStage(Call&, const ListWantedStageRequest&, ListWantedStageResponse&) {}
+void TellDeck(Call& call, const PossibleStageRequest& request, DeckResponse& reply) {
+    const TableEnum::StageType type = OpenStageRow(call, request.stageID).stageType;
+    const auto isOfStage = [=](const THStageDeckSave& row) { return row.stageType == type; };
+    for (const THStageDeckSave* row : call.tables.Where<THStageDeckSave>(isOfStage))
+        if (row->deckType != TableEnum::StageDeck::PVE) // that one may hold a friend's medal, which the client keeps
+            reply.deckInfo = std::make_shared<DeckInfo>(DeckOf(call, row->deckType));
+}
+
+void ListWantedStage(Call&, const ListWantedStageRequest&, ListWantedStageResponse&) {} // TODO: list them
 
 } // namespace
 
 void AddMapHandlers(Handlers& handlers) {
     handlers.Add(PossibleStage);
+    handlers.Add(TellDeck);
     handlers.Add(ListWantedStage);
 }
 

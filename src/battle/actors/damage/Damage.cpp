@@ -375,7 +375,11 @@ void QZActor::OnDamage(Vector3 curPos, Vector3 dir, float resultHp, const HitRes
     if (!IsFinite(curPos) || !IsFinite(dir) || !IsFinite(Vector3{resultHp, hitResult.damage, hitResult.damageProb}))
         return;
     if (!MayPeerHitFor(hitResult.attackerActor())) return;
-    SetInterpolationPos(curPos, Interpolation::No);
+    // A live peer sees this side's unit a few steps behind at most; it can't put it anywhere else.
+    constexpr float FarthestCorrection = 6.0f;
+    const bool isOwn = IsRule(BattleRuleType::PvP) && !IsReplayLoaded() && IsLocalActor();
+    if (!isOwn || Distance(curPos, Owner().Position()) <= FarthestCorrection)
+        SetInterpolationPos(curPos, Interpolation::No);
     Owner().SetForward(dir);
     if (currentUsingType != UsingType::Battle) return;
 

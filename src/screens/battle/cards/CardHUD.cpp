@@ -205,7 +205,8 @@ void CardHUD::MedalChangeChargeAnimation(bool play) {
         if (card) card->SetChargeAnimation(play);
 }
 
-void CardHUD::OnCmdTag(std::uint16_t toDeactiveUnitUniqueID, float sendTick, std::uint16_t toActiveUnitUniqueID) {
+void CardHUD::OnCmdTag(std::uint16_t toDeactiveUnitUniqueID, float sendTick, std::uint16_t toActiveUnitUniqueID,
+                       engine::Vector3 dropPos, engine::Vector3 dir, float hp, float coolTimeRatio) {
     const Ref<BattleDeckTF> deck = TFMng::Instance().GetTF<BattleDeckTF>();
     const Ref<QZActor> outgoing = QZActor::SearchByShort(toDeactiveUnitUniqueID);
     if (!ReplayControlTF::IsReplay() || !deck || !outgoing || !outgoing->IsLocalActor()) return;

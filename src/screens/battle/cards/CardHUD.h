@@ -116,7 +116,8 @@ private:
     }
 
     /// Follows a replay's tags. The rest of the command doesn't concern the bar.
-    void OnCmdTag(std::uint16_t toDeactiveUnitUniqueID, float sendTick, std::uint16_t toActiveUnitUniqueID);
+    void OnCmdTag(std::uint16_t toDeactiveUnitUniqueID, float sendTick, std::uint16_t toActiveUnitUniqueID,
+                  engine::Vector3 dropPos, engine::Vector3 dir, float hp, float coolTimeRatio);
     engine::Routine WatchTag();
     engine::Routine PlayTagAnimation();
 

@@ -6,7 +6,7 @@
 #include "screens/battle/results/StageClearResultMyMedalItems.h"
 #include "state/TFMng.h"
 #include "state/stages/StageTF.h"
-#include "triggers/engine/tutorial/TutorialManager.h"
+#include "triggers/tutorial/TutorialManager.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/parts/Pieces.h"
 

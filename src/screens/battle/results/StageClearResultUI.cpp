@@ -13,7 +13,7 @@
 #include "state/wealth/PeriodAccountEffectTF.h"
 #include "tables/rows/SkillRows.h"
 #include "triggers/engine/TriggerAccess.h"
-#include "triggers/engine/tutorial/CheckPlayingAnimation.h"
+#include "triggers/tutorial/CheckPlayingAnimation.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/parts/common/BuffIcons.h"
 #include "ui/parts/lists/MyItemSimple.h"

@@ -8,7 +8,7 @@
 #include "screens/medal/enchant/EquipmentEnchantBuyPopup.h"
 #include "state/inventory/QZItem.h"
 #include "tables/localize/StringMng.h"
-#include "triggers/engine/tutorial/CheckPlayingAnimation.h"
+#include "triggers/tutorial/CheckPlayingAnimation.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/notices/MessageAlarmUI.h"

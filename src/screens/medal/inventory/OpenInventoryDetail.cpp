@@ -1,7 +1,7 @@
 #include "screens/medal/inventory/OpenInventoryDetail.h"
 
 #include "screens/medal/inventory/InventoryDetailEquip.h"
-#include "screens/stage/WantedMarkExchangePopup.h"
+#include "screens/stage/wanted/WantedMarkExchangePopup.h"
 #include "ui/parts/lists/InventoryDetailConsumable.h"
 
 namespace game {

@@ -46,6 +46,11 @@ engine::Routine MyMedalHealPopup::OpenAsync(std::shared_ptr<MyMedalData> data) {
 
 void MyMedalHealPopup::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
+    // From the pool it would otherwise use the item that was chosen for another medal.
+    selectedItemSN = InvalidSN;
+    progressRoutine.Stop();
+    ShowNextObjects(false);
+    Parts::SetFill(gaugePrev, 0.0f);
     if (targetMedal) {
         maxHP = CalcMaxHp(targetMedal);
         SetCurrentHP(targetMedal->remainHpRatio);
@@ -139,7 +144,6 @@ void MyMedalHealPopup::RefreshUseBtn() {
     SundriesFunc::SetButtonInteractable(btnUse, selectedItemSN != InvalidSN);
 }
 
-// TODO: a handler in the stand-in server, once that keeps the hit points of a run of the train.
 void MyMedalHealPopup::OnClickUse() {
     if (selectedItemSN == InvalidSN) return;
     ReviveAndHealByItemRequest request;

@@ -4,7 +4,7 @@
 #include "engine/objects/Scenes.h"
 #include "triggers/actions/GameTimeWait.h"
 #include "triggers/engine/core/TriggerFamily.h"
-#include "triggers/engine/tutorial/CheckPlayingAnimation.h"
+#include "triggers/tutorial/CheckPlayingAnimation.h"
 #include "ui/framework/manager/Manager.h"
 
 namespace game {

@@ -15,7 +15,7 @@
 #include "triggers/Holder.h"
 #include "triggers/actions/units/UnitActions.h"
 #include "triggers/engine/core/TriggerAssets.h"
-#include "triggers/engine/tutorial/TutorialManager.h"
+#include "triggers/tutorial/TutorialManager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 
 namespace game {
@@ -278,7 +278,6 @@ struct TriggerAction_ShowPopupTutorial : TriggerAction {
 
 } // namespace
 
-// TODO: the actions of cutscenes, movies, animated cameras, tagged animations and the gacha's directing.
 void RegisterPresentationActions(TriggerRegistry& registry) {
     registry
         .Add<TriggerAction_ActiveCamera, TriggerAction_SetEmptyCamera, TriggerAction_StartARSession,

@@ -5,7 +5,7 @@
 #include "engine/base/NumberFormat.h"
 #include "logs/ZTLogManager.h"
 #include "net/packets/ShopPackets.h"
-#include "screens/gacha/GachaDirectingUI.h"
+#include "screens/gacha/directing/GachaDirectingUI.h"
 #include "state/LobbyTF.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckHelper.h"
@@ -20,7 +20,7 @@
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "triggers/engine/quest/QZQuestTriggerSystem.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
-#include "triggers/engine/tutorial/FocusUIComponent.h"
+#include "triggers/tutorial/FocusUIComponent.h"
 #include "ui/framework/manager/Manager.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "core/util/SceneObjects.h"
 #include "engine/canvas/CanvasRect.h"
-#include "triggers/engine/tutorial/FocusUIComponent.h"
+#include "triggers/tutorial/FocusUIComponent.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/views/ViewControllerStack.h"

@@ -13,6 +13,7 @@
 #include "net/login/NetworkFrame.h"
 #include "screens/lobby/LobbyUI.h"
 #include "screens/medal/upgrade/UpgradeUI.h"
+#include "screens/story/DialogReplayUI.h"
 #include "sdk/core/Session.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
@@ -79,6 +80,7 @@ void Manager::GoToTitle(ResetType type) {
     ZTLogManager::Instance().AppRestart();
     LobbyUI::LobbyEntered = false;
     LobbyUI::DoingEntryAction = false;
+    DialogReplayUI::Reset();
     UpgradeUI::upgradeType = UpgradeType::RankUp;
     if (const auto timers = GameTimerTF::Instance()) timers->Reset();
     if (const auto account = TFMng::Instance().GetTF<UserInfoTF>()) account->ResetAccount();

@@ -351,7 +351,11 @@ void MessageBox::OnClickExtraButton_NotInteractable() {
 void MessageBox::OnBackPressed(bool pressed) {
     if (!IsShown()) return;
     OnClickCloseHelpTooltip();
-    if (!CloseByNegativeButton() && !CloseByPositiveButton()) CloseByExtraButton();
+    if (CloseByNegativeButton()) return;
+    if (m_positive.isShown)
+        OnClickPositiveButton();
+    else
+        CloseByExtraButton();
 }
 
 void MessageBox::OnKeyPressed() {
@@ -373,7 +377,8 @@ void MessageBox::OnFrame() {
     using engine::Key;
     ViewController::OnFrame();
     if (engine::Input::IsTextOpen()) return; // the letters belong to a text
-    if (engine::Input::WasPressed(Key::P)) CloseByPositiveButton();
+    // A key goes the button's way, on which a box may check or ask something first.
+    if (engine::Input::WasPressed(Key::P)) OnClickPositiveButton();
     if (engine::Input::WasPressed(Key::E)) CloseByExtraButton();
     if (engine::Input::WasPressed(Key::N)) CloseByNegativeButton();
 }

@@ -7,7 +7,7 @@
 #include "net/chat/ChatTF.h"
 #include "net/packets/ChatPackets.h"
 #include "net/packets/StagePackets.h"
-#include "screens/pvp/PVPFriendshipPushPopup.h"
+#include "screens/pvp/live/FriendshipPopups.h"
 #include "screens/quest/QuestUI.h"
 #include "state/TFMng.h"
 #include "tables/localize/StringMng.h"

@@ -9,8 +9,8 @@
 #include "engine/objects/Clock.h"
 #include "engine/sound/AudioClip.h"
 #include "screens/ar/ARViewer.h"
-#include "screens/gacha/GachaDirectingCutScene.h"
-#include "screens/quest/DialogReplayUI.h"
+#include "screens/gacha/directing/GachaDirectingCutScene.h"
+#include "screens/story/DialogReplayUI.h"
 #include "state/TFMng.h"
 #include "state/quests/QuestTF.h"
 #include "tables/localize/LocalizeText.h"
@@ -33,7 +33,7 @@ CLASS_TABLE(ToastItem, FIELD(titleText), FIELD(desc1Text), FIELD(desc2Text), FIE
 
 bool ToastUI::CheckValidState() {
     const Ref<BattleRuleTF> battle = TFMng::Instance().GetTF<BattleRuleTF>();
-    return !DialogUI::activeDialogUI && !DialogReplayUI::isPlaying && !(battle && battle->doUpdate) &&
+    return !DialogUI::activeDialogUI && !DialogReplayUI::isPlayingReplayUI && !(battle && battle->doUpdate) &&
            !QuestTF::HasPlayingTutorialQuestTrigger() && !GachaDirectingCutScene::currentScene &&
            !ARViewer::IsPlaying();
 }
@@ -156,9 +156,9 @@ engine::Routine ToastItem::PlayHideAnimation(ToastEnd end) {
     if (toast) ToastManager::Instance()->InvokeOnCheckToast(toast, end);
 }
 
-void ToastItem::OnFocus(bool gained) {
+void ToastItem::OnPause(bool paused) {
     const ToastDataRef toast = Data();
-    if (!gained && toast && toast->toastType == ToastType::FriendlyMatchRequest)
+    if (paused && toast && toast->toastType == ToastType::FriendlyMatchRequest)
         ToastManager::Instance()->InvokeOnCheckToast(toast, ToastEnd::Dismissed);
 }
 

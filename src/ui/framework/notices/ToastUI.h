@@ -71,7 +71,7 @@ protected:
     using SetToAllComponentItemDataComponentsWithType::Set;
     bool Set() override;
     void OnFrame() override;
-    void OnFocus(bool gained) override;
+    void OnPause(bool paused) override;
 
 private:
     void UpdateElapsedTimeText();

@@ -47,7 +47,6 @@ int GetSortDelegateByGetTime(const RewardItemData& first, const RewardItemData& 
 // Friends and goods
 
 /// Those online first, then the last login.
-// TODO: the same for CommunityItems::ViewItem, the entries of the friend list, once there is one.
 int GetSortDelegateByFriendInfo(const FriendInfo& first, const FriendInfo& second);
 /// Of goods that are medals.
 int GetSortDelegateByRank(const ShopGoodsInfo& first, const ShopGoodsInfo& second);

@@ -72,6 +72,9 @@ public:
 protected:
     /// Gets none when the actor couldn't be made.
     virtual void OnCreateActor(const Ref<QZActor>& actor);
+    /// For a class that makes its actor by other means.
+    void SetCharacterID(std::int32_t characterID) { m_characterID = characterID; }
+    engine::Graphic& Picture() const { return *texture; }
 
     void OnCreate() override;
     void OnEnable() override;

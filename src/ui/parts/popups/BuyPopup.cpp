@@ -141,8 +141,11 @@ void BuyPopup::OnRefreshGoods() {
 void BuyPopup::OnClickPositiveButton() {
     const engine::Ref<ShopTF> shop = TFMng::Instance().GetTF<ShopTF>();
     const std::shared_ptr<BuyPopupData> data = mBuyPopupData;
+    // Keys come here too: also while the button refuses, or lies under another box.
+    if (!shop || !data || openedView().Get() != this) return;
+    if (buyButtonInteractableOrNot && !buyButtonInteractableOrNot->interactable()) return;
     const Action confirm{this, [this] { MessageBox::OnClickPositiveButton(); }};
-    if (shop && data && shop->EnableBuy(*data, true, confirm)) confirm();
+    if (shop->EnableBuy(*data, true, confirm)) confirm();
 }
 
 } // namespace game

@@ -11,7 +11,7 @@
 #include "state/quests/QuestTF.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/PartsAndConfigRows.h"
-#include "triggers/engine/tutorial/TutorialManager.h"
+#include "triggers/tutorial/TutorialManager.h"
 #include "ui/parts/Pieces.h"
 
 namespace game::RewardPopupHelper {

@@ -15,7 +15,7 @@
 #include "tables/localize/StringMng.h"
 #include "tables/rows/RuleGetters.h"
 #include "tables/rows/StageRuleRows.h"
-#include "triggers/engine/tutorial/TutorialManager.h"
+#include "triggers/tutorial/TutorialManager.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/components/newmark/NewMark.h"
 #include "ui/components/newmark/NewMarkEventManager.h"

@@ -1,6 +1,7 @@
 #include "ui/parts/wealth/TopUI.h"
 
 #include "core/util/SceneObjects.h"
+#include "screens/pvp/PVPUserRankingInfo.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 #include "state/pvp/PvPStageTF.h"
@@ -10,14 +11,15 @@ namespace game {
 
 CLASS_TABLE(TopUI, FIELD(staminaRoot), FIELD(pvpBatteryRoot), FIELD(goldRoot), FIELD(cashRoot),
             NEEDED_FIELD(userNameText), NEEDED_FIELD(levelText), NEEDED_FIELD(userRoot), NEEDED_FIELD(userThumbnail),
-            FIELD(pvpRoot))
+            FIELD(pvpRoot), FIELD(pvpTierTrophy))
 CLASS_TABLE(TopUIPrefabParts, FIELD(showEnergy), FIELD(showPVPBattery), FIELD(showGold), FIELD(showCash))
 
 void TopUI::OnEnable() {
     if (const auto thumbnail = userThumbnail->PartsComponent()) thumbnail->SetMine(ThumbnailTF::Quality::Low);
     const engine::Ref<PvPStageTF> pvp = TFMng::Instance().GetTF<PvPStageTF>();
     SundriesFunc::SetActive(pvpRoot, pvp && pvp->myRankInfo());
-    // TODO: a field pvpTierTrophy, the holder of the ranking's part, which then shows myRankInfo.
+    if (!pvp || !pvp->myRankInfo() || !pvpTierTrophy) return;
+    if (const auto trophy = pvpTierTrophy->PartsComponent()) trophy->Set(pvp->myRankInfo());
 }
 
 void TopUI::Set(Animate animate) {

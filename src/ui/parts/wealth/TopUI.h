@@ -7,6 +7,7 @@
 
 namespace game {
 
+class PVPUserRankingInfoPrefabParts;
 class UserAvatarThumbnailPrefabParts;
 
 class TopUI : public engine::Component {
@@ -35,6 +36,7 @@ private:
     engine::Ref<WealthItem> userRoot;    // the experience
     engine::Ref<UserAvatarThumbnailPrefabParts> userThumbnail;
     engine::Ref<engine::GameObject> pvpRoot;
+    engine::Ref<PVPUserRankingInfoPrefabParts> pvpTierTrophy;
 
     std::int32_t m_storeLevel = std::numeric_limits<std::int32_t>::min();
 };

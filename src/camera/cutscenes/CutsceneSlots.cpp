@@ -1,0 +1,281 @@
+#include "camera/cutscenes/CutsceneSlots.h"
+
+#include "battle/actions/motion/MBAniBase.h"
+#include "battle/actions/motion/RootMotionBase.h"
+#include "battle/actors/QZActor.h"
+#include "battle/flow/BattleDeckTF.h"
+#include "battle/stage/QZStage.h"
+#include "camera/cutscenes/TraceLine.h"
+#include "core/util/SceneObjects.h"
+#include "state/TFMng.h"
+#include "state/UserInfoTF.h"
+
+namespace game {
+
+using engine::Ref;
+using engine::Routine;
+
+CLASS_TABLE(CutsceneSlot, FIELD(fixedUnitCharTableID))
+CLASS_TABLE(QZCutsceneAvatar, FIELD(avatarType))
+CLASS_TABLE(QZCutsceneActor, FIELD(actorType), FIELD(monsterUnitTriggerMobID))
+CLASS_TABLE(QZCutscene_BlockAvatarParts, FIELD(blockPartsList), FIELD(setBlockOnStart), FIELD(setUnlockOnDestroy),
+            METHOD(SetBlock))
+
+namespace {
+
+constexpr std::int32_t CastSkillLevel = 1;
+
+ActorOptions CastOptions(CutsceneSlot::Names listForcePieceElement = {}, float scaleFactor = 1.0f) {
+    return {.usingType = UsingType::Cutscene,
+            .scaleFactor = scaleFactor,
+            .listForcePieceElement = std::move(listForcePieceElement)};
+}
+
+/// At the client's end the holders may go before the scene does.
+template <class T>
+Ref<T> FindHolder() {
+    return TFMng::isInitialized() ? TFMng::Instance().GetTF<T>() : nullptr;
+}
+
+} // namespace
+
+// What all slots do
+
+void CutsceneSlot::OnCreate() {
+    m_listTraceLineBase = Owner().GetComponents<TraceLine>();
+}
+
+Ref<QZActor> CutsceneSlot::actorBase() const {
+    return IsInPlay(m_actorBase) ? m_actorBase : nullptr;
+}
+
+Ref<TraceLine> CutsceneSlot::FindTraceLineBase(std::string_view keyName) const {
+    for (const Ref<TraceLine>& line : m_listTraceLineBase)
+        if (line && line->keyName == keyName) return line;
+    return nullptr;
+}
+
+void CutsceneSlot::EnableCalculateRootmotionInsideAniBase(bool enable) {
+    using Axis = RootMotionBase::IgnoreAniDistanceAxis;
+    if (!actorBase()) return;
+    m_actorBase->aniBase()->applyRootmotionOffset = enable;
+    m_actorBase->rmBase()->SetCalcAxis(enable ? Axis::xz : Axis::none);
+}
+
+std::function<void(const Ref<QZActor>&)> CutsceneSlot::TakeCreatedActor() {
+    return [self = Ref<CutsceneSlot>(this)](const Ref<QZActor>& actor) {
+        if (self && !self->actorBase())
+            self->m_actorBase = actor;
+        else if (actor)
+            SundriesFunc::DestroyImmediate(&actor->Owner());
+    };
+}
+
+void CutsceneSlot::LoadClips(const Names& listAdditionalAnimation) const {
+    if (!actorBase()) return;
+    for (const std::string& clip : listAdditionalAnimation)
+        if (!m_actorBase->aniBase()->ExistAnimation(clip)) m_actorBase->aniBase()->LoadAnimation(clip);
+}
+
+void CutsceneSlot::Attach() const {
+    engine::GameObject& body = m_actorBase->Owner();
+    body.SetParent(&Owner());
+    body.SetLocalPosition({});
+    body.SetLocalRotation({});
+    body.SetLocalScale(engine::Vector3::One());
+}
+
+void CutsceneSlot::DestroyActor() {
+    if (!actorBase()) return;
+    CutsceneSlot::EnableCalculateRootmotionInsideAniBase(false); // the pool's next user doesn't expect it
+    SundriesFunc::DestroyImmediate(&std::exchange(m_actorBase, nullptr)->Owner());
+}
+
+// Avatars
+
+bool QZCutsceneAvatar::HasFixedUnit() const {
+    return avatarType >= AvatarType::FixedUnit1 && avatarType <= AvatarType::FixedUnit8 && fixedUnitCharTableID > 0;
+}
+
+void QZCutsceneAvatar::CreateAvatar(AllocOnly allocOnly, const Names& listAdditionalAnimation,
+                                    const Names& listForcePieceElement) {
+    const Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
+    if (!actorBase() && avatarType == AvatarType::LocalAvatar && user)
+        m_actorBase = user->CreateUserCharacter(CastOptions());
+    else if (!actorBase() && HasFixedUnit())
+        m_actorBase = QZActor::CreateActor(fixedUnitCharTableID, CastSkillLevel, CastOptions(listForcePieceElement));
+    LoadClips(listAdditionalAnimation);
+    Place(allocOnly);
+}
+
+Routine QZCutsceneAvatar::CreateAvatarAsync(AllocOnly allocOnly, Names listAdditionalAnimation,
+                                            Names listForcePieceElement) {
+    const Ref<QZCutsceneAvatar> self = this;
+    const Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
+    const ActorOptions options = CastOptions(std::move(listForcePieceElement));
+    if (!actorBase() && HasFixedUnit())
+        co_await QZActor::CreateActorAsync(fixedUnitCharTableID, CastSkillLevel, options, TakeCreatedActor());
+    else if (!actorBase() && avatarType == AvatarType::LocalAvatar && user)
+        co_await user->CreateUserCharacterAsync(options, TakeCreatedActor());
+    if (!self || !actorBase()) co_return;
+
+    std::vector<engine::RoutineHandle> loads;
+    for (const std::string& clip : listAdditionalAnimation)
+        if (!m_actorBase->aniBase()->ExistAnimation(clip))
+            loads.push_back(engine::AsyncStepExecutor::Start(m_actorBase->aniBase()->LoadAnimationAsync(clip)));
+    for (const engine::RoutineHandle& load : loads)
+        co_await load;
+    if (self) Place(allocOnly);
+}
+
+void QZCutsceneAvatar::Place(AllocOnly allocOnly) const {
+    if (!actorBase()) return;
+    m_actorBase->Owner().SetActive(allocOnly == AllocOnly::No);
+    if (allocOnly == AllocOnly::No) Attach();
+}
+
+void QZCutsceneAvatar::EnableCalculateRootmotionInsideAniBase(bool enable) {
+    if (!actorBase() || m_actorBase->aniBase()->applyRootmotionOffset == enable) return;
+    CutsceneSlot::EnableCalculateRootmotionInsideAniBase(enable);
+    if (enable)
+        firstApplyRootmotionPivot = m_actorBase->Owner().LocalPosition();
+    else
+        m_actorBase->Owner().SetLocalPosition(firstApplyRootmotionPivot);
+}
+
+// Creatures
+
+bool QZCutsceneActor::MakesItsActor() const {
+    return IsAmong(ActorType::Boss, ActorType::FixedUnit11) || IsAmong(ActorType::Monster1, ActorType::Monster4);
+}
+
+bool QZCutsceneActor::BorrowsFromDeck() const {
+    return IsAmong(ActorType::LocalSlot1, ActorType::LocalSlot6) ||
+           IsAmong(ActorType::ActiveLocalUnit1, ActorType::ActiveLocalUnit3);
+}
+
+std::optional<QZCutsceneActor::Character> QZCutsceneActor::CharacterToMake() const {
+    if (actorBase() || !MakesItsActor()) return std::nullopt;
+    if (IsAmong(ActorType::FixedUnit1, ActorType::FixedUnit11))
+        return fixedUnitCharTableID > 0 ? std::optional(Character{fixedUnitCharTableID}) : std::nullopt;
+
+    const Ref<QZStage> stage = QZStage::currentStage();
+    if (!stage) return std::nullopt;
+    const QZStageMonsterControl& mobs = stage->monsterControl();
+    const auto* mob = actorType == ActorType::Boss       ? mobs.GetMonsterInfoByMobType(TableEnum::mobType::boss)
+                      : actorType == ActorType::LastBoss ? mobs.GetMonsterInfoByMobType(TableEnum::mobType::lastBoss)
+                                                         : mobs.GetMonsterInfo(monsterUnitTriggerMobID);
+    return mob ? std::optional(Character{mob->charTableID, mob->scaleFactor}) : std::nullopt;
+}
+
+Ref<QZActor> QZCutsceneActor::FindDeckActor() const {
+    const Ref<BattleDeckTF> deck = FindHolder<BattleDeckTF>();
+    if (!deck) return nullptr;
+    if (actorType <= ActorType::LocalSlot6) return deck->GetDeckActor(static_cast<std::int32_t>(actorType));
+
+    QZActor::Actors fighters = deck->listActiveActor();
+    BattleDeckTF::SortByLastHitTime(fighters);
+    const size_t index = static_cast<size_t>(actorType) - static_cast<size_t>(ActorType::ActiveLocalUnit1);
+    return index < fighters.size() ? fighters[index] : nullptr;
+}
+
+void QZCutsceneActor::CreateActor(AllocOnly allocOnly, const Names& listAdditionalAnimation) {
+    if (BorrowsFromDeck()) {
+        if (allocOnly == AllocOnly::Yes) return;
+        Borrow(FindDeckActor());
+    } else if (const std::optional<Character> character = CharacterToMake()) {
+        m_actorBase =
+            QZActor::CreateActor(character->charTableID, CastSkillLevel, CastOptions({}, character->scaleFactor));
+    }
+    Place(allocOnly, listAdditionalAnimation);
+}
+
+Routine QZCutsceneActor::CreateActorAsync(AllocOnly allocOnly, Names listAdditionalAnimation,
+                                          Names listForcePieceElement) {
+    const Ref<QZCutsceneActor> self = this;
+    if (BorrowsFromDeck()) {
+        if (allocOnly == AllocOnly::Yes) co_return;
+        if (const Ref<BattleDeckTF> deck = FindHolder<BattleDeckTF>(); deck && actorType > ActorType::LocalSlot6)
+            deck->SortActiveActorsByLastHitTime();
+        Borrow(FindDeckActor());
+    } else if (const std::optional<Character> character = CharacterToMake()) {
+        co_await QZActor::CreateActorAsync(character->charTableID, CastSkillLevel,
+                                           CastOptions(std::move(listForcePieceElement), character->scaleFactor),
+                                           TakeCreatedActor());
+    }
+    if (self) Place(allocOnly, listAdditionalAnimation);
+}
+
+void QZCutsceneActor::CreateGachaActor(const Ref<QZActor>& actor, const Names& listAdditionalAnimation) {
+    m_actorBase = actor;
+    if (!actorBase()) return;
+    RememberUse();
+    actor->ChangeUsingType(UsingType::Cutscene, QZActor::ActiveSelf::Keep);
+    LoadClips(listAdditionalAnimation);
+    RememberPlace();
+    Attach();
+}
+
+void QZCutsceneActor::Borrow(const Ref<QZActor>& actor) {
+    m_actorBase = actor;
+    if (!actorBase()) return;
+    RememberUse();
+    actor->ChangeUsingType(UsingType::Cutscene);
+}
+
+void QZCutsceneActor::RememberUse() {
+    origUsingType = m_actorBase->usingType();
+    origActionName = m_actorBase->GetCurrentAction();
+}
+
+void QZCutsceneActor::RememberPlace() {
+    origParentTrans = m_actorBase->Owner().Parent();
+    origPos = m_actorBase->Owner().Position();
+    origRotation = m_actorBase->Owner().Rotation();
+}
+
+void QZCutsceneActor::Place(AllocOnly allocOnly, const Names& listAdditionalAnimation) {
+    if (!actorBase()) return;
+    LoadClips(listAdditionalAnimation);
+    m_actorBase->Owner().SetActive(allocOnly == AllocOnly::No);
+    if (allocOnly == AllocOnly::Yes) return;
+    RememberPlace();
+    Attach();
+}
+
+void QZCutsceneActor::OnDestroy() {
+    if (MakesItsActor())
+        DestroyActor();
+    else if (actorBase())
+        GiveBack();
+}
+
+void QZCutsceneActor::GiveBack() {
+    EnableCalculateRootmotionInsideAniBase(false);
+    const Ref<QZActor> actor = std::exchange(m_actorBase, nullptr);
+    // It leaves the dying slot first: what its use starts needs an object that is active in the tree.
+    actor->Owner().SetParent(origParentTrans);
+    actor->Owner().SetPosition(origPos);
+    actor->Owner().SetRotation(origRotation);
+    actor->ChangeUsingType(origUsingType);
+    actor->SetActionQueue(origActionName, QZActor::SameAction::Restart, 0, 0.0f);
+}
+
+// Blocked parts
+
+void QZCutscene_BlockAvatarParts::OnCreate() {
+    if (setBlockOnStart) SetBlock(true);
+}
+
+void QZCutscene_BlockAvatarParts::OnDestroy() {
+    if (setUnlockOnDestroy) SetBlock(false);
+}
+
+void QZCutscene_BlockAvatarParts::SetBlock(bool block) {
+    const Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
+    if (!user) return;
+    for (const TableEnum::Parts part : blockPartsList)
+        user->SetBlockUserParts(part, block);
+}
+
+} // namespace game

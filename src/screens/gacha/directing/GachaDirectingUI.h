@@ -1,0 +1,79 @@
+/// What lies over the show of a draw: its buttons and results, and the area in which the lever is turned.
+#pragma once
+
+#include "screens/gacha/directing/GachaDirectingCutScene.h"
+#include "ui/framework/views/ViewController.h"
+
+namespace game {
+
+class CircleGestureImmediate;
+
+enum class GachaDirectingType : std::int32_t { OneGacha = 1, ChainGacha = 11, CoinGacha = 21 };
+
+/// Follows the step of the current show, and asks it for others.
+class GachaDirectingUI : public ViewControllerInMain {
+    ENGINE_CLASS(GachaDirectingUI, ViewControllerInMain)
+
+public:
+    /// The callback gets the opened view, or an absent one when it can't be made.
+    static engine::Routine Open(std::function<void(engine::Ref<GachaDirectingUI>)> openCallback = {});
+    using ViewControllerInMain::Open;
+
+    // Without a show each of these ends the view.
+
+    void OnClickStart();
+    void OnClickSkip();
+    void OnClickNext();
+    /// Offers the next step of a step-up first.
+    void OnClickExit();
+
+    void OnBackPressed(bool pressed) override;
+
+protected:
+    void OnViewWillAppear(bool first) override;
+    void OnFrame() override;
+
+private:
+    using Step = GachaDirectingStep;
+
+    void ShowStep(Step step);
+    void ShowButtons(bool show) const;
+    engine::Routine ShowButtonsLater();
+    void ChangeStep(Step step);
+    engine::Routine ChangeStepLater(Step step);
+    void Leave();
+
+    engine::Ref<engine::GameObject> skipButton;
+    engine::Ref<engine::GameObject> nextButton;
+    engine::Ref<engine::GameObject> backGroundSkipButton;
+    engine::Ref<engine::GameObject> chainGachaResultUI;
+    engine::Ref<engine::GameObject> normalGachaResultUI;
+
+    Step currentStep = Step::Init;
+    engine::RoutineHandle m_showingButtons;
+    engine::RoutineHandle m_changingStep;
+};
+
+class GachaTurnUI : public ViewControllerInModal {
+    ENGINE_CLASS(GachaTurnUI, ViewControllerInModal)
+
+public:
+    /// Hears of each step of a drag: whether it was clockwise, and by how many degrees.
+    using Listener = engine::Callback<bool, float>;
+
+    /// The callback sees the view before it opens.
+    static engine::Routine OpenMine(std::function<void(const engine::Ref<GachaTurnUI>&)> callback);
+    /// At once; it is only opened if it is to be shown.
+    static engine::Ref<GachaTurnUI> OpenMine(ShowNow show);
+
+    void AddGestureEvent(Listener listener);
+    void RemoveGestureEvent(const Listener& listener);
+
+    /// The lever can't be passed by.
+    void OnBackPressed(bool pressed) override {}
+
+private:
+    engine::Ref<CircleGestureImmediate> gestureBase;
+};
+
+} // namespace game

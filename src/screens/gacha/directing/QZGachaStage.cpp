@@ -1,0 +1,137 @@
+#include "screens/gacha/directing/QZGachaStage.h"
+
+#include "assets/loader/GlobalResourceTF.h"
+#include "assets/pools/ObjectPoolMng.h"
+#include "battle/actions/ActionCoreMng.h"
+#include "battle/actions/player/MBActionBase.h"
+#include "battle/actors/QZActor.h"
+#include "camera/rig/GCamera.h"
+#include "core/MainFrame.h"
+#include "core/sound/SoundMng.h"
+#include "core/util/AssetLoads.h"
+#include "core/util/ViewFunctions.h"
+#include "effects/environment/LightmapToPrefab.h"
+#include "engine/draw/Camera.h"
+#include "net/packets/ShopPackets.h"
+#include "screens/gacha/directing/GachaDirectingCutScene.h"
+#include "ui/framework/loading/LoadingIndicatorHold.h"
+#include "ui/framework/making/DeepLinkManager.h"
+#include "ui/framework/making/LastViewControllerData.h"
+#include "ui/framework/manager/Manager.h"
+
+namespace game {
+
+using engine::Ref;
+
+CLASS_TABLE(QZGachaStage, NEEDED_FIELD(gachaSlotRoot), FIELD(gachaSlotChangeSmokeEffect), FIELD(hideObjects))
+CLASS_TABLE(GachaFrame)
+
+Ref<QZGachaStage> QZGachaStage::Current() {
+    return currentStage() ? currentStage()->As<QZGachaStage>() : nullptr;
+}
+
+void QZGachaStage::OnCreate() {
+    QZStage::OnCreate();
+    const Ref<GCamera> rig = GCamera::main();
+    if (!rig) return;
+    originalCameraPos = rig->Owner().LocalPosition();
+    originalCameraRotation = rig->Owner().LocalEulerAngles();
+    originalFov = rig->activeCamera() ? rig->activeCamera()->targetFov : rig->cameraBase()->FieldOfView();
+}
+
+void QZGachaStage::SetGachaSlot(std::int32_t actorID, Ref<QZActor>& model) {
+    SundriesFunc::SetActive(gachaSlotChangeSmokeEffect, false);
+    if (model) {
+        model->Owner().SetActive(true);
+    } else {
+        model = QZActor::CreateActor(actorID, 1, {.usingType = UsingType::UI, .usePool = false});
+        if (!model) return;
+        model->Owner().SetParent(gachaSlotRoot);
+        model->Owner().SetLocalPosition({});
+        model->Owner().SetLocalRotation({});
+        model->Owner().SetLocalScale(engine::Vector3::One());
+    }
+    model->actionBase()->StopAction();
+    model->SetActionQueue(START_ACTION_NAME, QZActor::SameAction::Ignore);
+    SundriesFunc::SetActive(gachaSlotChangeSmokeEffect, true);
+}
+
+void QZGachaStage::CreateGachaDirecting(std::int32_t goodsID, const BuyGoodsResponse& response) {
+    if (m_creating.IsRunning()) return;
+    if (gachaDirecting)
+        gachaDirecting->Owner().SetActive(true);
+    else
+        m_creating = StartRoutine(CreateGachaDirectingAsync(goodsID, response));
+}
+
+engine::Routine QZGachaStage::CreateGachaDirectingAsync(std::int32_t goodsID, BuyGoodsResponse response) {
+    LoadingIndicatorHold indicator(INDICATOR_KEY);
+    indicator.Begin();
+    co_await GachaDirectingCutScene::CreateGachaDirectingAsync(
+        goodsID, [this](const Ref<GachaDirectingCutScene>& made) { gachaDirecting = made; });
+    if (gachaDirecting) co_await gachaDirecting->InitializeAsync(goodsID, std::move(response));
+    m_lacksDirecting = !gachaDirecting || gachaDirecting->step() == GachaDirectingStep::None;
+    if (!m_lacksDirecting) ShowHideObjects(false);
+}
+
+void QZGachaStage::DestroyGachaDirecting() {
+    m_creating.Stop();
+    m_lacksDirecting = false;
+    ShowHideObjects(true);
+    // One whose making was stopped here is not the stage's yet.
+    const Ref<GachaDirectingCutScene> made = std::exchange(gachaDirecting, nullptr);
+    SundriesFunc::DestroyImmediate(Ref<engine::Component>(made ? made : GachaDirectingCutScene::currentScene));
+    if (const Ref<GCamera> rig = GCamera::main()) {
+        rig->Owner().SetLocalPosition(originalCameraPos);
+        rig->Owner().SetLocalEulerAngles(originalCameraRotation);
+        if (rig->activeCamera()) rig->activeCamera()->targetFov = originalFov;
+    }
+    if (!lightmapBase()) return;
+    lightmapBase()->ReleaseLightmap(LightmapToPrefab::ResetEmptyTexture::No);
+    lightmapBase()->ApplyLightmap();
+}
+
+void QZGachaStage::ShowHideObjects(bool show) const {
+    for (const Ref<engine::GameObject>& object : hideObjects)
+        SundriesFunc::SetActive(object, show);
+}
+
+// The frame
+
+void GachaFrame::OnCreate() {
+    ComponentEx::OnCreate();
+    ObjectPoolMng::Instance().InitializeActiveScenePool();
+    SoundMng::Instance().Initialization();
+}
+
+void GachaFrame::OnFirstFrame() {
+    ComponentEx::OnFirstFrame();
+    StartRoutine(LoadStage());
+}
+
+engine::Routine GachaFrame::LoadStage() {
+    const auto loading = LoadAssetAsyncOperation<engine::GameObject>::Start(
+        SundriesFunc::GetAssetPath("Cutscene/Gacha/Base_Gacha_C01", ".prefab"));
+    co_await loading;
+    const bool hasStage = static_cast<bool>(SundriesFunc::Instantiate(loading->Asset(), UsePool::No));
+    completeLoadScene = true; // also without a stage: the way back waits in line behind this load
+    if (!hasStage)
+        UI::Manager::LoadSceneAsync("LobbyScene", {.viewControllerData = UI::Manager::lastViewControllerData().Get(
+                                                       "LobbyScene", DeepLink::Main)});
+    else if (MainFrame::startupSceneName() == "GachaScene")
+        DeepLinkManager::MoveWithDeepLinkAsync(UI::Manager::viewTable().GetDeepLinkInScene("GachaScene"));
+}
+
+void GachaFrame::OnDestroy() {
+    ComponentEx::OnDestroy();
+    if (!completeLoadScene) StopAllRoutines();
+    if (const Ref<ViewController> screen = SundriesFunc::FindUIView("GachaUI")) screen->Close(Tween::No);
+    SundriesFunc::DestroyImmediate(Ref<engine::Component>(GachaDirectingCutScene::currentScene));
+    SundriesFunc::DestroyImmediate(Ref<engine::Component>(QZGachaStage::Current()));
+    if (const auto resources = GlobalResourceTF::Instance()) resources->Finalization();
+    ActionCoreMng::Instance().Flush();
+    ObjectPoolMng::Instance().ResetPools();
+    ResMng::Instance().Flush(PatchInfo::Assets::Destroy, PatchInfo::Manually::No);
+}
+
+} // namespace game

@@ -1,0 +1,90 @@
+#include "screens/mail/PostNoticePopup.h"
+
+#include "camera/dialogs/DialogTextPrefabParts.h"
+#include "core/time/TimeUtility.h"
+#include "net/http/SessionManager.h"
+#include "net/packets/MailPackets.h"
+#include "tables/localize/StringMng.h"
+#include "ui/components/buttons/InteractableOrNotButton.h"
+#include "ui/framework/widgets/RemainingTimeText.h"
+#include "ui/parts/lists/MyItemSimple.h"
+#include "ui/parts/popups/RewardPopup.h"
+
+namespace game {
+
+CLASS_TABLE(PostNoticePopup, NEEDED_FIELD(title), NEEDED_FIELD(dialogText), NEEDED_FIELD(sendTime),
+            NEEDED_FIELD(remainTime), NEEDED_FIELD(rewardPanel), FIELD(rewardSlots),
+            NEEDED_FIELD(alreadyReceiveMessage), NEEDED_FIELD(receiveButton), NEEDED_FIELD(accpetButton),
+            NEEDED_FIELD(closeButton), METHOD(OnClickReceiveReward), METHOD(OnRecvReceiveReward),
+            PROTOCOL_METHOD("ReadNotice", Last))
+
+engine::Routine PostNoticePopup::OpenMine(std::shared_ptr<PostData> record) {
+    const auto creating = CreateUIViewAsyncOperation<PostNoticePopup>::Start();
+    co_await creating;
+    const engine::Ref<PostNoticePopup> popup = creating->View();
+    if (!popup) co_return;
+    popup->SetData(std::move(record));
+    popup->Open();
+}
+
+void PostNoticePopup::OnViewCreate() {
+    Base::OnViewCreate();
+    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
+}
+
+void PostNoticePopup::OnViewDestroy() {
+    Base::OnViewDestroy();
+    if (m_listener) m_listener->Finalization();
+    m_listener.reset();
+}
+
+void PostNoticePopup::OnViewWillAppear(bool first) {
+    Base::OnViewWillAppear(first);
+    if (!first || !m_postData) return;
+    remainTime->SetTargetTime(m_postData->remainTime);
+    const DateTime sent = TimeUtility::GetDateTimeFromServerTick(m_postData->sendTime);
+    sendTime->SetText(engine::Format("{0:0000}-{1:00}-{2:00} {3:00}:{4:00}:{5:00}", sent.year, sent.month, sent.day,
+                                     sent.hour, sent.minute, sent.second));
+
+    const bool hasRewards = m_postData->isItemContained();
+    const bool isRead = m_postData->isAlreadyRead;
+    ShowPostRewards(rewardSlots, m_postData->items);
+    rewardPanel->SetActive(hasRewards);
+    Parts::Show(receiveButton, !isRead && hasRewards);
+    accpetButton->SetActive(!isRead && !hasRewards);
+    closeButton->SetActive(isRead || hasRewards);
+    alreadyReceiveMessage->SetActive(isRead && hasRewards);
+    StartRoutine(ShowContent());
+}
+
+engine::Routine PostNoticePopup::ShowContent() {
+    title->SetText(m_postData->title);
+    // TODO: the picture and the link, by the tags of DialogTextHelper.
+    co_await dialogText->PartsComponent()->SetMessageTextSequential(m_postData->message);
+}
+
+void PostNoticePopup::Close(Tween tween) {
+    if (m_postData && !m_postData->isAlreadyRead && !m_postData->isItemContained()) OnClickReceiveReward();
+    Base::Close(tween);
+}
+
+void PostNoticePopup::OnClickReceiveReward() {
+    if (!m_postData) return;
+    for (const std::shared_ptr<PostReward>& reward : m_postData->items)
+        if (!HasRoomForReward(*reward)) return;
+    ReadNoticeRequest request;
+    request.noticeNo = static_cast<std::int32_t>(m_postData->no);
+    SessionManager::Instance().RequestHttpPost(request);
+}
+
+void PostNoticePopup::OnRecvReceiveReward(const ReadNoticeResponse& response) {
+    // The reply may be that for the notice that was closed just before.
+    if (response.IsFail() || !m_postData || response.noticeNo != m_postData->no) return;
+    Parts::Show(receiveButton, false);
+    if (!m_postData->isItemContained()) return;
+    alreadyReceiveMessage->SetActive(true);
+    RewardPopup::ShowRewards("", StringMng::Get("POPUP_TITLE_REWARD"), response.rewards, {},
+                             {.showNewMedalPopup = true, .showDialog = true});
+}
+
+} // namespace game

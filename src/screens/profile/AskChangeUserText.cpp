@@ -1,0 +1,60 @@
+#include "screens/profile/AskChangeUserText.h"
+
+#include "engine/base/Utf16.h"
+#include "net/http/SessionManager.h"
+#include "net/packets/ProfilePackets.h"
+#include "state/TFMng.h"
+#include "state/UserInfoTF.h"
+#include "tables/localize/StringMng.h"
+
+namespace game {
+
+CLASS_TABLE(AskChangeUserText)
+CLASS_TABLE(AskChangeUserNickname, METHOD(OnAsk), PROTOCOL_METHOD("ChangeUserNick", First))
+CLASS_TABLE(AskChangeUserIntroMessage, METHOD(OnAsk), PROTOCOL_METHOD("ChangeUserIntroMessage", First))
+
+void AskChangeUserText::OnCreate() {
+    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
+}
+
+void AskChangeUserText::OnDestroy() {
+    if (m_listener) m_listener->Finalization();
+    m_listener.reset();
+}
+
+// The name
+
+void AskChangeUserNickname::Ask() {
+    SessionManager::Instance().RequestHttpPost(ChangeUserNickRequest(inputText()));
+}
+
+bool AskChangeUserNickname::Check(std::string& errorCode) {
+    errorCode = TFMng::Instance().GetTF<UserInfoTF>()->CheckNickNameIsAvailable(inputText()).value_or("");
+    return errorCode.empty();
+}
+
+std::string AskChangeUserNickname::initialText() const {
+    return TFMng::Instance().GetTF<UserInfoTF>()->userName();
+}
+
+// The message
+
+void AskChangeUserIntroMessage::Ask() {
+    SessionManager::Instance().RequestHttpPost(ChangeUserIntroMessageRequest(inputText()));
+}
+
+bool AskChangeUserIntroMessage::Check(std::string& errorCode) {
+    const std::string message = inputText();
+    if (engine::ToUtf16(message).find_first_not_of(u" \t\r\n\u00a0\u3000") == std::u16string::npos) {
+        errorCode = "USERINFO_MSG_BLANK";
+        return false;
+    }
+    const TextRules rules{.minCharacterLength = minCharacterLength(), .maxCharacterLength = maxCharacterLength()};
+    return StringMng::Instance().IsAvaliable({}, message, rules, errorCode);
+}
+
+std::string AskChangeUserIntroMessage::initialText() const {
+    return TFMng::Instance().GetTF<UserInfoTF>()->introMessage();
+}
+
+} // namespace game

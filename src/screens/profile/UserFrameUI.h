@@ -1,0 +1,71 @@
+/// Where the player chooses and unlocks the frame around the own picture.
+#pragma once
+
+#include "net/http/MessageListener.h"
+#include "ui/framework/views/ViewController.h"
+#include "ui/parts/lists/OwnedSources.h"
+
+namespace game {
+
+class InteractableOrNotButton;
+class MyQZItems;
+class UserAvatarThumbnailPrefabParts;
+
+/// All items of some types in the table's order, whether the player owns them or not.
+class MyItemsFromItemType : public MyQZItemsFrom {
+    ENGINE_CLASS(MyItemsFromItemType, MyQZItemsFrom)
+
+public:
+    bool RefreshItems() override;
+
+protected:
+    void OnDisable() override;
+
+private:
+    void AddItem(const THItemList& row);
+
+    std::vector<TableEnum::ItemType> targetTypes;
+    bool showOnlyHasItem = false;
+    bool clearNewMarkOnDisabled = false;
+};
+
+class UserFrameUI : public ViewControllerInMain, public IMessageListener {
+    ENGINE_CLASS(UserFrameUI, ViewControllerInMain)
+
+public:
+    using Frame = std::shared_ptr<BaseItemData>;
+
+    // For the list's selection.
+
+    void OnSelectItem(Frame item);
+    void OnSelectUnlockedItem(Frame item);
+    /// Of one that the player owns.
+    void ChangeUserFrame(Frame item);
+    /// Of one that the player doesn't: asks for its price, or tells how it is won.
+    void UnlockUserFrame(Frame item);
+
+    MessageListener* Listener() override { return m_listener.get(); }
+
+protected:
+    void OnViewCreate() override;
+    void OnViewWillAppear(bool first) override;
+    void OnViewDidAppear(bool first) override;
+    void OnDestroy() override;
+
+private:
+    void SelectCurrentFrame();
+    void ShowChange();
+
+    void OnRecvUnlockUserFrame(const HttpResponsePacket& response);
+    void OnRecvChangeUserFrame(const HttpResponsePacket& response);
+
+    engine::Ref<MyQZItems> qzItems;
+    engine::Ref<UserAvatarThumbnailPrefabParts> thumbnailPrefabParts;
+    engine::Ref<InteractableOrNotButton> changeButton;
+    engine::Ref<InteractableOrNotButton> buyButton;
+    engine::Ref<engine::GameObject> changeEffect;
+
+    std::unique_ptr<MessageListener> m_listener;
+};
+
+} // namespace game

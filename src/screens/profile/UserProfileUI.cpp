@@ -1,0 +1,70 @@
+#include "screens/profile/UserProfileUI.h"
+
+#include "battle/actions/signals/SignalEnums.h"
+#include "screens/pvp/PVPUserRankingInfo.h"
+#include "state/TFMng.h"
+#include "state/UserInfoTF.h"
+#include "state/pvp/PvPStageTF.h"
+#include "ui/framework/making/CreateUIView.h"
+#include "ui/parts/common/SmallParts.h"
+#include "ui/parts/common/UserAvatarModel.h"
+
+namespace game {
+
+CLASS_TABLE(UserProfileUI, NEEDED_FIELD(userNickName), NEEDED_FIELD(userNickNameBalloon),
+            NEEDED_FIELD(introMessageText), NEEDED_FIELD(userLevel), NEEDED_FIELD(rankingInfo),
+            NEEDED_FIELD(userPrefabParts), NEEDED_FIELD(exp), NEEDED_FIELD(likePoint), METHOD(SetUserInfo),
+            METHOD(SetRankInfo), METHOD(OnRecvChangeNickName), PROTOCOL_METHOD("ChangeUserNick", Last),
+            METHOD(OnRecvChangeIntroMessage), PROTOCOL_METHOD("ChangeUserIntroMessage", Last))
+
+engine::Routine UserProfileUI::Open() {
+    const auto creating = CreateUIViewAsyncOperation<UserProfileUI>::Start();
+    co_await creating;
+    if (const engine::Ref<ViewController> view = creating->View()) view->Open();
+}
+
+void UserProfileUI::OnViewCreate() {
+    Base::OnViewCreate();
+    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
+}
+
+void UserProfileUI::OnViewDidAppear(bool first) {
+    Base::OnViewDidAppear(first);
+    SetUserInfo();
+    SetRankInfo();
+    SetUserModel();
+}
+
+void UserProfileUI::OnViewDestroy() {
+    Base::OnViewDestroy();
+    if (m_listener) m_listener->Finalization();
+    m_listener.reset();
+}
+
+void UserProfileUI::SetUserInfo() {
+    const auto user = TFMng::Instance().GetTF<UserInfoTF>();
+    if (!user) return;
+    Parts::SetPlayersText(userNickName, user->userName());
+    Parts::SetPlayersText(userNickNameBalloon, user->userName());
+    if (user->introMessage().empty())
+        introMessageText->SetTextByTableID("USERMESSAGE_DEFAULT");
+    else
+        Parts::SetPlayersText(introMessageText, user->introMessage());
+    userLevel->SetTextByFormat({user->level()});
+    exp->Set(static_cast<std::int32_t>(user->experience() - user->prevExperience()),
+             static_cast<std::int32_t>(user->nextExperience() - user->prevExperience()));
+    likePoint->SetText(std::to_string(user->fromLikeIt()));
+}
+
+void UserProfileUI::SetRankInfo() {
+    const auto arena = TFMng::Instance().GetTF<PvPStageTF>();
+    rankingInfo->Set(arena ? arena->myRankInfo() : nullptr, PVPUserRankingInfo::IfEmpty::LowestTier);
+}
+
+void UserProfileUI::SetUserModel() {
+    const auto user = TFMng::Instance().GetTF<UserInfoTF>();
+    const engine::Ref<UserAvatarModel> model = userPrefabParts->PartsComponent();
+    if (user && model) engine::AsyncStepExecutor::Start(model->SetAsync(user->userPartsData(), UsingType::UI));
+}
+
+} // namespace game

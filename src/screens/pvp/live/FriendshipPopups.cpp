@@ -1,0 +1,161 @@
+#include "screens/pvp/live/FriendshipPopups.h"
+
+#include "battle/pvp/RelayControlTF.h"
+#include "core/time/TimeManager.h"
+#include "core/util/GameConfig.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/TextHolder.h"
+#include "net/chat/ChatTF.h"
+#include "net/http/ReserveListener.h"
+#include "screens/social/OtherPlayers.h"
+#include "state/TFMng.h"
+#include "state/inventory/ItemInven.h"
+#include "state/inventory/MedalInven.h"
+#include "tables/localize/LocalizeText.h"
+#include "tables/localize/StringMng.h"
+#include "ui/framework/notices/MessageBox.h"
+#include "ui/framework/notices/ToolTipWithUnlock.h"
+#include "ui/parts/families/UserInfoParts.h"
+
+namespace game {
+
+CLASS_TABLE(PVPFriendshipPopup, NEEDED_FIELD(waitMessage), NEEDED_FIELD(thumbnailPrefab), NEEDED_FIELD(progressImage))
+CLASS_TABLE(PVPFriendshipMatchingPopup, METHOD(OnClickCancel))
+CLASS_TABLE(PVPFriendshipPushPopup, METHOD(OnClickAccept), METHOD(OnClickDeny), METHOD(OnRecvCancelFriendlyMatch),
+            PROTOCOL_METHOD("ChatResCancelFriendlyMatch", Last))
+CLASS_TABLE(PvPStartWaitUI)
+
+bool HasRoomForMatchRewards() {
+    return MedalInven::CheckInvenToGet(true, 1) && ItemInven::CheckInvenToGet(true, 1);
+}
+
+void PVPFriendshipPopup::ShowPlayer(const std::string& nick, const std::string& avatarInfo,
+                                    std::int32_t thumbnailFrameID) {
+    waitMessage->label()->SetMarkup(engine::TextMarkup::Off);
+    waitMessage->SetTextByFormat({OtherPlayers::NameInSentence(nick)});
+    if (const auto thumbnail = thumbnailPrefab->PartsComponent())
+        thumbnail->Set(OtherPlayers::AvatarOf(avatarInfo), thumbnailFrameID, ThumbnailTF::Quality::Low);
+    waitDelta.Reset(static_cast<float>(SundriesFunc::GetGameConfigInt("FR_PVP_MATCH_WATING_TIME")), false);
+}
+
+void PVPFriendshipPopup::OnFrame() {
+    Base::OnFrame();
+    // One that has its answer and is on its way out counts no more.
+    if (IsClosing() || !waitDelta.Update(1.0f)) return;
+    progressImage->SetFillAmount(waitDelta.ratio());
+    if (waitDelta.value() > 0.0f) return;
+    OnWaitRunOut();
+    Close();
+}
+
+void PVPFriendshipPopup::OnPause(bool paused) {
+    if (paused && IsShowingOrShown()) GiveUp();
+}
+
+// The inviter's
+
+engine::Routine PVPFriendshipMatchingPopup::OpenMine(std::string nick, std::string avatarInfo,
+                                                     std::int32_t thumbnailFrameID, Action callback) {
+    const auto creating = CreateUIViewAsyncOperation<PVPFriendshipMatchingPopup>::Start();
+    co_await creating;
+    const engine::Ref<PVPFriendshipMatchingPopup> popup = creating->View();
+    if (!popup) co_return;
+    popup->SetData(nick, avatarInfo, thumbnailFrameID);
+    popup->Open();
+    if (callback) callback();
+}
+
+void PVPFriendshipMatchingPopup::SetData(const std::string& nick, const std::string& avatarInfo,
+                                         std::int32_t thumbnailFrameID) {
+    requestCancel = false;
+    ShowPlayer(nick, avatarInfo, thumbnailFrameID);
+}
+
+void PVPFriendshipMatchingPopup::OnClickCancel() {
+    if (IsClosing()) return; // the friend has accepted, or the wait is over
+    if (!std::exchange(requestCancel, true)) TFMng::Instance().GetTF<ChatTF>()->RequestCancelFriendlyMatch();
+    TFMng::Instance().GetTF<RelayControlTF>()->Disconnect();
+    Close();
+}
+
+void PVPFriendshipMatchingPopup::OnWaitRunOut() {
+    TFMng::Instance().GetTF<RelayControlTF>()->Disconnect();
+}
+
+// The invited player's
+
+engine::Routine PVPFriendshipPushPopup::OpenMine(std::int64_t targetUserNo, std::string nick, std::string avatarInfo,
+                                                 std::int32_t thumbnailFrameID, std::int64_t invitationReceiveTime) {
+    {
+        // The inviter may cancel while the popup is being made.
+        ReserveListener missed(Class());
+        const auto creating = CreateUIViewAsyncOperation<PVPFriendshipPushPopup>::Start();
+        co_await creating;
+        const engine::Ref<PVPFriendshipPushPopup> popup = creating->View();
+        if (!popup) co_return;
+        popup->SetData(targetUserNo, nick, avatarInfo, thumbnailFrameID, invitationReceiveTime);
+        popup->Open();
+        missed.Flush(*popup);
+    }
+    ToolTipWithUnlock::CloseToolTip();
+}
+
+void PVPFriendshipPushPopup::SetData(std::int64_t inviter, const std::string& nick, const std::string& avatarInfo,
+                                     std::int32_t thumbnailFrameID, std::int64_t invitationReceiveTime) {
+    targetUserNo = inviter;
+    requestDeny = false;
+    ShowPlayer(nick, avatarInfo, thumbnailFrameID);
+    const auto gone = static_cast<float>(TimeManager::Instance()->now() - invitationReceiveTime);
+    // A counter that stands at 0 never runs out, so one that is over already gets a last moment.
+    waitDelta.SetValue(std::max(waitDelta.maxValue() - gone, std::numeric_limits<float>::min()));
+}
+
+void PVPFriendshipPushPopup::OnViewWillAppear(bool first) {
+    Base::OnViewWillAppear(first);
+    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
+}
+
+void PVPFriendshipPushPopup::OnViewDidDisappear(bool last) {
+    Base::OnViewDidDisappear(last);
+    if (last) m_listener.reset();
+}
+
+void PVPFriendshipPushPopup::OnClickAccept() {
+    if (IsClosing()) return;
+    ChatTF& chat = *TFMng::Instance().GetTF<ChatTF>();
+    if (!HasRoomForMatchRewards()) {
+        chat.RequestDenyFriendlyMatch(targetUserNo, ChatTF::DeniedAsBusy);
+        return Close();
+    }
+    const std::int64_t inviter = targetUserNo;
+    Close();
+    chat.RequestAcceptFriendlyMatch(inviter, [](bool succeeded) {
+        if (const auto relay = TFMng::Instance().GetTF<RelayControlTF>(); succeeded && relay)
+            relay->Connect(RelayControlTF::MatchType::InvitationFriendMatch);
+    });
+}
+
+void PVPFriendshipPushPopup::OnClickDeny() {
+    if (IsClosing()) return;
+    if (!std::exchange(requestDeny, true))
+        TFMng::Instance().GetTF<ChatTF>()->RequestDenyFriendlyMatch(targetUserNo, ChatTF::DeniedByPlayer);
+    Close();
+}
+
+void PVPFriendshipPushPopup::OnWaitRunOut() {
+    CustomEventManager::Instance()->Dispatch(CustomEvent::Type::RefreshFriendMatchInfo,
+                                             {{"targetUserNo", targetUserNo}});
+}
+
+void PVPFriendshipPushPopup::OnRecvCancelFriendlyMatch(const ChatResCancelFriendlyMatch& message) {
+    if (message.targetUserNo != targetUserNo) return; // another friend's invitation
+    Close();
+    MessageBox::Show(StringMng::Get("PVP_FB_REQUEST_POPUP_TITLE"), StringMng::Get("PVP_FB_MATCHING_MSG_REQ_CANCEL"));
+}
+
+void PvPStartWaitUI::OnViewCreate() {
+    SetBlockBackPressed(true);
+    Base::OnViewCreate();
+}
+
+} // namespace game

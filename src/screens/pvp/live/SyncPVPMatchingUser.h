@@ -1,0 +1,72 @@
+/// The friends' tab of the live matches' lobby: who is online, and a button to invite each.
+#pragma once
+
+#include "core/CustomEventManager.h"
+#include "net/http/MessageListener.h"
+#include "records/server/PvpRecords.h"
+#include "screens/pvp/PVPMatchingUI.h"
+#include "ui/components/lists/GridList.h"
+
+namespace game {
+
+class SyncPVPMatchingUserItem : public PVPMatchingRivalItem<PVPMatchingFriendInfo> {
+    ENGINE_CLASS(SyncPVPMatchingUserItem, PVPMatchingRivalItem<PVPMatchingFriendInfo>)
+
+public:
+    void OnClickBattle() override;
+    void OnClickFriendProfile() override;
+
+    /// A question whether the friend is online is under way.
+    bool requestWait = false;
+
+protected:
+    bool Set() override;
+    void OnDestroy() override;
+
+private:
+    void RefreshOnlineState();
+};
+
+class SyncPVPMatchingUserItems : public GridList<PVPMatchingFriendInfo>,
+                                 public IMessageListener,
+                                 public IEventListener {
+    ENGINE_CLASS(SyncPVPMatchingUserItems, GridList<PVPMatchingFriendInfo>)
+
+public:
+    using Base::SetItems;
+    /// The friends of the lobby's reply.
+    void SetItems(bool withTween);
+    /// Those who are online first, then by their nicks.
+    static bool SortCompare(const Item& left, const Item& right);
+
+    MessageListener* Listener() override { return m_listener.get(); }
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    void UpdateLastOnlineState();
+    void OnRecvOnlineUser();
+    void OnRecvFriendlyMatchPacket() { RefreshAllViews(); }
+
+    std::unique_ptr<MessageListener> m_listener;
+    std::map<std::int64_t, bool> dicLastOnlineState; // as the cells show it
+};
+
+class SyncPVPMatchingUser : public View {
+    ENGINE_CLASS(SyncPVPMatchingUser, View)
+
+public:
+    /// Empties the list.
+    void SetItems();
+
+protected:
+    void OnViewDidAppear(bool first) override;
+
+private:
+    engine::Ref<SyncPVPMatchingUserItems> items;
+    engine::Ref<engine::GameObject> emptyNotifyMessage;
+};
+
+} // namespace game

@@ -1,0 +1,80 @@
+#include "screens/shop/ShopBannerPopup.h"
+
+#include "assets/atlases/LoadAsyncImage.h"
+#include "core/time/TimeManager.h"
+#include "state/shop/ShopTF.h"
+#include "tables/localize/LocalizeText.h"
+#include "tables/localize/StringMng.h"
+#include "triggers/Holder.h"
+#include "triggers/engine/TriggerAccess.h"
+#include "ui/framework/notices/MessageBox.h"
+#include "ui/framework/widgets/RemainingTimeText.h"
+
+namespace game {
+
+// clang-format off
+CLASS_TABLE(ShopBannerPopup,
+    NEEDED_FIELD(txtTitle), NEEDED_FIELD(txtDesc), NEEDED_FIELD(imgMain), NEEDED_FIELD(remainTime),
+    METHOD(OnClickClose), METHOD(OnClickBuy),
+    READ_ONLY_PROPERTY(CheckOpen), TRIGGER_ACCESS,
+    WRITE_ONLY_PROPERTY(OpenByTrigger, SetOpenByTrigger), TRIGGER_ACCESS,
+    VARIABLE_PROPERTY(waitForClose), TRIGGER_ACCESS)
+// clang-format on
+
+engine::Routine ShopBannerPopup::Show(std::shared_ptr<ShopPopupInfo> info, Action close) {
+    const auto creating = CreateUIViewAsyncOperation<ShopBannerPopup>::Start();
+    co_await creating;
+    const engine::Ref<ShopBannerPopup> popup = creating->View();
+    if (!popup) co_return close();
+    popup->SetData(*info, std::move(close));
+    popup->Open();
+}
+
+bool ShopBannerPopup::CheckOpen() {
+    return Holder<ShopTF>().openPopupInfo != nullptr;
+}
+
+void ShopBannerPopup::Show(Tween tween, Action mainViewCallback, Action callback) {
+    Base::Show(tween, std::move(mainViewCallback), std::move(callback));
+    if (!std::exchange(openByTrigger, false)) return;
+    if (const auto info = std::exchange(Holder<ShopTF>().openPopupInfo, nullptr)) SetData(*info, {});
+    callbackClose = {this, [this] { waitForClose = true; }};
+}
+
+void ShopBannerPopup::SetData(const ShopPopupInfo& info, Action close) {
+    currentGoods = Holder<ShopTF>().GetShopGoodsInfo(info.gID);
+    if (currentGoods) {
+        txtTitle->SetTextByTableID(currentGoods->name);
+        txtDesc->SetTextByTableID(currentGoods->desc);
+        imgMain->LoadAndSetPortrait(SundriesFunc::GetAssetPath(info.pImg, ".png"));
+        remainTime->SetTargetTime(info.vlt);
+    }
+    m_validUntil = info.vlt;
+    waitForClose = false;
+    callbackClose = std::move(close);
+}
+
+Action ShopBannerPopup::LeaveStep() const {
+    return [validUntil = m_validUntil, close = callbackClose] {
+        if (ServerNow() >= validUntil) return close();
+        MessageBox::Show(StringMng::Get("POP_GOODS_INFO_TITLE"), StringMng::Get("POP_GOODS_INFO_MSG"), "", close);
+    };
+}
+
+void ShopBannerPopup::Close(Tween tween) {
+    if (IsClosing()) return Base::Close(tween); // the first answer stands
+    const Action leave = LeaveStep();
+    Base::Close(tween);
+    leave();
+}
+
+void ShopBannerPopup::OnClickBuy() {
+    if (ServerNow() >= m_validUntil) {
+        MessageBox::Show(StringMng::Get("SHOP_CASH_BUY_POP_TITLE"), StringMng::Get("SHOP_BUY_FAIL_4"));
+        return Close();
+    }
+    if (currentGoods && CloseIfPossible())
+        Holder<ShopTF>().ShowBuyPopup(currentGoods, callbackClose, LeaveStep(), true);
+}
+
+} // namespace game

@@ -1,0 +1,16 @@
+/// What other players wrote or chose can be anything. These make it fit to be shown.
+#pragma once
+
+#include "records/UserPartsData.h"
+#include "ui/framework/notices/MessageBox.h"
+
+namespace game::OtherPlayers {
+
+/// Empty unless the text is a whole avatar.
+UserPartsData AvatarOf(std::string_view avatarInfo);
+/// For a name within a sentence: on one line, and cut short where it is longer than any that a player can take.
+std::string NameInSentence(std::string_view nick);
+/// For a box whose message holds such a name.
+MessageBoxOptions WithoutMarkup();
+
+} // namespace game::OtherPlayers

@@ -1,0 +1,84 @@
+/// An overlay that draws the player's eye to one thing: an element of the interface, or something in the scene.
+#pragma once
+
+#include "effects/layers/StageLayerUse.h"
+#include "triggers/tutorial/FocusUIBase.h"
+
+namespace engine {
+class Button;
+}
+
+namespace game {
+
+class FocusUIComponent : public FocusUIBase {
+    ENGINE_CLASS(FocusUIComponent, FocusUIBase)
+
+public:
+    struct Options {
+        bool touchClose = false;
+        float autoCloseDuration = 0.0f; ///< in real seconds; 0 or less is never
+        std::int32_t marginWidth = 0;
+        std::int32_t marginHeight = 0;
+        EffectType effectType = EffectType::Square;
+        bool showArrow = false;
+        float arrowAngle = 0.0f;
+        engine::Vector2 offset = {};
+        bool hideBackground = false;    ///< nothing is dimmed, and the target stays where it is drawn
+        bool destroyRootCanvas = false; ///< the frame is drawn as a part of what the view is put under
+        bool refreshPivotOnce = false;  ///< the frame doesn't follow the target
+    };
+
+    using FocusUIBase::Open;
+    /// Absent when the view can't be made.
+    static engine::Ref<FocusUIComponent> Open(const engine::Ref<engine::Component>& component, const Options& options);
+    /// The same for an object of any kind.
+    static engine::Ref<FocusUIComponent> Open(const engine::Ref<engine::GameObject>& target, const Options& options);
+    /// Loads the view over frames. The last three options stay off.
+    static engine::Routine OpenAndWait(engine::Ref<engine::Component> component, Options options,
+                                       ActionWith<engine::Ref<FocusUIComponent>> openCallback);
+
+    float GetWidth() const override { return Base::GetWidth() + static_cast<float>(marginWidth); }
+    float GetHeight() const override { return Base::GetHeight() + static_cast<float>(marginHeight); }
+
+    /// For the touch button.
+    void OnClick();
+
+protected:
+    void OnViewCreate() override;
+    void OnViewWillAppear(bool first) override;
+    void OnViewWillDisappear(bool last) override;
+    void OnViewDidDisappear(bool last) override;
+    void OnViewDestroy() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+
+private:
+    void SetComponent(const engine::AnyRef& component, const engine::Ref<engine::GameObject>& target,
+                      const Options& options);
+    void LiftTarget();
+    void LowerSceneTarget();
+    void PlaceFrame();
+
+    engine::Ref<engine::CanvasRect> root; // the frame
+    engine::Ref<engine::Image> backImage;
+    engine::Ref<engine::Button> touchButton;
+    std::int32_t marginWidth = 0;
+    std::int32_t marginHeight = 0;
+    bool refreshPivotOnce = false;
+    engine::Ref<MUEffect> touchEffectBase; // the arrow
+
+    engine::Ref<engine::Canvas> rootCanvas;
+    engine::AnyRef targetComponent; // the frame stands still once this is gone
+    engine::Ref<engine::GameObject> m_target;
+    bool touchClose = false;
+    float autoCloseDelta = 0.0f;
+    engine::Vector3 offset;
+    std::optional<int> origLayerIndex; // while a target in the scene is lifted
+    bool calculatePivot = false;       // the frame has been placed
+    engine::Ref<engine::Camera> mainCamera;
+    bool m_liftsTarget = false;
+    int m_targetOrder = 0;
+    StageLayerUse m_layerUse;
+};
+
+} // namespace game

@@ -1,0 +1,51 @@
+/// What the guides that dim the screen share: lifting a target over the dimming, and keeping touches on.
+///
+/// The dimming lies on the main canvas, lifted targets just above it, and the guide's frame or finger above those.
+#pragma once
+
+#include "engine/canvas/Canvas.h"
+
+namespace engine {
+class Image;
+}
+
+namespace game {
+
+/// An element of the interface that is drawn, and touched, by an order of its own for a while.
+class LiftedTarget {
+public:
+    /// Nothing happens to an object that is on no canvas.
+    void Lift(const engine::Ref<engine::GameObject>& target, int sortingOrder);
+    /// Leaves the object as it was found.
+    void Lower();
+
+private:
+    engine::Ref<engine::Canvas> targetCanvas; // the object's own
+    engine::Ref<engine::Canvas> makeCanvas;   // added for an object that had none
+    engine::CanvasSorting savedOverrideSortingFlag = engine::CanvasSorting::Inherited;
+    int savedSortingOrder = 0;
+};
+
+/// A guide's hold on the input layer that overrides all others.
+class ForcedTouches {
+public:
+    void Take();
+    /// Does nothing unless it was taken, so a guide that is long gone can't switch off the next one's.
+    void GiveBack();
+
+private:
+    bool m_isTaken = false;
+};
+
+namespace Guides {
+
+/// Of the canvas that a guide's frame or finger is drawn on.
+int FrontOrder();
+/// From clear to dim, in real time.
+void FadeIn(engine::Image& dimming);
+/// The place in the interface's world at which the main camera shows a point of the scene; zero without a camera.
+engine::Vector3 ProjectOnInterface(const engine::Ref<engine::Camera>& mainCamera, const engine::Vector3& point);
+
+} // namespace Guides
+
+} // namespace game

@@ -1,0 +1,157 @@
+#include "triggers/tutorial/HighlightButtonComponent.h"
+
+#include "core/util/AssetLoads.h"
+#include "engine/canvas/CanvasRect.h"
+#include "engine/canvas/widgets/Button.h"
+#include "engine/objects/Clock.h"
+#include "engine/objects/Layers.h"
+#include "ui/components/lists/FreeList.h"
+
+namespace game {
+
+using engine::GameObject;
+using engine::Ref;
+
+CLASS_TABLE(HighlightButtonComponent)
+CLASS_TABLE(HighlightButtonList)
+
+namespace {
+
+std::string PathFromCell(const GameObject& cell, const GameObject& object) {
+    if (&object == &cell) return {};
+    const std::string above = PathFromCell(cell, *object.Parent());
+    return above.empty() ? object.Name() : above + "/" + object.Name();
+}
+
+} // namespace
+
+// The highlight
+
+HighlightButtonComponent::Attached HighlightButtonComponent::AttachHighlight(engine::Button& button,
+                                                                             const HighlightLook& look) {
+    GameObject& object = button.Owner();
+    const Ref<HighlightButtonComponent> highlight = SundriesFunc::AddComponent<HighlightButtonComponent>(object);
+    highlight->Initialize(look);
+
+    const Ref<ListItemView> cell = SundriesFunc::FindInParents<ListItemView>(&object);
+    const Ref<FreeList> list = SundriesFunc::FindInParents<FreeList>(&object);
+    if (!cell || !cell->Data() || !list) return {highlight, nullptr};
+    return {highlight,
+            HighlightButtonList::AttachHighlight(*list, cell->Data()->key, PathFromCell(cell->Owner(), object), look)};
+}
+
+void HighlightButtonComponent::Initialize(const HighlightLook& look) {
+    if (!look.effectName.empty()) CreateEffect(look);
+    if (look.duration <= 0.0f) return;
+    duration = look.duration;
+    curve = look.curve;
+    minimumAngle = std::min(look.angle.x, look.angle.y);
+    maximumAngle = std::max(look.angle.x, look.angle.y);
+    length = maximumAngle - minimumAngle;
+    startTime = engine::Clock::UnscaledNow();
+    OnFrame();
+}
+
+void HighlightButtonComponent::CreateEffect(const HighlightLook& look) {
+    SundriesFunc::DestroyImmediate(effectInst, UsePool::No);
+    effectInst = SundriesFunc::Instantiate(SundriesFunc::LoadAsset<GameObject>(look.effectName), {}, {}, UsePool::No);
+    if (!effectInst) return;
+    if (effectInst->Layer() != engine::Layers::Find("Pre_Effect_UI"))
+        SundriesFunc::ChangeLayer(effectInst, "Effect_UI");
+    effectInst->SetParent(&Owner(), engine::KeepPlace::Local);
+    effectInst->SetLocalPosition({look.offset.x, look.offset.y, 0.0f});
+    effectInst->SetLocalScale({look.size.x + 1.0f, look.size.y + 1.0f, 1.0f});
+}
+
+void HighlightButtonComponent::Clear() {
+    SundriesFunc::DestroyImmediate(std::exchange(effectInst, nullptr), UsePool::No);
+    duration = 0.0f;
+    RestoreRotation();
+    if (m_keepsCarrier) return;
+    const auto carrier = HighlightButtonList::GetHighlightButtonList(SundriesFunc::FindInParents<FreeList>(&Owner()));
+    if (carrier) engine::DestroyNow(carrier);
+}
+
+void HighlightButtonComponent::LeaveCell() {
+    m_keepsCarrier = true;
+    Clear(); // one that was never active gets no destruction step
+    engine::DestroyNow(this);
+}
+
+void HighlightButtonComponent::OnCreate() {
+    ComponentEx::OnCreate();
+    rectTrans = engine::CanvasRect::Find(Owner());
+    oriQuaternion = Owner().LocalRotation();
+    isInitialize = true;
+}
+
+void HighlightButtonComponent::OnEnable() {
+    SundriesFunc::SetActive(effectInst, true);
+}
+
+void HighlightButtonComponent::OnDisable() {
+    RestoreRotation();
+    SundriesFunc::SetActive(effectInst, false);
+}
+
+void HighlightButtonComponent::RestoreRotation() {
+    if (isInitialize) Owner().SetLocalRotation(oriQuaternion);
+}
+
+void HighlightButtonComponent::OnFrame() {
+    if (!rectTrans || duration <= 0.0f || curve.Keys().empty()) return;
+    auto seconds = static_cast<float>(engine::Clock::UnscaledNow() - startTime);
+    if (seconds >= duration) {
+        startTime = engine::Clock::UnscaledNow();
+        seconds = duration;
+    }
+    Owner().SetLocalEulerAngles({0.0f, 0.0f, minimumAngle + curve.Evaluate(seconds / duration) * length});
+}
+
+// Its carrier
+
+Ref<HighlightButtonList> HighlightButtonList::AttachHighlight(FreeList& listBase, std::int32_t baseKey,
+                                                              std::string hierarchyName, const HighlightLook& look) {
+    const Ref<HighlightButtonList> carrier = SundriesFunc::AddComponent<HighlightButtonList>(listBase.Owner());
+    carrier->listItemBaseKey = baseKey;
+    carrier->hierarchyName = std::move(hierarchyName);
+    carrier->m_look = look;
+    return carrier;
+}
+
+Ref<HighlightButtonList> HighlightButtonList::GetHighlightButtonList(const Ref<FreeList>& listBase) {
+    return listBase ? listBase->GetComponent<HighlightButtonList>() : nullptr;
+}
+
+void HighlightButtonList::OnCreate() {
+    ComponentEx::OnCreate();
+    listBase = GetComponent<FreeList>();
+    listBase->onRefreshItem().Add<&HighlightButtonList::OnRefreshItem>(this);
+}
+
+void HighlightButtonList::OnDestroy() {
+    if (listBase) listBase->onRefreshItem().Remove<&HighlightButtonList::OnRefreshItem>(this);
+    if (m_carried) m_carried->LeaveCell();
+}
+
+void HighlightButtonList::OnRefreshItem(bool added, Ref<ListItemView> cell) {
+    if (!cell || !cell->Data()) return;
+    const Ref<GameObject> button = hierarchyName.empty() ? &cell->Owner() : cell->Owner().FindByPath(hierarchyName);
+    if (!button) return;
+    if (added && cell->Data()->key == listItemBaseKey)
+        Carry(*button);
+    else if (const auto highlight = button->GetComponent<HighlightButtonComponent>())
+        highlight->LeaveCell();
+}
+
+void HighlightButtonList::Carry(GameObject& button) {
+    Ref<HighlightButtonComponent> highlight = button.GetComponent<HighlightButtonComponent>();
+    if (!highlight) {
+        highlight = m_carried = button.AddComponent<HighlightButtonComponent>();
+        if (const auto pressed = button.GetComponent<engine::Button>())
+            pressed->Clicked().Add({highlight, [highlight] { engine::DestroyNow(highlight); }});
+    }
+    highlight->Initialize(m_look);
+}
+
+} // namespace game
