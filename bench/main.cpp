@@ -26,7 +26,10 @@ void MeasureLobby();
 void MeasureUpgrade();
 void MeasureDeck();
 void MeasureInventory();
+void MeasureShop();
+void MeasureSocial();
 void MeasureStart();
+void MeasureMovie();
 
 namespace {
 
@@ -43,7 +46,8 @@ constexpr Group Groups[] = {
     {"minds", MeasureMinds},         {"battle", MeasureBattle},   {"paths", MeasurePaths},
     {"patch", MeasurePatch},         {"views", MeasureViews},     {"lists", MeasureLists},
     {"lobby", MeasureLobby},         {"upgrade", MeasureUpgrade}, {"deck", MeasureDeck},
-    {"inventory", MeasureInventory}, {"start", MeasureStart},
+    {"inventory", MeasureInventory}, {"shop", MeasureShop},       {"social", MeasureSocial},
+    {"start", MeasureStart},         {"movie", MeasureMovie},
 };
 
 /// In a process of its own: the game's managers live as long as their process and would carry over.

@@ -7,6 +7,8 @@
 #include "net/packets/AccountPackets.h"
 #include "net/packets/ItemPackets.h"
 #include "net/packets/MedalPackets.h"
+#include "net/packets/QuestPackets.h"
+#include "net/packets/ShopPackets.h"
 #include "net/packets/StagePackets.h"
 #include "sample/servers/game/Call.h"
 #include "sample/servers/game/Medals.h"
@@ -407,6 +409,63 @@ TEST_F(GameServerTest, AMedalsNameIsCheckedWhateverTheClientLetPass) {
         ChangeMedalNameRequest request(name, 1);
         EXPECT_EQ(AskAnew(request).desc, code) << name;
     }
+}
+
+TEST_F(GameServerTest, DrawsFollowTheOddsThatAreTold) {
+    constexpr int Purchases = 60;
+    Start();
+    Work(PreLogin("Ann", 0, "1").userNo, [](Call& call) {
+        call.account().info.cash = 300 * Purchases;
+        call.account().info.maxMedalCnt = 1000;
+    });
+    std::map<std::int32_t, double> expected;
+    for (const auto& [pickID, draws] : {std::pair{5101, 9}, {5190, 1}}) {
+        GetPickNoticeListRequest request;
+        request.pickID = pickID;
+        for (const auto& line : AskAnew<GetPickNoticeListResponse>(request).pNotices)
+            if (line->labTy == TableEnum::lableType::Medal) expected[line->val] += line->prob / 1e6 * draws * Purchases;
+    }
+
+    GetGoodsListRequest list;
+    BuyGoodsRequest tenDraws;
+    tenDraws.goodsId = 5102;
+    tenDraws.shopVersion = AskAnew<GetGoodsListResponse>(list).shopVersion;
+    std::map<std::int32_t, int> drawn;
+    for (int purchase = 0; purchase < Purchases; ++purchase) {
+        const auto reply = AskAnew<BuyGoodsResponse>(tenDraws);
+        ASSERT_EQ(reply.medals.size(), 10u);
+        EXPECT_GE(reply.medals.back()->rank, static_cast<std::int32_t>(TableEnum::RANK::B_Rank));
+        for (const auto& medal : reply.medals)
+            ++drawn[medal->fennikID];
+    }
+    for (const auto& [character, count] : expected)
+        EXPECT_NEAR(drawn[character], count, 4.5 * std::sqrt(count)) << character;
+    EXPECT_EQ(drawn.size(), expected.size()) << "nothing comes that wasn't told";
+}
+
+TEST_F(GameServerTest, TheShopAndTheBookKeepTheirRulesWhateverTheClientLetPass) {
+    Start();
+    PreLogin("Ann", 0, "1");
+    GetGoodsListRequest list;
+    BuyGoodsRequest purchase;
+    purchase.goodsId = 101;
+    EXPECT_EQ(AskAnew(purchase).desc, "E0042000") << "from a list of another week";
+    purchase.shopVersion = AskAnew<GetGoodsListResponse>(list).shopVersion;
+    const std::pair<std::int32_t, const char*> purchases[] = {
+        {101, ""},
+        {101, "SHOP_DAILY_BUY_COUNT_3"},
+        {5202, Code::BadRequest}, // the second step before the first
+        {5301, Code::NotOwned},   // without a coin
+        {701, "SHOP_BUY_FAIL_4"}, // an offer that wasn't made
+        {304, "E0040002"},
+    };
+    for (const auto& [goodsId, code] : purchases) {
+        purchase.goodsId = goodsId;
+        EXPECT_EQ(AskAnew(purchase).desc, code) << goodsId;
+    }
+    CompleteGeneralPageRequest page;
+    page.pgID = 1;
+    EXPECT_EQ(AskAnew(page).desc, Code::NotOwned);
 }
 
 TEST_F(GameServerTest, DeedsCountForTheQuestsThatAskForThem) {

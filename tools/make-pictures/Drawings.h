@@ -29,6 +29,8 @@ std::vector<NamedDrawing> Surfaces();
 std::vector<NamedDrawing> Signs();
 /// A garden under a morning sky, higher than wide.
 Drawing Garden();
+/// The sign of an account's effect on attack; in grey for one that isn't earned yet.
+Drawing AttackEffect(int light, int dark);
 /// A card on its way to a fighter.
 Drawing TagHelp();
 /// One side of a present.

@@ -126,6 +126,8 @@ void WriteAll(const std::string& content) {
     WriteRamp(bundled + "Texture/Day.png", Paint(0xF2F4FF), Paint(0xFFFEF8));
     WritePicture(bundled + "Actor/Shadow/Shadow.png", {{Disc(0.5f), {0, 0, 0, 0.55f}, {0, 0, 0, 0.55f}, 0.9f}}, 64);
     WritePicture(bundled + "UI/Inventory/BlueWrapping.png", Wrapping(0x9ED0FF, 0x4580D9), 128);
+    WritePicture(bundled + "UI/Dynamic/Effect/AttackUp.png", AttackEffect(0xFF9A80, 0xD9483F), 96);
+    WritePicture(bundled + "UI/Dynamic/Effect/AttackUp_disabled.png", AttackEffect(0xD9D0C2, 0xB3A794), 96);
     WritePicture(bundled + "UI/Tutorial/TagHelp.png", TagHelp(), 512);
     for (const auto& [name, picture] : EffectPictures())
         Write(bundled + "Effect/Textures/" + name + ".png", picture.ToPng());

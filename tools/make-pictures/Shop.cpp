@@ -46,9 +46,10 @@ Drawing Basket(const Drawing& left, const Drawing& right) {
 }
 
 Drawing Capsule(int light, int dark) {
-    const Shape ball = Disc(0.76f);
-    return Pile({Solid(ball, 0xFFFFFF, 0xE6DCC8), Solid(Common(ball, Box({1, 0.5f}, 0, {0, 0.5f})), light, dark),
-                 Solid(Grown(Star(0.26f, 0.12f), 0.03f), 0xFFEE8C, 0xF5A829), Gleam({-0.4f, 0.42f})});
+    const Shape ball = Disc(0.72f);
+    return Pile({Solid(ball, light, dark), Flat(Common(ball, Ring(0.9f, 0.16f, {0.75f, -0.95f})), 0xFFFFFF, 0.45f),
+                 Flat(Turned(Grown(Star(0.36f, 0.17f), 0.04f), -12), 0xFFF6C8), Gleam({-0.42f, 0.36f}),
+                 Flat(Both(Twinkle(0.2f, {0.74f, 0.7f}), Twinkle(0.14f, {-0.78f, -0.66f})), 0xFFD24D)});
 }
 
 std::vector<NamedDrawing> WareDrawings() {
@@ -120,6 +121,6 @@ std::vector<NamedDrawing> NumberDrawings() {
 }
 
 const Sheet WareSheet("Assets/Resources", "UI/Item/Wares", WareDrawings);
-const Sheet NumberSheet("Assets/Resources", "UI/OutGame/Dictionary/Sprite", NumberDrawings);
+const Sheet NumberSheet("Assets/Resources", "UI/Atlas/Dictionary", NumberDrawings);
 
 } // namespace

@@ -362,12 +362,14 @@ void Call::MakeAccount(UserNo user, const Kit& kit, const std::string& playerID,
         GrantItems(wanted.itemID, wanted.qty);
         if (!wanted.opt.empty()) made.items.back().opt = wanted.opt;
     }
-    // Clothes and furniture that need no unlocking are everybody's.
+    // Clothes, frames and furniture that need no unlocking are everybody's.
     const auto isFree = [](const auto& row) { return row.unlockType == TableEnum::unlockType::NONE; };
     for (const THPartsTable* part : tables.Where<THPartsTable>(isFree))
         if (tables.Find<THItemList>(part->key)) GrantItems(part->key, 1);
     for (const THLobbyDecoTable* piece : tables.Where<THLobbyDecoTable>(isFree))
         GrantItems(piece->key, 1);
+    for (const THUserFrame* frame : tables.Where<THUserFrame>(isFree))
+        GrantItems(frame->key, 1);
     for (const THTrophyTable* trophy : tables.Where<THTrophyTable>(isFree))
         GrantItems(trophy->key, 1);
     for (std::size_t index = 0; index < kit.medals.size(); ++index)

@@ -75,10 +75,12 @@ class GameServer::Implementation {
 public:
     explicit Implementation(GameServerOptions given)
         : options(std::move(given)),
-          world{Tables(options.sampleFolder + "/content"), Store(options.saveFile),
+          world{Tables(options.sampleFolder + "/content"),
+                Store(options.saveFile),
                 ReadKit({}, options.sampleFolder, "starter"),
                 ReadKit(ReadKit({}, options.sampleFolder, "starter"), options.sampleFolder, options.newPlayers),
-                options.seed ? engine::Random(*options.seed) : engine::Random()},
+                options.seed ? engine::Random(*options.seed) : engine::Random(),
+                options.sampleFolder},
           server(options.port) {}
 
     std::int64_t Now() const { return std::time(nullptr) + options.clockOffset; }

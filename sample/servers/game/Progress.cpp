@@ -64,8 +64,10 @@ std::set<std::int32_t> OpenAreas(Call& call) {
     for (const std::int32_t questID : RewardedQuests(call.account())) {
         const THQuestList* quest = call.tables.Find<THQuestList>(questID);
         if (!quest) continue;
-        const auto isOpened = [quest](const THAreaTable& area) {
-            return (quest->openStageType == OpenStage::Area && area.key == quest->openStageValue) ||
+        const bool opensArena = questID == call.tables.Setting("USERINFO_PVP_MOVE_UNLOCK");
+        const auto isOpened = [&](const THAreaTable& area) {
+            return (opensArena && area.chapterTable == call.tables.Setting("PVP_CHAPTER_ID")) ||
+                   (quest->openStageType == OpenStage::Area && area.key == quest->openStageValue) ||
                    (quest->openStageType == OpenStage::Chapter && area.chapterTable == quest->openStageValue);
         };
         for (const THAreaTable* area : call.tables.Where<THAreaTable>(isOpened))

@@ -4,6 +4,7 @@
 #include "sample/servers/game/Festival.h"
 #include "sample/servers/game/Medals.h"
 #include "sample/servers/game/Progress.h"
+#include "sample/servers/game/Rankings.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/RewardRows.h"
 #include "tables/rows/StageRuleRows.h"
@@ -171,6 +172,7 @@ RunningStage FinishBattle(Call& call, const FinishStageRequest& request, FinishS
 
     const auto& stage = call.RowOf<THStageList>(running.stageID);
     CountClear(call, stage.key);
+    RecordClear(call, stage, request.clearTime, running.medals);
     reply.sInfo = std::make_shared<StageClearInfo>(*FindClearRecord(call, stage.key));
 
     // The result screen shows the medals that the reply names, also those that have nothing left to learn.

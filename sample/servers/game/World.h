@@ -21,6 +21,7 @@ struct World {
     Kit starterKit;
     Kit newPlayerKit;      ///< for the accounts that a login makes
     engine::Random random; ///< for the game's draws, never for keys
+    std::string sampleFolder = {};
 
     // These aren't saved: after a restart, players log in again.
 

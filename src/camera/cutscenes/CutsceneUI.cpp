@@ -1,6 +1,5 @@
 #include "camera/cutscenes/CutsceneUI.h"
 
-#include "battle/flow/BattleFrame.h"
 #include "battle/flow/GameTimerTF.h"
 #include "battle/stage/QZStage.h"
 #include "camera/cutscenes/QZCutscene.h"
@@ -42,7 +41,7 @@ void CutsceneUI::OnBackPressed(bool pressed) {
 
 void CutsceneUI::OnClickSkipCutScene() {
     const engine::Ref<QZCutscene> cutscene = QZCutscene::Instance();
-    if (!BattleFrame::Instance() || !cutscene || !cutscene->IsPlaying() || stopCutScene) return;
+    if (!cutscene || !cutscene->IsPlaying() || stopCutScene) return;
     if (DialogReplayUI::isPlayingReplayUI) return cutscene->SkipCutscene();
 
     const std::int32_t stageID = QZStage::currentStage() ? QZStage::currentStage()->stageListTableID() : 0;

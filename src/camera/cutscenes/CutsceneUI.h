@@ -14,7 +14,6 @@ public:
     static engine::Routine OpenMine(std::function<void(const engine::Ref<CutsceneUI>&)> callback = {});
 
     void OnBackPressed(bool pressed) override;
-    /// Only in a battle's scene.
     void OnClickSkipCutScene();
 
 protected:

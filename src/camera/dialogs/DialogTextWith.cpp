@@ -88,7 +88,7 @@ engine::Ref<engine::GameObject> DialogTextWith::MakeObject(const engine::Vector2
     const engine::Ref<engine::GameObject> object = SundriesFunc::Instantiate(baseObject, usePool);
     if (!object) return nullptr;
     object->SetParent(&Owner(), engine::KeepPlace::Local);
-    object->SetLocalScale(engine::Vector3::One());
+    object->SetLocalScale(baseObject->LocalScale());
     object->SetLocalPosition({place.x, place.y, 0.0f});
     return object;
 }

@@ -201,6 +201,9 @@ void DialogUI::OnViewWillAppear(bool first) {
         SundriesFunc::SetActive(object, false);
     if (modelImage->Owner().IsActiveSelf() && !m_renderTexture) CreateRenderTexture();
     SetAuto(isAuto.emplace("Dialog_IsAuto", defaultAutoPlay).value());
+    // A view that is shown while it is up begins anew.
+    StopAllRoutines();
+    prevCharacter.reset();
     StartRoutine(PlayDialogsAndHide());
 }
 

@@ -1,5 +1,7 @@
 #include "client/script/ScriptVerbs.h"
 
+#include "battle/actors/QZActor.h"
+#include "battle/actors/stats/MAState.h"
 #include "battle/flow/BattleFrame.h"
 #include "client/script/ObjectQuery.h"
 #include "client/script/ScriptPlayer.h"
@@ -180,6 +182,34 @@ void StageVerb(ScriptPlayer& player, LineWords& words) {
     });
 }
 
+/// Who stands on the field with how many hit points, and who has fallen.
+std::string DescribeUnits() {
+    std::map<std::uint16_t, std::string> units;
+    for (const engine::Ref<QZActor>& unit : Association<QZActor>::listObject) {
+        if (!IsInPlay(unit) || unit->shortUniqueID() == 0) continue;
+        if (unit->IsDie())
+            units[unit->shortUniqueID()] = "fallen";
+        else if (unit->usingType() == UsingType::Battle)
+            units[unit->shortUniqueID()] = engine::Format("{0:0}", unit->stateBase()->status.hp);
+    }
+    std::string text;
+    for (const auto& [unit, state] : units)
+        text += engine::Format(" {0}: {1}", std::int32_t{unit}, state);
+    return text;
+}
+
+std::string s_notedUnits;
+
+void NoteUnitsVerb(ScriptPlayer&, LineWords&) {
+    s_notedUnits = DescribeUnits();
+    if (s_notedUnits.empty()) throw engine::Error("there are no units");
+}
+
+void ExpectUnitsVerb(ScriptPlayer&, LineWords&) {
+    if (const std::string units = DescribeUnits(); units != s_notedUnits)
+        throw engine::Error("the units are" + units + ", and were" + s_notedUnits);
+}
+
 void PictureVerb(ScriptPlayer& player, LineWords& words) {
     const std::string name = words.Word("the picture's name");
     player.Pass(TimeAfter("after", words, 0.6)); // also when none is taken: the run must be the same
@@ -207,6 +237,8 @@ constexpr ScriptVerb ScriptVerbs[] = {
     {"wait", "2s", WaitVerb},
     {"expect no", "OBJECT: at this moment", ExpectNoVerb},
     {"expect error", "TEXT: errors with it may be logged from now on, and one must be", ExpectErrorVerb},
+    {"note units", ": who of the decks has fallen, and the hit points of those on the field", NoteUnitsVerb},
+    {"expect units", ": as they were noted", ExpectUnitsVerb},
     {"expect", "OBJECT TEXT [within 10s]: on it or below it", ExpectVerb},
     {"open", "DEEP-LINK", OpenVerb},
     {"load", "SCENE[/DEEP-LINK]: anew, if it is the present one", LoadVerb},

@@ -171,6 +171,7 @@ void VideoPlayer::Advance() {
 
 void VideoPlayer::Show(const MovieFrame& frame) {
     m_shownFrame = frame.number;
+    m_picture->BeginDrawing(); // its first drawing makes its storage anew
     m_picture->SetPixels(0, 0, m_format.width, m_format.height, frame.pixels);
     if (m_targetTexture) CopyPicture(*m_picture, *m_targetTexture);
 }

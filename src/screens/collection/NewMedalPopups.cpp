@@ -59,7 +59,18 @@ void NewCharacterPopupUI::Set(std::int32_t medalID) {
     StartRoutine(DialogUI::OpenAndWait(medalID, {.backgroundShade = DialogUI::ShadeType::Transparent,
                                                  .showModel = false,
                                                  .showLetterBox = false,
-                                                 .disappearCallback = {this, [this] { Close(); }}}));
+                                                 .disappearCallback = {this, [this] { OnDialogEnded(); }}}));
+}
+
+/// A character without words is done before the popup has come.
+void NewCharacterPopupUI::OnDialogEnded() {
+    m_hasSpoken = true;
+    if (IsShown()) Close();
+}
+
+void NewCharacterPopupUI::OnViewDidAppear(bool first) {
+    Base::OnViewDidAppear(first);
+    if (m_hasSpoken) Close();
 }
 
 // Its page

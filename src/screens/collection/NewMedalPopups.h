@@ -25,12 +25,16 @@ public:
 
 protected:
     void OnViewWillAppear(bool first) override;
+    void OnViewDidAppear(bool first) override;
 
 private:
+    void OnDialogEnded();
+
     engine::Ref<Parts::Characters::ModelPrefabParts> modelPrefabParts;
     engine::Ref<LocalizeText> titleText; // its text takes the character's name
 
     std::int32_t mMedalID = 0;
+    bool m_hasSpoken = false;
 };
 
 // The characters of `notGetIds` are presented after this one, and show as missing until then.

@@ -24,6 +24,7 @@
 #include "ui/framework/making/LastViewControllerData.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
+#include "ui/framework/views/ViewControllerStack.h"
 #include "ui/parts/Pieces.h"
 
 #include <ranges>
@@ -104,6 +105,8 @@ void GachaUI::SetCoinOSN(std::int64_t osn) {
 }
 
 void GachaUI::OnViewWillAppear(bool first) {
+    // As its scene's first view it still gets the back key, which would otherwise ask to quit.
+    if (UI::Manager::curSceneName() == "GachaScene") ViewStack()->SetNeedsToHaveFirstView(false);
     CustomEventManager::Instance()->AddListener(*this);
     if (openCoinSelect && !GachaCoinPickPopup::OwnedCoins().empty()) OnClickCoinGacha();
     m_listener = std::make_unique<MessageListener>(*this);
@@ -197,14 +200,20 @@ void GachaUI::SetStepUpInfo() {
 }
 
 void GachaUI::ChoosePage() {
-    const auto wanted = std::ranges::find_if(gachaList, [this](const GoodsRef& goods) {
+    const std::int32_t wantedID = deepLinkGoodsID >= 1 ? deepLinkGoodsID : s_drawnGoodsID;
+    const auto wanted = std::ranges::find_if(gachaList, [=](const GoodsRef& goods) {
         return (openCoinSelect && goods->goodsTypeAsEnum() == TableEnum::ItemType::Shop_RandomTicket) ||
-               (deepLinkGoodsID >= 1 && goods->goodsId == deepLinkGoodsID);
+               (wantedID >= 1 && goods->goodsId == wantedID);
     });
     if (wanted != gachaList.end())
         currentPageIndex = static_cast<std::int32_t>(std::ranges::find(pageList, (*wanted)->sort) - pageList.begin());
     if (currentPageIndex < 0 || currentPageIndex > lastPageIndex()) currentPageIndex = 0;
+    ForgetLastDraw();
+}
+
+void GachaUI::ForgetLastDraw() {
     openCoinSelect = false;
+    s_drawnGoodsID = 0;
 }
 
 // Showing a page
@@ -329,6 +338,7 @@ void GachaUI::OnRecvBuyGoods(const BuyGoodsResponse& response) {
 
 engine::Routine GachaUI::StartGachaDirecting(BuyGoodsResponse response) {
     const engine::Ref<GachaUI> self = this;
+    s_drawnGoodsID = response.goodsId;
     QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnGachaDirecting, {response});
     co_await engine::AsyncStepExecutor::Start(GachaDirectingUI::Open(nullptr));
     if (self) Close();

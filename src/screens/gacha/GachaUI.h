@@ -89,8 +89,8 @@ public:
     void OnClickOpenGachaInfomation();
     void OnClickClose();
 
-    /// Carries the coins' page over a draw, after which the screen is made anew.
-    static inline bool openCoinSelect = false;
+    /// For the end of a session: the next player's screen begins on its first page.
+    static void ForgetLastDraw();
 
 protected:
     void OnViewWillAppear(bool first) override;
@@ -120,6 +120,10 @@ private:
     void ShowGachaItemDetailPopup(const GoodsRef& goods);
     void OnRecvBuyGoods(const BuyGoodsResponse& response);
     engine::Routine StartGachaDirecting(BuyGoodsResponse response);
+
+    // These carry the page over a draw, after which the screen is made anew.
+    static inline bool openCoinSelect = false;
+    static inline std::int32_t s_drawnGoodsID = 0;
 
     SelectButtonUI gachaButtonUI;
     SelectButtonUI chainButtonUI;

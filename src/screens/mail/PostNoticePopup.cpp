@@ -1,5 +1,6 @@
 #include "screens/mail/PostNoticePopup.h"
 
+#include "camera/dialogs/DialogTextHandlers.h"
 #include "camera/dialogs/DialogTextPrefabParts.h"
 #include "core/time/TimeUtility.h"
 #include "net/http/SessionManager.h"
@@ -12,11 +13,21 @@
 
 namespace game {
 
-CLASS_TABLE(PostNoticePopup, NEEDED_FIELD(title), NEEDED_FIELD(dialogText), NEEDED_FIELD(sendTime),
-            NEEDED_FIELD(remainTime), NEEDED_FIELD(rewardPanel), FIELD(rewardSlots),
+CLASS_TABLE(PostNoticePopup, NEEDED_FIELD(title), NEEDED_FIELD(dialogText), NEEDED_FIELD(dialogTextHelper),
+            NEEDED_FIELD(sendTime), NEEDED_FIELD(remainTime), NEEDED_FIELD(rewardPanel), FIELD(rewardSlots),
             NEEDED_FIELD(alreadyReceiveMessage), NEEDED_FIELD(receiveButton), NEEDED_FIELD(accpetButton),
             NEEDED_FIELD(closeButton), METHOD(OnClickReceiveReward), METHOD(OnRecvReceiveReward),
             PROTOCOL_METHOD("ReadNotice", Last))
+
+namespace {
+
+/// What could end a tag isn't taken for an address either.
+bool IsWebAddress(std::string_view address) {
+    return (address.starts_with("http://") || address.starts_with("https://")) &&
+           address.find_first_of("<> \n") == std::string_view::npos;
+}
+
+} // namespace
 
 engine::Routine PostNoticePopup::OpenMine(std::shared_ptr<PostData> record) {
     const auto creating = CreateUIViewAsyncOperation<PostNoticePopup>::Start();
@@ -59,8 +70,14 @@ void PostNoticePopup::OnViewWillAppear(bool first) {
 
 engine::Routine PostNoticePopup::ShowContent() {
     title->SetText(m_postData->title);
-    // TODO: the picture and the link, by the tags of DialogTextHelper.
-    co_await dialogText->PartsComponent()->SetMessageTextSequential(m_postData->message);
+    dialogText->GenerateParts(); // the helper looks for its tags in the piece
+    std::string text = m_postData->message;
+    if (IsWebAddress(m_postData->imageURL))
+        text += "\n" + dialogTextHelper->GenerateTaggedString<DialogTextRawImageWithURL>(m_postData->imageURL);
+    if (IsWebAddress(m_postData->link))
+        text += "\n\n" + dialogTextHelper->GenerateTaggedString<DialogTextHyperLink>(m_postData->link);
+    co_await dialogText->SetMessageTextSequential(text);
+    dialogText->ResetScrollPosition();
 }
 
 void PostNoticePopup::Close(Tween tween) {

@@ -37,6 +37,7 @@ private:
 
     engine::Ref<LocalizeText> title;
     engine::Ref<DialogTextPrefabParts> dialogText;
+    engine::Ref<DialogTextHelper> dialogTextHelper;
     engine::Ref<LocalizeText> sendTime;
     engine::Ref<RemainingTimeText> remainTime;
     engine::Ref<engine::GameObject> rewardPanel;

@@ -29,9 +29,7 @@ void WeeklyDungeonTabButton::SetOpened(bool opened) {
 }
 
 engine::Routine WeeklyDungeonUI::OpenWeeklyDungeon() {
-    const auto creating = CreateUIViewAsyncOperation<WeeklyDungeonUI>::Start();
-    co_await creating;
-    if (const engine::Ref<WeeklyDungeonUI> view = creating->View()) view->Open();
+    return CreateAndOpenView<WeeklyDungeonUI>();
 }
 
 void WeeklyDungeonUI::SetParameters(const ViewParameters& parameters) {

@@ -10,6 +10,7 @@
 #include "net/packets/ResponseBundles.h"
 #include "net/packets/ShopPackets.h"
 #include "records/RecordLists.h"
+#include "screens/gacha/GachaUI.h"
 #include "screens/shop/ShopPackagePopup.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
@@ -57,6 +58,7 @@ void OpenBuyPopup(std::shared_ptr<BuyPopupData> data) {
 
 void ShopTF::OnDestroy() {
     responseData.clear();
+    GachaUI::ForgetLastDraw();
     ListeningComponent::OnDestroy();
 }
 

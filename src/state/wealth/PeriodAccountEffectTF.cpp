@@ -31,11 +31,16 @@ auto PeriodAccountEffectTF::GetValidSkillInfoList(TableEnum::StageType stageType
     return valid;
 }
 
-std::int32_t PeriodAccountEffectTF::GetCountByAsyncStreakBonus() const {
+std::vector<std::int32_t> PeriodAccountEffectTF::AsyncStreakBonusIDs() {
     const std::int32_t longestStreak = SundriesFunc::GetGameConfigInt("PVP_WIN_MAX");
     std::vector<std::int32_t> bonusIDs;
     for (std::int32_t wins = 1; wins <= longestStreak; ++wins)
         bonusIDs.push_back(SundriesFunc::GetGameConfigInt("PVP_WIN_FIXEDTERM_ABILITY_ID_" + std::to_string(wins)));
+    return bonusIDs;
+}
+
+std::int32_t PeriodAccountEffectTF::GetCountByAsyncStreakBonus() const {
+    const std::vector<std::int32_t> bonusIDs = AsyncStreakBonusIDs();
     const auto isBonus = [&](const auto& skill) { return std::ranges::count(bonusIDs, skill->id) > 0; };
     return static_cast<std::int32_t>(
         std::ranges::count_if(GetValidSkillInfoList(TableEnum::StageType::AsyncPvp), isBonus));

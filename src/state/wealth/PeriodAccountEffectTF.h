@@ -21,6 +21,8 @@ public:
     const Skills& listSkill() const { return m_skills; }
     /// Those in force now in such a stage.
     Skills GetValidSkillInfoList(TableEnum::StageType stageType) const;
+    /// What each win in a row earns, in THFixedTermAbility.
+    static std::vector<std::int32_t> AsyncStreakBonusIDs();
     /// The level of the bonus for wins in a row.
     std::int32_t GetCountByAsyncStreakBonus() const;
 

@@ -64,7 +64,8 @@ void DragInduceUI::SetInfo(Options options, const Points& listToTrans) {
     showBackground = options.showBack;
     delta.Reset(options.duration, false);
     loopDelayDelta = DeltaImp::zero();
-    changedEffect = false;
+    DestroyEffects();
+    RevertChangedEffect();
 
     backImage->SetEnabled(showBackground);
     if (showBackground) Guides::FadeIn(*backImage);
@@ -116,6 +117,11 @@ void DragInduceUI::RevertChangedEffect() {
     touchCurve = std::exchange(reservedTouchCurve, {});
 }
 
+void DragInduceUI::DestroyEffects() const {
+    dragEffectBase->DestroyEffect();
+    dragTouchEffectBase->DestroyEffect();
+}
+
 // The view's steps
 
 void DragInduceUI::OnViewCreate() {
@@ -148,16 +154,14 @@ void DragInduceUI::OnViewWillDisappear(bool last) {
 void DragInduceUI::OnViewDidDisappear(bool last) {
     Base::OnViewDidDisappear(last);
     if (last) std::exchange(closeCallback, {})();
-    dragEffectBase->DestroyEffect();
-    dragTouchEffectBase->DestroyEffect();
+    DestroyEffects();
     if (last) RevertChangedEffect();
 }
 
-// A scene change ends views without letting them disappear.
-void DragInduceUI::OnViewDestroy() {
+// A stack that is cleared sends its views back to their pool without letting them disappear.
+void DragInduceUI::OnDisable() {
     LowerPoints();
     m_forcedTouches.GiveBack();
-    Base::OnViewDestroy();
 }
 
 void DragInduceUI::OnBackPressed(bool) {

@@ -45,7 +45,7 @@ protected:
     void OnViewWillAppear(bool first) override;
     void OnViewWillDisappear(bool last) override;
     void OnViewDidDisappear(bool last) override;
-    void OnViewDestroy() override;
+    void OnDisable() override;
     void OnFirstFrame() override;
     void OnFrame() override;
 
@@ -63,6 +63,7 @@ private:
     void SetInfo(Options options, const Points& listToTrans);
     void SetDragEffect(const engine::Ref<engine::GameObject>& effObject, engine::Curve newTouchCurve);
     void RevertChangedEffect();
+    void DestroyEffects() const;
     void LiftPoints();
     void LowerPoints();
 

@@ -99,7 +99,6 @@ void Login(Call& call, const LoginRequest& request, LoginResponse& reply) {
     reply.accountInfo = std::make_shared<LoginAccountInfo>(account.info);
     reply.medals = Shared(account.medals);
     reply.items = Shared(account.items);
-    reply.userLikeItInfo = std::make_shared<UserLikeItInfo>();
     account.info.lastLoginTime = call.now;
     account.info.isNew = 0;
 }

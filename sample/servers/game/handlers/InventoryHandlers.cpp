@@ -10,6 +10,7 @@
 #include "sample/servers/game/Draws.h"
 #include "sample/servers/game/Handlers.h"
 #include "sample/servers/game/Medals.h"
+#include "sample/servers/game/RunningEffects.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
@@ -21,13 +22,6 @@ namespace {
 // The client's own words for these faults of a name.
 constexpr const char* NameWithSpace = "E0010004";
 constexpr const char* BannedName = "NICKNAME_MSG_FAIL2";
-
-/// The effects that items have started.
-struct RunningEffects {
-    ENGINE_RECORD(RunningEffects)
-    std::vector<game::PeriodSkillInfo> effects;
-};
-CLASS_TABLE(RunningEffects, FIELD(effects))
 
 struct UsedItems {
     const game::THItemList& kind;
@@ -122,12 +116,6 @@ void ExpandInventory(Call& call, const game::ExpandInventoryRequest& request, ga
 void ChargeEnergyByItem(Call& call, const game::ChargeEnergyByItemRequest& request, game::ChargeEnergyByItemResponse&) {
     const UsedItems batteries = UseItems(call, request.items, Call::ItemType::Battery_Item);
     call.account().info.energy += batteries.kind.useValue * batteries.count;
-}
-
-std::vector<game::PeriodSkillInfo>& EffectsRunningNow(Call& call) {
-    std::vector<game::PeriodSkillInfo>& effects = call.Own<RunningEffects>().effects;
-    std::erase_if(effects, [&](const game::PeriodSkillInfo& effect) { return effect.expireTime <= call.now; });
-    return effects;
 }
 
 /// An effect that is running already lasts longer.

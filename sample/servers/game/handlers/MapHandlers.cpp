@@ -40,14 +40,11 @@ void TellDeck(Call& call, const PossibleStageRequest& request, DeckResponse& rep
             reply.deckInfo = std::make_shared<DeckInfo>(DeckOf(call, row->deckType));
 }
 
-void ListWantedStage(Call&, const ListWantedStageRequest&, ListWantedStageResponse&) {} // TODO: list them
-
 } // namespace
 
 void AddMapHandlers(Handlers& handlers) {
     handlers.Add(PossibleStage);
     handlers.Add(TellDeck);
-    handlers.Add(ListWantedStage);
 }
 
 } // namespace standin

@@ -1,8 +1,9 @@
-// The player's name.
+// The player's name, message and frame.
 
 #include "engine/base/Utf16.h"
 #include "net/packets/ProfilePackets.h"
 #include "sample/servers/game/Handlers.h"
+#include "tables/rows/LobbyRows.h"
 
 namespace standin {
 
@@ -21,10 +22,43 @@ void ChangeUserNick(Call& call, const game::ChangeUserNickRequest& request, game
     reply.newNick = call.account().info.nick = nick;
 }
 
+void ChangeUserIntroMessage(Call& call, const game::ChangeUserIntroMessageRequest& request,
+                            game::ChangeUserIntroMessageResponse& reply) {
+    game::Base64String message;
+    message.Set(request.introMessage);
+    const auto length = static_cast<std::int32_t>(engine::Utf16Length(message.Get()));
+    Require(length >= call.tables.Setting("USERMESSAGE_MIN") && length <= call.tables.Setting("USERMESSAGE_MAX"));
+    Require(!call.tables.HoldsBannedWord(message.Get()), "NICKNAME_MSG_FAIL2");
+    reply.newIntroMessage = call.account().info.introMessage = message;
+}
+
+bool OwnsFrame(Call& call, std::int32_t frameID) {
+    return std::ranges::count(call.account().items, frameID, &game::ItemInfo::itemID) > 0;
+}
+
+void ChangeUserFrame(Call& call, const game::ChangeUserFrameRequest& request, game::ChangeUserFrameResponse& reply) {
+    Require(OwnsFrame(call, call.RowOf<game::THUserFrame>(request.frameID).key), Code::NotOwned);
+    reply.frameID = call.account().info.frameID = request.frameID;
+}
+
+/// What was bought is worn at once.
+void UnlockUserFrameParts(Call& call, const game::UnlockUserFramePartsReqeust& request,
+                          game::UnlockUserFramePartsResponse& reply) {
+    const auto& frame = call.RowOf<game::THUserFrame>(request.frameID);
+    Require(frame.unlockType == game::TableEnum::unlockType::GOODS && !OwnsFrame(call, frame.key));
+    call.Pay(game::WealthType(frame.unlockValue1), frame.unlockValue2);
+    call.Grant(Call::ItemType::User_Frame, frame.key, 1);
+    reply.item = std::make_shared<game::ItemInfo>(call.account().items.back());
+    call.account().info.frameID = frame.key;
+}
+
 } // namespace
 
 void AddProfileHandlers(Handlers& handlers) {
     handlers.Add(ChangeUserNick);
+    handlers.Add(ChangeUserIntroMessage);
+    handlers.Add(ChangeUserFrame);
+    handlers.Add(UnlockUserFrameParts);
 }
 
 } // namespace standin

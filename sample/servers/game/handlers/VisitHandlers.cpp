@@ -1,5 +1,7 @@
 // Visits to other players' lobbies, and the likes that are left there.
+#include "net/packets/AccountPackets.h"
 #include "net/packets/FriendPackets.h"
+#include "sample/servers/game/Arena.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Handlers.h"
 #include "tables/rows/PartsAndConfigRows.h"
@@ -55,6 +57,7 @@ void FriendLobby(Call& call, const FriendLobbyRequest& request, FriendLobbyRespo
     reply.medals = Shared(host.medals);
     reply.items = Shared(host.items);
     reply.point = host.pvpPoint;
+    reply.tier = RankOf(call, request.targetUserNo).tier;
 
     const LobbyLikes& likes = LikesOfToday(call);
     reply.likeItCount = static_cast<std::int32_t>(likes.given.size());
@@ -74,9 +77,14 @@ void FriendLobbyLikeIt(Call& call, const FriendLobbyLikeItRequest& request, Frie
     reply.fromLikeItCount = ++call.Of<LobbyLikes>(request.targetUserNo).received;
 }
 
+void TellLikes(Call& call, const LoginRequest&, LoginResponse& reply) {
+    reply.userLikeItInfo = std::make_shared<UserLikeItInfo>(call.Own<LobbyLikes>().received);
+}
+
 } // namespace
 
 void AddVisitHandlers(Handlers& handlers) {
+    handlers.Add(TellLikes);
     handlers.Add(FriendLobby);
     handlers.Add(FriendLobbyLikeIt);
 }

@@ -2,6 +2,8 @@
 
 #include "battle/flow/BattleRuleTF.h"
 #include "core/util/SceneObjects.h"
+#include "records/BattleResults.h"
+#include "records/ItemData.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "state/TFMng.h"
@@ -12,6 +14,7 @@
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/framework/widgets/ContentsBlock.h"
+#include "ui/parts/lists/MyItemSimple.h"
 
 namespace game {
 
@@ -87,6 +90,21 @@ void StageClearBaseUI::ReturnToStoredViews() {
         if (stageScreen != views.end()) views.erase(stageScreen);
     }
     LeaveToViews(std::move(views));
+}
+
+bool StageClearBaseUI::ShowRewardCells(const StageClearBaseResultInfo& result,
+                                       const std::vector<engine::Ref<engine::GameObject>>& layouts) {
+    std::vector<std::shared_ptr<BaseItemData>> rewards;
+    for (const std::shared_ptr<RewardInfo>& reward : result.listRewardItem)
+        if (const auto data = BaseItemData::GetRewardData(reward); data && data->HasItem()) rewards.push_back(data);
+    for (const engine::Ref<engine::GameObject>& layout : layouts) {
+        layout->SetActive(layout->ChildCount() == rewards.size());
+        if (!layout->IsActiveSelf()) continue;
+        const auto cells = layout->GetComponentsInChildren<MyItemSimplePrefabParts>(engine::Search::WithInactive);
+        for (size_t index = 0; index < std::min(cells.size(), rewards.size()); ++index)
+            cells[index]->Set(rewards[index]);
+    }
+    return !rewards.empty();
 }
 
 void StageClearUI::OnClickUpgrade() {

@@ -5,6 +5,8 @@
 
 namespace game {
 
+struct StageClearBaseResultInfo;
+
 class StageClearBaseUI : public ViewControllerInMain {
     ENGINE_CLASS(StageClearBaseUI, ViewControllerInMain)
 
@@ -17,6 +19,9 @@ public:
 protected:
     /// To the screens that the player came from; past the stage's own where there is nothing left to do on it.
     static void ReturnToStoredViews();
+    /// Shows the layout that has as many children as there are rewards, and fills it. False without rewards.
+    static bool ShowRewardCells(const StageClearBaseResultInfo& result,
+                                const std::vector<engine::Ref<engine::GameObject>>& layouts);
 };
 
 /// The plainest result screen.

@@ -16,7 +16,6 @@
 #include "triggers/tutorial/CheckPlayingAnimation.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/parts/common/BuffIcons.h"
-#include "ui/parts/lists/MyItemSimple.h"
 #include "ui/parts/stages/StageParts.h"
 
 namespace game {
@@ -106,7 +105,7 @@ void StageClearResultUI::ShowItemRewards() {
     fever->SetSimpleFeverEvents(result->feverEvents);
     overload->SetActive(result->useOverload);
     ShowBuffIcons(*result);
-    ShowRewardCells(*result);
+    ShowRewardCells(*result, rewardItemRoots);
 }
 
 void StageClearResultUI::ShowBuffIcons(const StageClearResultInfo& result) {
@@ -136,19 +135,6 @@ Ref<GameObject> StageClearResultUI::AddBuffIcon(std::string_view templateName, i
     icon->SetLocalRotation({});
     icon->SetLocalScale(engine::Vector3::One());
     return icon;
-}
-
-void StageClearResultUI::ShowRewardCells(const StageClearResultInfo& result) {
-    std::vector<std::shared_ptr<BaseItemData>> rewards;
-    for (const std::shared_ptr<RewardInfo>& reward : result.listRewardItem)
-        if (const auto data = BaseItemData::GetRewardData(reward); data && data->HasItem()) rewards.push_back(data);
-    for (const Ref<GameObject>& layout : rewardItemRoots) {
-        layout->SetActive(layout->ChildCount() == rewards.size());
-        if (!layout->IsActiveSelf()) continue;
-        const auto cells = layout->GetComponentsInChildren<MyItemSimplePrefabParts>(engine::Search::WithInactive);
-        for (size_t index = 0; index < std::min(cells.size(), rewards.size()); ++index)
-            cells[index]->Set(rewards[index]);
-    }
 }
 
 void StageClearResultUI::ShowExtraExpInfo() {

@@ -41,7 +41,6 @@ private:
     static bool HasNextPhaseEvent(const StageClearResultInfo& result);
     void ShowBuffIcons(const StageClearResultInfo& result);
     engine::Ref<engine::GameObject> AddBuffIcon(std::string_view templateName, int poolSize);
-    void ShowRewardCells(const StageClearResultInfo& result);
 
     engine::Ref<LocalizeText> clearTimeText;
     engine::Ref<StageClearResultMyMedalItems> myMedalItems;

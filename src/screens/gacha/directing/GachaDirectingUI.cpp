@@ -27,7 +27,9 @@ engine::Routine GachaDirectingUI::Open(std::function<void(Ref<GachaDirectingUI>)
 
 void GachaDirectingUI::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
-    if (first) ShowStep(Step::Init);
+    if (!first) return;
+    ShowButtons(false); // until the show has been made
+    ShowStep(Step::None);
 }
 
 void GachaDirectingUI::OnFrame() {

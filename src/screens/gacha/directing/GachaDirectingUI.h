@@ -49,7 +49,7 @@ private:
     engine::Ref<engine::GameObject> chainGachaResultUI;
     engine::Ref<engine::GameObject> normalGachaResultUI;
 
-    Step currentStep = Step::Init;
+    Step currentStep = Step::None;
     engine::RoutineHandle m_showingButtons;
     engine::RoutineHandle m_changingStep;
 };

@@ -44,9 +44,7 @@ int IndexOfStage(const MurrowTrainUI::Reply::StagePlayInfo& train, std::int32_t 
 } // namespace
 
 engine::Routine MurrowTrainUI::OpenView() {
-    const auto creating = CreateUIViewAsyncOperation<MurrowTrainUI>::Start();
-    co_await creating;
-    if (const engine::Ref<MurrowTrainUI> view = creating->View()) view->Open();
+    return CreateAndOpenView<MurrowTrainUI>();
 }
 
 void MurrowTrainUI::OnViewCreate() {

@@ -23,9 +23,7 @@ CLASS_TABLE(WantedDungeonUI, NEEDED_FIELD(topTitleBarPrefabParts), NEEDED_FIELD(
             WRITE_ONLY_PROPERTY(OpenByStageClear, SetOpenByStageClear), TRIGGER_ACCESS)
 
 engine::Routine WantedDungeonUI::OpenChapter() {
-    const auto creating = CreateUIViewAsyncOperation<WantedDungeonUI>::Start();
-    co_await creating;
-    if (const engine::Ref<WantedDungeonUI> view = creating->View()) view->Open();
+    return CreateAndOpenView<WantedDungeonUI>();
 }
 
 bool WantedDungeonUI::HasOpenNewDungeon() {

@@ -109,7 +109,7 @@ struct TriggerAction_QuestDragInduceBaseSync : DragAction {
             showing = true;
         }
         if (!View) return true;
-        if (GetLoopCount() > 0) return close;
+        if (GetLoopCount() > 0) return close || View->IsHidden(); // a cleared stack calls nobody back
         triggerSystem().AddCreateUIInfo(GuideNames::Drags, View);
         showing = false;
         return true;

@@ -1,5 +1,6 @@
 #include "ui/parts/families/DeckUser.h"
 
+#include "records/server/PvpRecords.h"
 #include "state/inventory/QZItem.h"
 #include "state/inventory/QZMedal.h"
 #include "ui/parts/popups/MedalDetailPopup.h"
@@ -79,6 +80,12 @@ void DeckUser::Clear(bool clearList) {
 void DeckUser::OnViewDestroy() {
     Clear(false);
     Base::OnViewDestroy();
+}
+
+void DeckUserPrefabParts::SetDeck(const PVPTargetUserDetail& deck) {
+    if (!deck.medals.IsPresent()) return;
+    SetDeck(deck.userNo, std::vector<std::shared_ptr<game::MedalInfo>>(deck.medals.begin(), deck.medals.end()),
+            deck.items);
 }
 
 } // namespace game::Parts::Medals

@@ -7,6 +7,10 @@
 #include "ui/parts/Pieces.h"
 #include "ui/parts/families/ItemFamilies.h"
 
+namespace game {
+struct PVPTargetUserDetail;
+}
+
 namespace game::Parts::Medals {
 
 /// The cell of one medal.
@@ -59,6 +63,7 @@ public:
     void SetDeck(std::int64_t userNo, const RecordList<game::MedalInfo>& medals, const RecordList<ItemInfo>& items) {
         if (const Ref<DeckUser> deck = PartsComponent()) deck->SetDeck(userNo, medals, items);
     }
+    void SetDeck(const PVPTargetUserDetail& deck);
     void Clear(bool clearList) {
         if (const Ref<DeckUser> deck = PartsComponent()) deck->Clear(clearList);
     }

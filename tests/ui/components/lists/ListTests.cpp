@@ -1,6 +1,7 @@
 #include "engine/canvas/widgets/ScrollView.h"
 #include "engine/objects/Instantiate.h"
 #include "tests/ui/framework/making/ViewFixture.h"
+#include "triggers/tutorial/HighlightButtonComponent.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/components/lists/ListSelect.h"
 #include "ui/components/lists/ListWithItemParents.h"
@@ -103,6 +104,34 @@ protected:
 
     int m_made = 0;
 };
+
+TEST_F(ListTest, AHighlightStaysWithItsRecordWhileCellsAreUsedAgain) {
+    const Ref<PebbleGrid> grid = MakeGrid("column = 1");
+    grid->SetItems(MakePebbles(40));
+    const auto highlighted = [&] {
+        Keys keys;
+        for (const auto& found :
+             grid->Owner().GetComponentsInChildren<HighlightButtonComponent>(engine::Search::WithInactive))
+            keys.push_back(
+                found->Owner().GetComponentInParents<ListItemView>(engine::Search::WithInactive)->Data()->key);
+        return keys;
+    };
+    const auto scrollTo = [&](float height) {
+        Content(grid).SetAnchoredPosition({0, height});
+        grid->ShowAndHideViews(Tween::No);
+    };
+    const Ref<GameObject> part = grid->GetView(0, 1)->Owner().FindByName("One");
+    part->SetActive(true);
+    const auto [highlight, carrier] =
+        HighlightButtonComponent::AttachHighlight(*part->AddComponent<engine::Button>(), {});
+
+    scrollTo(2000);
+    EXPECT_EQ(highlighted(), Keys{});
+    scrollTo(0);
+    EXPECT_EQ(highlighted(), Keys{1});
+    engine::DestroyNow(carrier);
+    EXPECT_EQ(highlighted(), Keys{});
+}
 
 TEST_F(ListTest, GridsPlaceTheirRecords) {
     const struct {

@@ -1,0 +1,81 @@
+#include "bench/Bench.h"
+
+#include "engine/draw/Display.h"
+#include "engine/objects/Engine.h"
+#include "engine/sound/Sound.h"
+#include "engine/video/MovieWriter.h"
+#include "engine/video/VideoPlayer.h"
+#include "tests/engine/platform/TemporaryFolder.h"
+
+#include <ctime>
+#include <thread>
+
+using namespace engine;
+
+namespace {
+
+constexpr int MovieWidth = 720;
+constexpr int MovieHeight = 1280;
+constexpr int MovieFrames = 150;
+
+/// All of it moves, so that no frame is cheap.
+Picture DrawWaves(int frame) {
+    Picture picture(MovieWidth, MovieHeight);
+    Color32* pixel = picture.Pixels().data();
+    for (int y = 0; y < MovieHeight; ++y)
+        for (int x = 0; x < MovieWidth; ++x)
+            *pixel++ = {static_cast<uint8_t>(x + 5 * frame), static_cast<uint8_t>(y - 3 * frame),
+                        static_cast<uint8_t>((x + frame) * y / 256), 255};
+    return picture;
+}
+
+double ThreadSeconds() {
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+}
+
+} // namespace
+
+/// Plays five seconds by the wall's clock at 30 frames a second, on a sound device that keeps its own time.
+void MeasureMovie() {
+    if (!bench::IsWanted("movie")) return;
+    const TemporaryFolder folder;
+    const std::string path = folder.Path() + "/waves.mp4";
+    const std::vector<float> hum(size_t{MovieFrames} * 1600 * 2, 0.01f);
+    WriteMovie(path, {MovieWidth, MovieHeight, 30, MovieFrames, DrawWaves, hum});
+
+    setenv("SDL_AUDIODRIVER", "dummy", true);
+    Engine engine;
+    const Display display(engine, {.width = MovieWidth, .height = MovieHeight});
+    Sound::Join(engine);
+    const Ref<GameObject> object = GameObject::Make("Movie");
+    const Ref<AudioSource> source = object->AddComponent<AudioSource>();
+    const Ref<VideoPlayer> player = object->AddComponent<VideoPlayer>();
+    player->SetAudioSource(source);
+    player->SetTargetCamera(object->AddComponent<Camera>());
+    player->SetUrl(path);
+    for (player->Prepare(); !player->IsPrepared() && !player->HasFailed();)
+        engine.RunFrame();
+    engine.RunFrames(3);
+
+    using Wall = std::chrono::steady_clock;
+    double busy = 0, apart = 0;
+    int shown = 1;
+    player->Play();
+    for (Wall::time_point last = Wall::now(); player->IsPlaying();) {
+        std::this_thread::sleep_until(last + std::chrono::microseconds(33'333));
+        const Wall::time_point now = Wall::now();
+        const int64_t before = player->ShownFrame();
+        const double start = ThreadSeconds();
+        engine.RunFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+        busy += ThreadSeconds() - start;
+        if (player->ShownFrame() == before) continue;
+        ++shown;
+        if (source->IsPlaying())
+            apart = std::max(apart, std::abs(source->Position() - static_cast<double>(player->ShownFrame()) / 30));
+    }
+    bench::Value("movie of 720 x 1280, main thread for each of its frames", "ms", busy * 1000 / shown, {.atMost = 4});
+    bench::Value("movie of 720 x 1280, frames of 150 left out", "frames", MovieFrames - shown, {.atMost = 1});
+    bench::Value("movie of 720 x 1280, picture and sound apart at most", "ms", apart * 1000, {.atMost = 80});
+}

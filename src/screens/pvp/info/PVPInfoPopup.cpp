@@ -1,0 +1,47 @@
+#include "screens/pvp/info/PVPInfoPopup.h"
+
+#include "state/pvp/PvPStageTF.h"
+#include "triggers/Holder.h"
+#include "ui/components/tabs/TabView.h"
+#include "ui/framework/making/CreateUIView.h"
+
+namespace game {
+
+CLASS_TABLE(PVPInfoPopup, NEEDED_FIELD(tabView), FIELD(firstTab), METHOD(SetFirstTab), METHOD(WaitRequestRanking))
+CLASS_TABLE(PVPInfoItemsView)
+CLASS_TABLE(PvPEnemyInfoUI)
+
+void PVPInfoPopup::Open(std::int32_t firstTab) {
+    engine::AsyncStepExecutor::Start(CreateAndOpen(firstTab));
+}
+
+engine::Routine PVPInfoPopup::CreateAndOpen(std::int32_t firstTab) {
+    const auto creating = CreateUIViewAsyncOperation<PVPInfoPopup>::Start();
+    co_await creating;
+    const engine::Ref<PVPInfoPopup> popup = creating->View();
+    if (!popup) co_return;
+    popup->SetFirstTab(firstTab);
+    popup->Open();
+}
+
+void PVPInfoPopup::SetParameters(const ViewParameters& parameters) {
+    Base::SetParameters(parameters);
+    if (const auto number = GetIntParameter(parameters, "tabIndex")) firstTab = std::max(*number, 0) - 1;
+}
+
+void PVPInfoPopup::WaitRequestRanking(bool first, Action done) {
+    if (!first) return done();
+    Holder<PvPStageTF>().RequestMatchTopRanking([done](bool) { done(); });
+}
+
+void PVPInfoPopup::OnViewDidAppear(bool first) {
+    Base::OnViewDidAppear(first);
+    if (first) tabView->SetTabByIndex(firstTab);
+}
+
+void PVPInfoPopup::OnViewWillDisappear(bool last) {
+    Base::OnViewWillDisappear(last);
+    if (last) tabView->Deselect();
+}
+
+} // namespace game

@@ -1,0 +1,170 @@
+#include "screens/pvp/stored/PVPStageUI.h"
+
+#include "battle/actors/QZActor.h"
+#include "battle/pvp/AsyncPvPTF.h"
+#include "camera/dialogs/DialogUI.h"
+#include "engine/animation/ClipPlayer.h"
+#include "net/packets/PvpPackets.h"
+#include "screens/pvp/PVPUser.h"
+#include "state/UserInfoTF.h"
+#include "state/inventory/DeckTF.h"
+#include "state/inventory/ItemInven.h"
+#include "state/inventory/MedalInven.h"
+#include "state/pvp/PvPStageTF.h"
+#include "state/stages/StageTF.h"
+#include "state/wealth/WealthTF.h"
+#include "triggers/Holder.h"
+#include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/notices/MessageAlarmUI.h"
+#include "ui/parts/common/UserAvatarModel.h"
+#include "ui/parts/families/DeckUser.h"
+#include "ui/parts/stages/StageParts.h"
+
+namespace game {
+
+CLASS_TABLE(PVPStageUI, FIELD(medalAnimation), FIELD(toggleOffButton), FIELD(toggleOnButton), NEEDED_FIELD(stage),
+            NEEDED_FIELD(myUserPrefabParts), NEEDED_FIELD(enemyPrefabParts), NEEDED_FIELD(myUserInfo),
+            NEEDED_FIELD(enemyUserInfo), NEEDED_FIELD(enemyDeckParts), METHOD(OnClickStart),
+            METHOD(ToggleShowAllMyMedals), METHOD(OnSelectedDeckSlot), METHOD(OnSelectedDeckItem),
+            METHOD(OnRecvStartAsyncPvP), PROTOCOL_METHOD("NonSyncPVPStart", First))
+
+namespace {
+
+void LoadAvatar(UserAvatarModelPrefabParts& holder, UserPartsData parts) {
+    if (const engine::Ref<UserAvatarModel> model = holder.PartsComponent())
+        engine::AsyncStepExecutor::Start(model->SetAsync(std::move(parts), UsingType::UI));
+}
+
+} // namespace
+
+engine::Routine PVPStageUI::Open(std::int64_t matchingUserID, std::int32_t stageID, TableEnum::StageDeck stageDeck) {
+    const auto creating = CreateUIViewAsyncOperation<PVPStageUI>::Start();
+    co_await creating;
+    const engine::Ref<PVPStageUI> screen = creating->View();
+    if (!screen) co_return;
+    screen->SetData(std::make_shared<ViewData>(matchingUserID, stageDeck, stageID));
+    screen->Open();
+}
+
+bool PVPStageUI::SetData(std::shared_ptr<const IViewControllerData> data) {
+    if (!Base::SetData(std::move(data))) return false;
+    Holder<StageTF>().SetStageIDWithOwnerUserNo(GetDefinedData().stageID, 0);
+    return true;
+}
+
+// Appearing
+
+void PVPStageUI::OnViewCreate() {
+    Base::OnViewCreate();
+    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
+}
+
+void PVPStageUI::OnViewWillAppear(bool first) {
+    if (first) SetShownMyMedals(shownMyMedals);
+    if (!stageMyDeckPrefabParts->DeckHelper())
+        SetDeckHelper(Holder<DeckTF>().GetDeckHelper(static_cast<std::int32_t>(GetDefinedData().stageDeck)));
+    Base::OnViewWillAppear(first);
+}
+
+void PVPStageUI::OnViewDidAppear(bool first) {
+    if (first) {
+        ShowStage();
+        StartRoutine(DialogUI::OpenAndWaitByStage(Holder<StageTF>().StageID(), TableEnum::dialog_value2::BATTLE_PREV,
+                                                  false, {}));
+        SetMyUserInfo();
+        SetEnemyUserInfo();
+    }
+    Base::OnViewDidAppear(first);
+}
+
+void PVPStageUI::ShowStage() {
+    stageListTableItem = Parts::RowOf<THStageList>(GetDefinedData().stageID);
+    if (!stageListTableItem) return;
+    SetTitle(std::string(stageListTableItem->name));
+    const auto shown = std::make_shared<StageData>();
+    shown->Set(stageListTableItem);
+    stage->Set(shown);
+}
+
+void PVPStageUI::SetMyUserInfo() {
+    const UserInfoTF& user = Holder<UserInfoTF>();
+    const PvPStageTF& pvp = Holder<PvPStageTF>();
+    myUserInfo->SetUserName(user.userName());
+    myUserInfo->SetUserLevel(user.level());
+    myUserInfo->SetTierIcon(pvp.myTier());
+    myUserInfo->SetTierPoint(pvp.myRankInfo() ? pvp.myRankInfo()->point : 0);
+    LoadAvatar(*myUserPrefabParts, user.userPartsData());
+}
+
+void PVPStageUI::SetEnemyUserInfo() {
+    const PvPStageTF& pvp = Holder<PvPStageTF>();
+    if (!pvp.asyncMatchList()) return;
+    enemyUserInfo->SetInfo(pvp.asyncMatchList());
+    LoadAvatar(*enemyPrefabParts, UserPartsData::FromText(pvp.asyncMatchList()->avatarInfo));
+    if (pvp.asyncTargetDetail()) enemyDeckParts->SetDeck(*pvp.asyncTargetDetail());
+}
+
+void PVPStageUI::OnViewWillDisappear(bool last) {
+    Base::OnViewWillDisappear(last);
+    if (last) enemyDeckParts->Clear(false);
+}
+
+void PVPStageUI::OnViewDestroy() {
+    m_listener.reset();
+    Base::OnViewDestroy();
+}
+
+// The start
+
+bool PVPStageUI::StartGame() {
+    const std::shared_ptr<game::DeckHelper> deck = stageMyDeckPrefabParts->DeckHelper();
+    if (!deck || !deck->IsFulfilled()) {
+        MessageAlarmUI::ShowAlarm("READY_POPUP_1");
+        return false;
+    }
+    if (!stageListTableItem) {
+        MessageAlarmUI::ShowAlarm("ERR_STAGE_EMPTY");
+        return false;
+    }
+    if (!MedalInven::CheckInvenToGet(true, 1) || !ItemInven::CheckInvenToGet(true, 1) || !HasTicket()) return false;
+
+    deck->Apply();
+    using enum TableEnum::StageType;
+    if (stageListTableItem->stageType != AsyncPvp && stageListTableItem->stageType != NpcPvp) return true;
+    const std::shared_ptr<PVPTargetUserDetail>& opponent = Holder<PvPStageTF>().asyncTargetDetail();
+    if (!opponent) return false;
+    Holder<AsyncPvPTF>().RequestStartAsyncPvP(opponent->userNo, [self = engine::Ref(this)](bool succeeded) {
+        if (self && succeeded) self->EnableAllInteractable(false);
+    });
+    return true;
+}
+
+bool PVPStageUI::HasTicket() const {
+    return stageListTableItem->requireTicketType == 0 ||
+           WealthTF::CheckWealthToUse(static_cast<WealthType>(stageListTableItem->requireTicketType),
+                                      stageListTableItem->requireTicketCount, true);
+}
+
+void PVPStageUI::OnRecvStartAsyncPvP(const NonSyncPVPStartResponse& response) {
+    if (response.IsSuccess()) enemyDeckParts->Clear(false);
+}
+
+// The list of medals
+
+void PVPStageUI::ToggleShowAllMyMedals() {
+    SetShownMyMedals(!shownMyMedals);
+    if (medalAnimation) medalAnimation->Play(shownMyMedals ? "PVP_StageUI_Medal_Show" : "PVP_StageUI_Medal_Hide");
+}
+
+void PVPStageUI::OnSelectedDeckSlot(engine::Ref<ListItemView> view) {
+    if (!shownMyMedals) ToggleShowAllMyMedals();
+}
+
+void PVPStageUI::SetShownMyMedals(bool shown) {
+    shownMyMedals = shown;
+    if (const auto editor = stageMyDeckPrefabParts->PartsComponent()) editor->SetEditable(shown);
+    Parts::Show(toggleOffButton, !shown);
+    Parts::Show(toggleOnButton, shown);
+}
+
+} // namespace game

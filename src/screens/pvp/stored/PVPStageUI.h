@@ -1,0 +1,100 @@
+/// The last screen before a battle against a stored deck: both players and their decks, of which the player's own can
+/// still be changed.
+#pragma once
+
+#include "net/http/MessageListener.h"
+#include "screens/deck/AbstractEditDeckUI.h"
+
+namespace engine {
+class ClipPlayer;
+} // namespace engine
+
+namespace game {
+
+class PVPUser;
+class SetToAllStageComponents;
+class UserAvatarModelPrefabParts;
+struct NonSyncPVPStartResponse;
+struct THStageList;
+
+namespace Parts::Medals {
+class DeckUserPrefabParts;
+}
+
+class PVPStageUIViewData : public IEditDeckUIViewData {
+public:
+    PVPStageUIViewData() = default;
+    PVPStageUIViewData(std::int64_t userNo, TableEnum::StageDeck deck, std::int32_t stage)
+        : matchingUserID(userNo), stageDeck(deck), stageID(stage), m_has(true) {}
+
+    std::string viewName() const override { return "PVPStageUI"; }
+    bool has() const override { return m_has; }
+
+    std::string title() const override { return {}; }
+    bool transparent() const override { return false; }
+    std::shared_ptr<DeckHelper> deckHelper() const override { return nullptr; }
+    Action onClickApply() const override { return {}; }
+    Action onNotEnough() const override { return {}; }
+    Action onNotModify() const override { return {}; }
+
+    std::int64_t matchingUserID = 0;
+    TableEnum::StageDeck stageDeck{}; ///< With which the player attacks.
+    std::int32_t stageID = 0;
+
+private:
+    bool m_has = false;
+};
+
+class PVPStageUI : public AbstractEditDeckUI<PVPStageUIViewData>, public IMessageListener {
+    ENGINE_CLASS(PVPStageUI, AbstractEditDeckUI<PVPStageUIViewData>)
+
+public:
+    using ViewData = PVPStageUIViewData;
+
+    using ViewController::Open;
+    /// Ends when the screen is open, or can't be made.
+    static engine::Routine Open(std::int64_t matchingUserID, std::int32_t stageID, TableEnum::StageDeck stageDeck);
+    /// Makes the data's stage the chosen one.
+    bool SetData(std::shared_ptr<const IViewControllerData> data) override;
+    MessageListener* Listener() override { return m_listener.get(); }
+
+    void OnClickStart() { StartGame(); }
+    /// False when something is missing, which the player is told.
+    bool StartGame();
+
+    void ToggleShowAllMyMedals();
+    // Both open the list of the player's medals.
+    void OnSelectedDeckSlot(engine::Ref<ListItemView> view);
+    void OnSelectedDeckItem(engine::Ref<ListItemView> view) { OnSelectedDeckSlot(view); }
+
+protected:
+    void OnViewCreate() override;
+    void OnViewWillAppear(bool first) override;
+    void OnViewDidAppear(bool first) override;
+    void OnViewWillDisappear(bool last) override;
+    void OnViewDestroy() override;
+
+private:
+    void ShowStage();
+    void SetMyUserInfo();
+    void SetEnemyUserInfo();
+    void SetShownMyMedals(bool shown);
+    bool HasTicket() const;
+    void OnRecvStartAsyncPvP(const NonSyncPVPStartResponse& response);
+
+    engine::Ref<engine::ClipPlayer> medalAnimation;
+    engine::Ref<engine::GameObject> toggleOffButton;
+    engine::Ref<engine::GameObject> toggleOnButton;
+    engine::Ref<SetToAllStageComponents> stage;
+    engine::Ref<UserAvatarModelPrefabParts> myUserPrefabParts;
+    engine::Ref<UserAvatarModelPrefabParts> enemyPrefabParts;
+    engine::Ref<PVPUser> myUserInfo;
+    engine::Ref<PVPUser> enemyUserInfo;
+    engine::Ref<Parts::Medals::DeckUserPrefabParts> enemyDeckParts;
+
+    const THStageList* stageListTableItem = nullptr;
+    bool shownMyMedals = false;
+    std::unique_ptr<MessageListener> m_listener;
+};
+
+} // namespace game

@@ -1,0 +1,370 @@
+#include "battle/actions/motion/MBAniBase.h"
+#include "battle/actions/player/MBActionBase.h"
+#include "camera/cutscenes/QZCutscene.h"
+#include "camera/cutscenes/TraceLine.h"
+#include "camera/dialogs/DialogUI.h"
+#include "camera/input/TouchReceiver.h"
+#include "camera/rig/AnimationCameras.h"
+#include "camera/rig/SimpleCameras.h"
+#include "core/util/AssetLoads.h"
+#include "effects/layers/LayerEffectMng.h"
+#include "engine/base/ByteWriter.h"
+#include "engine/objects/Clock.h"
+#include "tests/battle/BattleFixture.h"
+#include "tests/triggers/TriggerFixture.h"
+#include "ui/framework/loading/LoadingManager.h"
+#include "ui/framework/motion/Fade.h"
+
+namespace game {
+
+namespace {
+
+using engine::Ref;
+using engine::Vector3;
+
+#define EXPECT_AT(point, ...)                                                                                          \
+    EXPECT_LT(Distance(point, Vector3{__VA_ARGS__}), 0.02f) << (point).x << " " << (point).y << " " << (point).z
+
+std::string PathFile(const std::vector<TraceLine::Waypoint>& waypoints, bool isClosed = false) {
+    engine::ByteWriter file;
+    file.WriteText("TracelineAsset");
+    file.WriteBool(isClosed);
+    file.WriteInt32(static_cast<std::int32_t>(waypoints.size()));
+    for (const auto& [pos, handle] : waypoints)
+        for (const float number : {pos.x, pos.y, pos.z, handle.x, handle.y, handle.z})
+            file.WriteFloat(number);
+    return {file.bytes().begin(), file.bytes().end()};
+}
+
+class TraceLineTest : public ClientFixture {
+protected:
+    bool Load(const std::string& bytes) { return m_line->Load(engine::TextAsset::Make("Path", bytes)); }
+
+    Ref<TraceLine> m_line = engine::GameObject::Make("Line")->AddComponent<TraceLine>();
+};
+
+TEST_F(TraceLineTest, PiecesShareTheWayByTheirLengths) {
+    ASSERT_TRUE(Load(PathFile({{{0, 0, 0}, {}}, {{3, 0, 0}, {}}, {{3, 0, 4}, {}}}, true)));
+    EXPECT_NEAR(m_line->length(), 12, 0.001f);
+    EXPECT_AT(m_line->GetPointAt(5 / 12.0f), 3, 0, 2);
+    EXPECT_AT(m_line->GetPointAt(std::nextafter(1.0f, 0.0f)), 0, 0, 0);
+    EXPECT_AT(m_line->GetPointAt(1), 3, 0, 4);
+}
+
+TEST_F(TraceLineTest, HandlesBendAPiece) {
+    const auto middle = [](Vector3 leaving, Vector3 arriving) {
+        return TraceLine::GetPoint({{0, 0, 0}, leaving}, {{4, 0, 0}, arriving}, 0.5f);
+    };
+    EXPECT_AT(middle({0, -2, 0}, {}), 1, 1, 0);
+    EXPECT_AT(middle({}, {0, 2, 0}), 3, 1, 0);
+    EXPECT_AT(middle({0, -2, 0}, {0, 2, 0}), 2, 1.5f, 0);
+}
+
+TEST_F(TraceLineTest, ADamagedFileLeavesAnEmptyLine) {
+    const std::string whole = PathFile({{{1, 0, 0}, {}}, {{3, 0, 0}, {}}});
+    for (const std::string& damaged : {whole.substr(0, whole.size() - 1), whole.substr(0, 16) + "\xff\xff\xff\x7f",
+                                       "\x03"
+                                       "Bad" +
+                                           whole,
+                                       std::string()}) {
+        ASSERT_TRUE(Load(whole));
+        EXPECT_FALSE(Load(damaged));
+        EXPECT_EQ(m_line->length(), 0);
+        EXPECT_AT(m_line->GetPointAt(0), 0, 0, 0);
+    }
+}
+
+class CutsceneTest : public BattleFixture, public TriggerScripts {
+protected:
+    static constexpr const char* OwnCutscene = "SystemValue.GameObject:Assets/Resources/Own/Scene.prefab";
+
+    /// `values` are the record's fields, as elements.
+    static std::string Signal(const std::string& kind, int start, int end, const std::string& values) {
+        return engine::Format("<Signal Name='{0}' StartFrame='{1}' EndFrame='{2}' Order='0' FixedFrameCheck='{3}' "
+                              "CheckOutRange='True'>{4}</Signal>",
+                              kind, start, end, end == start + 1 ? "True" : "False", values);
+    }
+    static std::string Action(const std::string& name, int length, const std::string& signals = "",
+                              const std::string& next = "None") {
+        return engine::Format("<Action UsingGroup='Common' Name='{0}' LinkAni='None' NextAction='{1}' Length='{2}' "
+                              "BlendFrame='0' NextActionFrame='0'>{3}</Action>",
+                              name, next, length, signals);
+    }
+
+    /// A cutscene with those children and actions, and a path from the origin to (4, 0, 0).
+    void ServeCutscene(const std::string& children, const std::string& actions) {
+        Serve(
+            {{"Own/Scene.prefab",
+              R"(object Scene { QZCutscene {} MBActionBase { actionXml = "Own/SceneActions.xml" } )" + children + "}"},
+             {"Own/SceneActions.xml", "<?xml version='1.0'?><Actions>" + actions + "</Actions>"},
+             {"Own/Path.bytes", PathFile({{{0, 0, 0}, {}}, {{4, 0, 0}, {}}})}});
+    }
+    static Ref<QZCutscene> Start(CutsceneSkipType skip = CutsceneSkipType::Never, const std::string& action = "Main",
+                                 const std::string& path = "Own/Scene") {
+        const auto loaded = SundriesFunc::LoadAsset<engine::GameObject>(SundriesFunc::GetAssetPath(path, ".prefab"));
+        const Ref<QZCutscene> cutscene = SundriesFunc::Instantiate(loaded, UsePool::No)->GetComponent<QZCutscene>();
+        cutscene->Caching();
+        cutscene->Play(action, QZCutscene::Start::Immediate, skip);
+        return cutscene;
+    }
+    static void End(const Ref<QZCutscene>& cutscene) {
+        engine::DestroyNow(Ref<engine::GameObject>(&cutscene->Owner()));
+    }
+
+    static constexpr const char* Cub = "<Value actorType='20' Type='Int'/>";
+    static constexpr const char* CubSlot = R"(object Cub {
+        position (0, 0, 5)
+        QZCutsceneActor { actorType = FixedUnit1, fixedUnitCharTableID = 1001 }
+        TraceLine { keyName = "Way", traceAsset = "Own/Path.bytes" }
+    })";
+};
+
+TEST_F(CutsceneTest, SlotsMakeOrBorrowTheirActorsAndEndOrReturnThem) {
+    ServeCutscene(R"(
+        object A { position (9, 0, 0), QZCutsceneActor { actorType = ActiveLocalUnit2 } }
+        object B { QZCutsceneActor { actorType = LastBoss } }
+        object C { QZCutsceneActor { actorType = FixedUnit3, fixedUnitCharTableID = 1001 } }
+        object D { QZCutsceneAvatar { avatarType = FixedUnit3, fixedUnitCharTableID = 9001 } }
+        object E { QZCutsceneActor { actorType = FixedUnit9 } })",
+                  Action("Main", 30));
+    std::vector<Actor> fighters;
+    for (const float lastHitTime : {5.0f, 2.0f, 9.0f}) {
+        fighters.push_back(DeckUnit(static_cast<std::int32_t>(fighters.size()), DeckStatus::Active, {1, 0, 2}));
+        fighters.back()->lastHitTime = lastHitTime;
+    }
+    const Ref<engine::GameObject> home = fighters[0]->Owner().Parent();
+    fighters[0]->SetAction("Sad", QZActor::SameAction::Restart);
+
+    const Ref<QZCutscene> cutscene = Start();
+    EXPECT_EQ(cutscene->FindActor("ActiveLocalUnit2"), fighters[0]);
+    EXPECT_EQ(fighters[0]->usingType(), UsingType::Cutscene);
+    EXPECT_AT(fighters[0]->Owner().Position(), 9, 0, 0);
+    EXPECT_EQ(cutscene->FindActor("FixedUnit3")->charListTableID(), 9001);
+    EXPECT_FALSE(cutscene->FindActor("FixedUnit9"));
+    const Actor boss = cutscene->FindActor("LastBoss");
+    EXPECT_EQ(boss->charListTableID(), Capling);
+
+    fighters[0]->SetAction("Happy", QZActor::SameAction::Restart);
+    Steps(3);
+    End(cutscene);
+    EXPECT_FALSE(IsInPlay(boss));
+    ASSERT_TRUE(IsInPlay(fighters[0]));
+    EXPECT_EQ(fighters[0]->usingType(), UsingType::Battle);
+    EXPECT_EQ(fighters[0]->Owner().Parent(), home);
+    EXPECT_AT(fighters[0]->Owner().Position(), 1, 0, 2);
+    EXPECT_EQ(fighters[0]->GetCurrentAction(), "Sad");
+}
+
+TEST_F(CutsceneTest, SignalsMoveTheCastAndTellTheStage) {
+    const std::string cub = Cub;
+    ServeCutscene(
+        CubSlot,
+        Action("Main", 60,
+               Signal("CutsceneActor_PlayAction", 0, 1, cub + "<Value actionName='Walk' Type='String'/>") +
+                   Signal("CutsceneActor_MoveTraceLine", 0, 20,
+                          cub + "<Value traceKeyName='Way' Type='String'/>"
+                                "<Value weightCurve='0,0,1,1,1,1,1,1' Type='AnimationCurve'/>") +
+                   Signal("Cutscene_SendTriggerEvent", 12, 13, "<Value eventID='7' Type='Int'/>") +
+                   Signal("CutsceneActor_GameObject", 25, 26,
+                          cub + "<Value prefabObject='Stage/Common/Glow.prefab' Type='Object' Custom='GameObject'/>"
+                                "<Value parentBone='PARENT' Type='String'/><Value offset='0,0,1' Type='Vector3'/>"
+                                "<Value scale='2,2,2' Type='Vector3'/>") +
+                   Signal("CutsceneActor_Active", 40, 41, cub)));
+    Host(On(7, "<Action Type='Note' Text='=heard'/>"));
+    const Ref<QZCutscene> cutscene = Start();
+    const Actor actor = cutscene->FindActor(CutsceneActorType::FixedUnit1)->actorBase();
+    EXPECT_EQ(actor->GetCurrentAction(), "Walk");
+    Steps(10);
+    EXPECT_AT(actor->Owner().Position(), 2, 0, 5);
+    EXPECT_AT(actor->Owner().Forward(), 1, 0, 0);
+
+    Steps(20);
+    EXPECT_EQ(Notes(), "heard");
+    const Ref<engine::GameObject> glow = cutscene->Owner().FindByPath("Glow");
+    ASSERT_TRUE(glow);
+    EXPECT_AT(glow->Position() - actor->Owner().Position(), 1, 0, 0);
+    EXPECT_AT(glow->LocalScale(), 2, 2, 2);
+
+    Steps(15);
+    EXPECT_FALSE(actor->Owner().IsActive());
+    EXPECT_TRUE(cutscene->IsPlaying());
+    Steps(20);
+    EXPECT_FALSE(cutscene->IsPlaying());
+}
+
+TEST_F(CutsceneTest, ItsFirstRunningCameraLeadsAndZoomsByItsParent) {
+    ServeCutscene(R"(
+        object Off { active false, Camera {} }
+        object Zoom { scale (0.6, 1, 1), object Eye { position (0, 2, -3), Camera { m_farPlane = 77 } } })",
+                  Action("Main", 30));
+    Start();
+    Steps();
+    EXPECT_AT(GCamera::main()->Owner().Position(), 0, 2, -3);
+    EXPECT_NEAR(GCamera::main()->activeCamera()->targetFov, 75.178f, 0.01f);
+    EXPECT_EQ(GCamera::main()->cameraBase()->FarPlane(), 77);
+}
+
+TEST_F(CutsceneTest, ATriggerPlaysItFromAreaToAreaAndHearsOfItsEnd) {
+    ServeCutscene("", Action("Main", 10, "", "Second") + Action("Second", 10));
+    const std::string scene = engine::Format("ObjectName='{0}'", OwnCutscene);
+    Host("<EventArea Name='Here' Type='Sphere' Position='1,0,0' Direction='0,0,1' Size='1'/>"
+         "<EventArea Name='There' Type='Sphere' Position='7,0,0' Direction='1,0,0' Size='1'/>" +
+         On(1, "<Action Type='PlayCutsceneByEventArea' " + scene +
+                   " AreaName='@Here' ActionName='#Main' InsideActionName2='#Second' AreaName2='@There'/>"
+                   "<Action Type='Note' Text='=done'/>") +
+         On(2, "<Action Type='StopCutscene' " + scene + "/>") +
+         Trigger("<Event Type='OnCompleteCutscene' " + scene + "/><Action Type='Note' Text='=complete'/>"));
+
+    Send(1);
+    Steps(5);
+    Send(2);
+    Steps(3);
+    EXPECT_EQ(Notes(), "done");
+
+    Send(1);
+    Steps(5);
+    EXPECT_AT(QZCutscene::Instance()->Owner().Position(), 1, 0, 0);
+    Steps(10);
+    EXPECT_AT(QZCutscene::Instance()->Owner().Position(), 7, 0, 0);
+    EXPECT_EQ(Notes(), "");
+    Steps(10);
+    EXPECT_EQ(Notes(), "done complete");
+    EXPECT_FALSE(QZCutscene::FindCreatedCutscene("Scene"));
+}
+
+TEST_F(CutsceneTest, ATouchAtAnyMomentOfTheOpeningGivesEverythingBack) {
+    const auto receiver = engine::GameObject::Make("Prop", &Stage().Owner())->AddComponent<TouchReceiver>();
+    GCamera::main()->SetActive<GStaticCamera>();
+    Steps();
+    // From the last of these on, the cutscene ends by itself while the screen fades.
+    for (const int frame : {0, 1, 12, 100, 170, 200, 255, 275, 340, 346}) {
+        SCOPED_TRACE(frame);
+        const Ref<QZCutscene> cutscene = Start(CutsceneSkipType::ScreenTouch, "Opening", "Cutscene/Opening/Opening");
+        Steps(frame);
+        m_player.Feed("touch 100 100");
+        EXPECT_FALSE(receiver->IsEnabled());
+        EXPECT_EQ(m_player.Await(0.7, [&] { return cutscene->IsPlaying() ? "it plays on" : ""; }), "");
+        End(cutscene);
+        Pass(1.1);
+
+        EXPECT_FALSE(UI::Manager::loadingManager()->fade()->Owner().IsActive());
+        EXPECT_TRUE(LayerEffectMng::Instance().listEffect().empty());
+        EXPECT_TRUE(receiver->IsEnabled());
+        EXPECT_TRUE(GCamera::main()->IsActive<GStaticCamera>());
+        EXPECT_AT(GCamera::main()->Owner().Position(), 0, 13, -17.5f);
+    }
+}
+
+TEST_F(CutsceneTest, ALoopDialogHoldsTheActionUntilItIsRead) {
+    const auto dialog = [](int start, int moment) {
+        return Signal(
+            "Cutscene_Dialog", start, start + 10,
+            engine::Format("<Value dialogValue='{0}' Type='Int'/><Value loopRange='True' Type='Bool'/>", moment));
+    };
+    // The first stage's quest has no dialog for the moment 107, and one for the moment 1.
+    ServeCutscene(CubSlot, Action("Main", 60,
+                                  Signal("CutsceneActor_PlayAnimation", 0, 1,
+                                         std::string(Cub) + "<Value clipName='Stand' Type='String'/>") +
+                                      dialog(2, 107) + dialog(15, 1)));
+    m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 1501}]}})");
+
+    Ref<QZCutscene> cutscene = Start();
+    const Ref<MBAniBase> clips = cutscene->FindActor(CutsceneActorType::FixedUnit1)->actorBase()->aniBase();
+    Play("wait for DialogUI");
+    WaitUntil([&] { return clips->GetAnimationName() == "Stand_Clone"; });
+    WaitUntil([&] { return clips->GetAnimationName() == "Stand"; });
+    Pass(4.0);
+    EXPECT_NEAR(cutscene->actionBase()->GetCurrentFrame(), 20, 5.01f);
+    for (int touch = 0; touch < 40 && cutscene->IsPlaying(); ++touch)
+        m_player.Feed("touch 300 700\nwait 0.4s");
+    EXPECT_FALSE(cutscene->IsPlaying());
+    End(cutscene);
+
+    // Ended before, while and after its dialog is made.
+    for (const int frame : {14, 15, 16, 17, 18, 20, 26, 45}) {
+        SCOPED_TRACE(frame);
+        cutscene = Start();
+        Steps(frame);
+        End(cutscene);
+        Play("wait 1.5s \n expect no DialogUI");
+        EXPECT_TRUE(UI::Manager::IsEnableTouch());
+        EXPECT_FALSE(DialogUI::activeDialogUI);
+    }
+}
+
+TEST_F(CutsceneTest, TheSkipQuestionStopsTheStageOnlyWhileItIsOpen) {
+    ServeCutscene("", Action("Main", 30, "", "Main"));
+    const auto isStopped = [] { return engine::Clock::TimeScale() == 0 && QZTriggerSystem::Instance()->pauseProcess; };
+    const auto isRunning = [] { return engine::Clock::TimeScale() == 1 && !QZTriggerSystem::Instance()->pauseProcess; };
+
+    Ref<QZCutscene> cutscene = Start(CutsceneSkipType::SkipButton);
+    Play("touch CutsceneUI/Skip \n wait for MessageBox \n wait 1s");
+    EXPECT_TRUE(isStopped());
+    Play("back \n wait gone MessageBox");
+    EXPECT_TRUE(isRunning());
+    EXPECT_TRUE(cutscene->IsPlaying());
+    Play("back \n touch MessageBox/Positive \n wait gone CutsceneUI");
+    EXPECT_TRUE(isRunning());
+    EXPECT_FALSE(cutscene->IsPlaying());
+    End(cutscene);
+
+    // Its owner ends it under the open question, whose answer then skips no other.
+    cutscene = Start(CutsceneSkipType::SkipButton);
+    Play("touch CutsceneUI/Skip \n wait for MessageBox");
+    End(cutscene);
+    Steps(2);
+    EXPECT_TRUE(isRunning());
+    cutscene = Start();
+    Play("touch MessageBox/Positive");
+    EXPECT_TRUE(cutscene->IsPlaying());
+    End(cutscene);
+
+    // And while the button is still on its way.
+    for (int frame = 0; frame < 6; ++frame) {
+        cutscene = Start(CutsceneSkipType::SkipButton);
+        Steps(frame);
+        End(cutscene);
+        Play("wait 1s \n expect no CutsceneUI");
+        EXPECT_TRUE(UI::Manager::IsEnableTouch());
+    }
+}
+
+TEST_F(CutsceneTest, RigsCarryTheCameraOrAddToIt) {
+    Serve(
+        {{"Own/Rig.prefab", R"(object Rig {
+                ClipPlayer { m_clips = ["Own/Rise"], m_playAutomatically = false }
+                object MyCamera {}
+                object "MyCamera.Target" { position (0, 0, 5) }
+            })"},
+         {"Own/Rise.anim",
+          R"(AnimationClip { m_curves = [{ path = "MyCamera", field = "position.y", keys = [(0, 0), (0.2, 5)] }] })"}});
+    const std::string rig = "ObjectName='SystemValue.GameObject:Assets/Resources/Own/Rig.prefab'";
+    Host("<EventArea Name='Pivot' Type='Sphere' Position='2,0,0' Direction='1,0,0' Size='1'/>" +
+         On(1, "<Action Type='ActiveAnimationCamera' " + rig +
+                   " AreaName='@Pivot' ClipName='=Rise' EffectType='=1' Duration='#0.1'/>") +
+         On(2, "<Action Type='PlayMixAnimationCamera' " + rig + " ClipName='=Rise'/>") +
+         On(3, "<Action Type='PlayMixAnimationCamera' ClipName='=None'/>"));
+    const engine::GameObject& eye = GCamera::main()->Owner();
+    const auto after = [&](std::int32_t event) {
+        Send(event);
+        Steps(12);
+        return eye.Position();
+    };
+
+    after(1);
+    after(1); // a takeover from itself keeps the new rig
+    EXPECT_AT(eye.Position(), 2, 5, 0);
+    EXPECT_AT(eye.Forward(), 0.707f, -0.707f, 0);
+    after(2);
+    EXPECT_AT(eye.Position(), 2, 10, 0);
+    GCamera::main()->SetEmptyCamera();
+    Steps();
+    EXPECT_AT(eye.Position(), 0, 5, 0);
+    GCamera::main()->SetActive<GAniCamera>();
+    after(3);
+    EXPECT_AT(eye.Position(), 2, 5, 0);
+}
+
+} // namespace
+
+} // namespace game

@@ -1,0 +1,170 @@
+#include "client/script/ObjectQuery.h"
+#include "screens/gacha/GachaCoinPickPopup.h"
+#include "screens/gacha/GachaInfoTapPopup.h"
+#include "screens/shop/ShopBannerPopup.h"
+#include "screens/shop/ShopUI.h"
+#include "state/inventory/DictionaryTF.h"
+#include "state/inventory/InvenTF.h"
+#include "tests/screens/shop/ShopFixture.h"
+#include "ui/parts/popups/BuyPopup.h"
+
+namespace game {
+namespace {
+
+using enum TableEnum::GoodsCategory;
+using engine::AsyncStepExecutor;
+using ShopScreens = ShopFixture;
+
+TEST_F(ShopScreens, AKeyBuysOnlyWhatTheButtonWouldAndASecondTouchNothing) {
+    const struct {
+        std::int64_t price;
+        bool isButtonOn;
+        int purchases;
+    } cases[] = {{1000, true, 1}, {1001, true, 0}, {1000, false, 0}};
+    for (const char* key : {"key P", "key Return", "back"})
+        for (const auto& [price, isButtonOn, purchases] : cases) {
+            int bought = 0;
+            BuyPopup::Show({.popupType = MessageBox::PopupType::Confirm,
+                            .priceType = WealthType::Gold,
+                            .price = price,
+                            .confirmCallback = [&] { ++bought; },
+                            .buyButtonInteratable = isButtonOn});
+            Play("wait for BuyPopup\n wait 1s");
+            const engine::Ref<MessageBox> popup = MessageBox::openedView();
+            Play(key);
+            if (bought > 0 && popup) popup->OnClickPositiveButton();
+            Pass(1.0);
+            EXPECT_EQ(bought, purchases) << key << " at " << price;
+            if (price > 1000) Play("touch MessageBoxWithIcon/Negative\n wait gone MessageBoxWithIcon");
+            if (popup) popup->Close(Tween::No);
+        }
+}
+
+TEST_F(ShopScreens, ALinkChoosesTheShopAndItsShelf) {
+    Offer({});
+    const std::tuple<ViewParameters, ShopType, TableEnum::GoodsCategory> links[] = {
+        {{}, ShopType::Lobby, Package},
+        {{{"shopType", "PVP"}}, ShopType::PVP, Pvp},
+        {{{"shopType", "3"}, {"category", "Item"}}, ShopType::Battle, Item},
+        {{{"shopType", "?"}, {"category", "Crystal"}, {"itemType", "600"}}, ShopType::Lobby, Medal},
+        {{{"itemType", "Shop_Bonus"}}, ShopType::Lobby, Package},
+        {{{"itemType", "?"}}, ShopType::Lobby, Item},
+    };
+    for (const auto& [parameters, shopType, category] : links) {
+        const engine::Ref<ShopUI> shop = OpenScreen("ShopUI", parameters)->As<ShopUI>();
+        EXPECT_EQ(shop->GetDefinedData().curShopType, shopType);
+        EXPECT_EQ(shop->GetDefinedData().curCategory, category);
+        Play("expect ShopUI/Empty SHOP_EMPTY");
+        shop->Close(Tween::No);
+    }
+}
+
+TEST_F(ShopScreens, ACellOpensByItselfWhenItsSaleBegins) {
+    const std::int64_t start = TimeManager::Instance()->now() + 3;
+    Offer({Goods(1, Package, engine::Format(R"("startTime": {0}, "endTime": {1})", start, start + 3600))});
+    OpenScreen("ShopUI");
+    Play("expect ShopCell/Why SHOP_DAILY_BUY_COUNT_5\n expect ShopCell/Until SHOP_TIME_START");
+    Play("expect ShopCell/Until SHOP_TIME_END\n touch ShopCell\n wait for BuyPopup");
+}
+
+TEST_F(ShopScreens, AnOfferThatIsLeftSaysWhereItWaitsUnlessItHasRunOut) {
+    Offer({Goods(1, Package)});
+    const struct {
+        std::int64_t secondsLeft;
+        const char* touches;
+        const char* message;
+    } cases[] = {
+        {600, "touch ShopBannerPopup/Close", "POP_GOODS_INFO_MSG"},
+        {600, "touch ShopBannerPopup/Buy\n touch BuyPopup/Negative", "POP_GOODS_INFO_MSG"},
+        {0, "touch ShopBannerPopup/Buy", "SHOP_BUY_FAIL_4"},
+    };
+    for (const auto& [secondsLeft, touches, message] : cases) {
+        int closings = 0;
+        const ShopPopupInfo offer{1, ServerNow() + secondsLeft, "UI/BigPortrait/Noctuft"};
+        AsyncStepExecutor::Start(ShopBannerPopup::Show(std::make_shared<ShopPopupInfo>(offer), [&] { ++closings; }));
+        Play(touches);
+        Play(std::string("expect MessageBox/Message ") + message);
+        EXPECT_EQ(closings, secondsLeft > 0 ? 0 : 1);
+        Play("touch MessageBox/Positive\n wait gone MessageBox\n expect no ShopBannerPopup");
+        EXPECT_EQ(closings, 1);
+    }
+    EXPECT_TRUE(m_server.Commands().empty());
+}
+
+TEST_F(ShopScreens, ATriggerShowsTheOfferThatWaitsOnce) {
+    Offer({Goods(1, Package)});
+    Holder<ShopTF>().openPopupInfo =
+        std::make_shared<ShopPopupInfo>(ShopPopupInfo{1, ServerNow() + 600, "UI/BigPortrait/Noctuft"});
+    ASSERT_TRUE(ShopBannerPopup::CheckOpen());
+    const engine::Ref<ShopBannerPopup> popup = CreateUIView<ShopBannerPopup>();
+    popup->SetOpenByTrigger(true);
+    popup->Open();
+    EXPECT_FALSE(ShopBannerPopup::CheckOpen());
+    Play("expect ShopBannerPopup/Title GOODS_PICNIC\n touch ShopBannerPopup/Buy\n touch BuyPopup/Positive");
+    EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"BuyGoods"});
+}
+
+TEST_F(ShopScreens, TheGachaHasAPageForEachSaleThatRuns) {
+    const auto draw = [](std::int32_t page, std::string more = "") {
+        return Goods(page, RandomPick,
+                     engine::Format(R"("goodsType": 501, "actorID": 8001, "sort": {0}, "price": {0})", page) + more);
+    };
+    MakeGachaStage();
+    Offer({draw(1), draw(2, R"(, "startTime": 1, "endTime": 2)"), draw(3), draw(4)});
+    const std::pair<ViewParameters, const char*> links[] = {{{{"deepLinkGoodsID", "3"}}, "3"},
+                                                            {{{"deepLinkGoodsID", "2"}}, "1"},
+                                                            {{{"groupIndex", "2"}}, "4"},
+                                                            {{{"groupIndex", "3"}}, "1"}};
+    for (const auto& [parameters, price] : links) {
+        const engine::Ref<ViewController> screen = OpenScreen("GachaUI", parameters);
+        Play(std::string("expect GachaUI/One/Value ") + price);
+        screen->Close(Tween::No);
+    }
+    OpenScreen("GachaUI");
+    Play("touch GachaUI/Previous\n expect GachaUI/One/Value 4");
+    Offer({});
+    Play("wait for GachaUI/Empty\n expect no GachaUI/One\n touch GachaUI/Next\n touch GachaUI/Odds");
+}
+
+TEST_F(ShopScreens, NewOddsReplaceTheOldWithTheirSums) {
+    for (const auto& [prob, shown] : {std::pair{35'000, "3.5%"}, {900'000, "90%"}}) {
+        AsyncStepExecutor::Start(GachaInfoTapPopup::OpenView(5101, "GACHA_PICK_5101"));
+        Play("wait for GachaInfoTapPopup");
+        m_server.Reply(R"({"pickID": 5101, "pNotices": [{"labTy": 1, "gr": 6, "prob": )" + std::to_string(prob) +
+                       "}]}");
+        Play(std::string("expect Ranks/S ") + shown);
+        Play("expect Ranks/E 0%\n touch GachaInfoTapPopup/Close\n wait gone GachaInfoTapPopup");
+    }
+}
+
+TEST_F(ShopScreens, ACoinIsSpentOnceHoweverOftenTheButtonIsTouched) {
+    InvenTF::Items()->Add(QZItem::Create(UserNo, {.isn = 50, .itemID = 50001, .qty = 2, .opt = {}}, false));
+    Offer({Goods(7, RandomPick), Goods(8, RandomPick, R"("coinItemID": 50001)")});
+    std::vector<std::int32_t> draws;
+    AsyncStepExecutor::Start(
+        GachaCoinPickPopup::OpenView(0, [&](const ShopTF::GoodsRef& goods) { draws.push_back(goods->goodsId); }));
+    Play("expect GachaCoinPickPopup/Coins 2");
+    const auto popup = ObjectQuery::Find("GachaCoinPickPopup").at(0)->GetComponent<GachaCoinPickPopup>();
+    popup->OnClickUseCoin();
+    popup->OnClickUseCoin();
+    EXPECT_EQ(draws, std::vector{8});
+}
+
+TEST_F(ShopScreens, NewMedalsTakeTheirSlotsOneAfterTheOther) {
+    const DictionaryTF::Ids medals = {1009, 1010, 1011};
+    Holder<DictionaryTF>().SetCollected(medals, true);
+    bool isDone = false;
+    AsyncStepExecutor::Start(DictionaryTF::ShowNewMedalListAsync(medals, false, [&] { isDone = true; }));
+    Play("wait for CollectionCell#9/Shine\n wait for CollectionCell#10/Missing");
+    Play("touch GeneralCollectionAlarmPopup/Positive\n wait 1s");
+    Play("wait for CollectionCell#10/Shine\n wait for CollectionCell#9/Had\n wait for CollectionCell#11/Missing");
+    Play("touch GeneralCollectionAlarmPopup/Positive\n wait 1s\n wait for CollectionCell#11/Shine");
+    EXPECT_FALSE(isDone);
+
+    // A popup that is swept away with its stack doesn't keep the caller waiting.
+    UI::Manager::modal()->PopViewStackWithoutTarget(ShopUI::Class());
+    WaitUntil([&] { return isDone; });
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,367 @@
+// The guides with the sample's templates: what the journeys of the tutorial don't use, and what must not go wrong.
+#include "battle/flow/GameTimerTF.h"
+#include "camera/input/TouchReceiver.h"
+#include "core/sound/SoundMng.h"
+#include "effects/objects/EffectHolders.h"
+#include "engine/canvas/widgets/Button.h"
+#include "engine/objects/Instantiate.h"
+#include "engine/objects/Layers.h"
+#include "screens/battle/cards/Medal.h"
+#include "tests/battle/BattleFixture.h"
+#include "tests/triggers/components/ComponentCases.h"
+#include "triggers/tutorial/BlockButtonsExceptOne.h"
+#include "triggers/tutorial/DragInduceUI.h"
+#include "triggers/tutorial/FocusUIComponent.h"
+#include "triggers/tutorial/HighlightButtonComponent.h"
+#include "triggers/tutorial/OutGameTutorialUI.h"
+#include "triggers/tutorial/TutorialManager.h"
+#include "ui/components/lists/ListItemView.h"
+#include "ui/components/pool/ViewPool.h"
+#include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/manager/Manager.h"
+
+namespace game {
+
+namespace {
+
+using engine::GameObject;
+using engine::Ref;
+using engine::Vector3;
+using TableEnum::TutorialScene;
+
+const std::string Offer = "SystemValue.GameObject:Assets/Resources/UI/Tutorial/LobbyTutorialUI.prefab";
+const std::string InOffer = " UIViewObject='" + Offer + "'";
+const std::string FromOffer = " FromUIViewObject='" + Offer + "' FromChildName='=Follow'";
+const std::string AcrossOffer = FromOffer + " ToUIViewObject='" + Offer + "' ToChildName='=Skip' Duration='=1.0'";
+const std::string Ring = "'SystemValue.GameObject:Assets/Resources/Effect/UI/Guide/GuideRing.prefab'";
+
+/// The guides point at the buttons Follow and Skip of a popup, which here only note their presses.
+class GuideTest : public BattleFixture, public ComponentCases {
+protected:
+    GuideTest() {
+        m_offer = CreateUIView<ViewController>("LobbyTutorialUI");
+        m_offer->Open(Tween::No);
+        Steps();
+        for (const char* name : {"Follow", "Skip"}) {
+            engine::BoundEvent<>& clicked = Part(name)->GetComponent<engine::Button>()->Clicked();
+            clicked.RemoveAll();
+            clicked.Add(engine::Callback<>([name] { Note(name); }));
+        }
+        Script("");
+    }
+
+    Ref<GameObject> Part(std::string_view name) const { return m_offer->Owner().FindByName(name); }
+    bool IsLifted(std::string_view name) const { return static_cast<bool>(Part(name)->GetComponent<engine::Canvas>()); }
+    template <class T>
+    static Ref<T> Shown() {
+        return UI::Manager::GetPlaying<T>();
+    }
+    static Ref<GameObject> Finger() { return Shown<DragInduceUI>()->Owner().FindByName("Lifted"); }
+    /// With all ordinary input off, only a guide keeps touches on.
+    bool IsForcingTouches() {
+        UI::Manager::EnableEventSystem(UI::EventSystemLayer::Trigger, false);
+        Steps();
+        const bool takesTouches = UI::Manager::IsEnableTouch();
+        UI::Manager::EnableEventSystem(UI::EventSystemLayer::Trigger, true);
+        Steps();
+        return takesTouches;
+    }
+    static Actor Join(std::int32_t group, const Actor& unit) {
+        unit->triggerUnitGroupID = group;
+        QZTriggerSystem::OnEvent(EventType::OnUnitCreate, {group, std::vector{unit->uniqueID()}, true});
+        return unit;
+    }
+
+    Ref<ViewController> m_offer;
+};
+
+TEST_F(GuideTest, ATargetThatNeverComesEndsItsActionAndBlocksNothing) {
+    const std::string inClosedView = " UIViewObject='SystemValue.GameObject:Assets/Resources/UI/Map/StageUI.prefab'";
+    const std::string ofNoCell = " PropertyName='SystemValue.Property:MyItemSimple.slotIndex' Value='#3'" + InOffer;
+    for (const std::string& action : {
+             "BlockButtonsExceptOne ChildName='=Nothing'" + InOffer,
+             "BlockButtonsExceptOne ChildName='=Message'" + InOffer, // no button
+             "BlockButtonsExceptOne ChildName='=Start'" + inClosedView,
+             "BlockButtonsExceptOne UIViewObject='SystemValue.GameObject:Assets/Unknown.prefab'" + std::string(),
+             "BlockButtonsExceptOneByProperty" + ofNoCell,
+             "BlockButtonsExceptOneByParentName ParentChildName='=Follow' UIParentViewObject='" + Offer + "'" + InOffer,
+             "FocusUIView ChildName='=Follow/Nothing'" + InOffer,
+             "FocusUIViewByProperty" + ofNoCell,
+             "FocusUIObject ObjectName=" + Ring, // the stage has no such thing
+             "QuestHighlightUIButton ChildName='=Start'" + inClosedView,
+             "QuestHighlightUIButtonByProperty" + ofNoCell,
+         })
+        EXPECT_TRUE(Start({action + " PauseAction='=True'"})) << action;
+    for (const std::string& action : {
+             "QuestDragInduceUItoUI Block='=True'" + FromOffer,
+             "QuestDragInduceUItoUISync" + FromOffer,
+             "QuestDragInduceUItoUnit GroupID='#5'" + FromOffer,
+             "QuestDragInduceUnittoForceTagArea GroupID1='#5' GroupID2='#5' AreaKey='#1'" + std::string(),
+         })
+        EXPECT_TRUE(Start({action + " Loop='=1' ShowBack='=True'"})) << action;
+
+    Steps(5);
+    EXPECT_EQ(UI::Manager::modal()->GetLastView(), m_offer);
+    EXPECT_TRUE(UI::Manager::IsEnableTouch() && !TouchReceiver::disableAllReceiver);
+}
+
+TEST_F(GuideTest, TargetsAreFoundByPropertyParentStageAndTag) {
+    m_folder.Write("Content/Holder.prefab", R"(object Holder {
+        CanvasRect {}  PrefabParts { m_InternalParts = @Inner }
+        object Inner { CanvasRect {}  View {}  object Knob { CanvasRect {}  Button {}  BlockButtonsExceptOneComponent { buttonTag = "knob" } } }
+    })");
+    engine::Resources::SetFolders(
+        {m_folder.Path() + "/Content", m_folder.Path() + "/joined", "sample/content/Resources"});
+    engine::Instantiate(engine::Resources::Load<GameObject>("Holder"), &m_offer->Owner());
+    std::vector<Ref<ListItemView>> cells;
+    for (const int index : {0, 1}) {
+        cells.push_back(ViewPool::Instance()->AddOrGet("ItemCell")->As<ListItemView>());
+        cells.back()->SetParent(&m_offer->Owner());
+        cells.back()->SetIndexAndData(index, nullptr);
+        cells.back()->Show(Tween::No);
+    }
+    const Ref<GameObject> prop = GameObject::Make("GuideRing", &Stage().Owner());
+    const std::string cell = "='SystemValue.GameObject:Assets/Resources/UI/Cells/ItemCell.prefab' ";
+    const std::string slot = "='SystemValue.Property:MyItemSimple.slotIndex' ";
+    const std::string secondCell = " UIViewObject" + cell + "PropertyName" + slot + "Value='#1' Operator='?LessThan'";
+    const auto isLifted = [&](int index) { return cells[index]->canvas()->Sorting() == engine::CanvasSorting::Own; };
+
+    const std::pair<std::string, std::function<bool()>> cases[] = {
+        {"FocusUIViewByProperty" + secondCell, [&] { return isLifted(1) && !isLifted(0); }},
+        {"QuestHighlightUIButtonByProperty" + secondCell,
+         [&] { return static_cast<bool>(cells[1]->GetComponent<HighlightButtonComponent>()); }},
+        {"QuestDragInduceUItoUIByProperty ShowBack='=True' FromUIViewObject" + cell + "FromPropertyName" + slot +
+             "FromValue='#1' ToUIViewObject" + cell + "ToPropertyName" + slot + "ToValue='#0'",
+         [&] { return isLifted(0) && cells[1]->canvas()->SortingOrder() > cells[0]->canvas()->SortingOrder(); }},
+        {"BlockButtonsExceptOneByParentName ParentChildName='=Holder' ChildName='=Knob' UIParentViewObject='" + Offer +
+             "'" + InOffer,
+         [&] { return IsLifted("Knob"); }},
+        {"BlockButtonsExceptOne ChildName='=Knob' BlockRootChildName='=Holder'" + InOffer,
+         [&] { return IsLifted("Holder") && !IsLifted("Knob"); }},
+        {"FocusUIObject ObjectName=" + Ring, [&] { return prop->Layer() == engine::Layers::Find("PostUIObject"); }},
+    };
+    for (const auto& [action, hasFound] : cases) {
+        Start({action});
+        WaitUntil(IsDone);
+        EXPECT_TRUE(hasFound()) << action;
+        UI::Manager::PopModalViewStackWithoutTarget(m_offer->GetClass());
+        Steps();
+    }
+
+    Run(BlockButtonsExceptOne::OpenAndWait("nobody", {}, {}));
+    EXPECT_FALSE(Shown<BlockButtonsExceptOne>());
+    Run(BlockButtonsExceptOne::OpenAndWait("knob", {}, {}));
+    EXPECT_TRUE(IsLifted("Knob"));
+}
+
+TEST_F(GuideTest, AnInterruptedGuideLeavesItsTargetAndTheInputAsTheyWere) {
+    const Ref<engine::Canvas> own = Part("Skip")->AddComponent<engine::Canvas>();
+    own->SetSortingOrder(7);
+    for (const std::string& action : {"BlockButtonsExceptOne PauseAction='=True' ChildName='=Follow'" + InOffer,
+                                      "BlockButtonsExceptOne PauseAction='=True' ChildName='=Skip'" + InOffer,
+                                      "FocusUIView PauseAction='=True' ChildName='=Follow'" + InOffer,
+                                      "QuestDragInduceUItoUI Loop='=9' ShowBack='=True'" + AcrossOffer,
+                                      "QuestDragInduceUItoUISync Loop='=9' ShowBack='=True'" + AcrossOffer}) {
+        EXPECT_FALSE(Start({action}));
+        WaitUntil([&] { return UI::Manager::modal()->GetLastView() != m_offer; });
+        EXPECT_TRUE(IsForcingTouches()) << action;
+        EXPECT_TRUE(IsLifted("Follow") || own->Sorting() == engine::CanvasSorting::Own) << action;
+
+        UI::Manager::PopModalViewStackWithoutTarget(m_offer->GetClass());
+        Steps(2);
+        EXPECT_TRUE(IsDone()) << action;
+        EXPECT_FALSE(IsForcingTouches() || IsLifted("Follow")) << action;
+        EXPECT_TRUE(own && own->Sorting() == engine::CanvasSorting::Inherited && own->SortingOrder() == 7) << action;
+        EXPECT_EQ(Notes(), "") << action;
+    }
+}
+
+// Block and focus
+
+TEST_F(GuideTest, ABlockLetsOnePressThroughAfterItsEvent) {
+    const std::string block = "BlockButtonsExceptOne ChildName='=Follow' EventID='#2' PauseAction='=True'" + InOffer;
+    const std::string closed = Noting("OnRecvEvent EventID='#2'", "closed");
+    EXPECT_FALSE(Start({block}, closed));
+    Play("touch BlockButtonsExceptOne/Dimming\nback\ntouch MessageBox_Build/Negative\nwait gone MessageBox_Build");
+    EXPECT_FALSE(IsDone());
+
+    const auto cover = CreateUIView<ViewController>("SeasonTutorialUI");
+    cover->SetTransparent(false);
+    cover->Open(Tween::No);
+    EXPECT_FALSE(IsLifted("Follow"));
+    cover->Close(Tween::No);
+    EXPECT_EQ(Notes(), "") << "neither the dimming, nor the back key, nor another popup is a press";
+    EXPECT_TRUE(IsLifted("Follow"));
+
+    Play("touch BlockButtonsExceptOne/Target\nwait gone BlockButtonsExceptOne");
+    EXPECT_EQ(Notes(), "closed Follow");
+    EXPECT_TRUE(IsDone());
+
+    Start({block + " BlockTouchEvent='=True'"}, closed + On(3, Element("Action", "CloseFocusUI")));
+    Steps(3);
+    Send(3);
+    Steps();
+    EXPECT_EQ(Notes(), "closed");
+}
+
+TEST_F(GuideTest, ThePathOfAFrameRunsClockwiseFromTheTop) {
+    using enum FocusUIBase::EffectType;
+    engine::CanvasRect::Of(*Part("Follow")).SetSize({380, 180});
+    const struct {
+        FocusUIBase::EffectType type;
+        float angle;
+        Vector3 point;
+    } cases[] = {{Square, 0, {0, 100, 0}},    {Square, 90, {200, 0, 0}},   {Square, 180, {0, -100, 0}},
+                 {Square, -90, {-200, 0, 0}}, {Square, -270, {200, 0, 0}}, {Circle, 0, {0, 100, 0}},
+                 {Circle, 90, {200, 0, 0}},   {NoEffect, 90, {}}};
+    for (const auto& [type, angle, point] : cases) {
+        const auto focus = FocusUIComponent::Open(
+            Part("Follow"),
+            {.marginWidth = 20, .marginHeight = 20, .effectType = type, .showArrow = true, .arrowAngle = angle});
+        EXPECT_LT(Distance(focus->CalculateLengthByAngle(angle), point), 0.01f) << angle;
+        const Vector3 arrow = focus->Owner().FindByName("GuideArrow")->LocalPosition();
+        EXPECT_LT(Distance(arrow, point + Normalize(point) * 80.0f), 0.01f) << angle;
+        if (type == Square) EXPECT_NEAR(focus->GetRoundSpeed(), 2.425f, 0.001f);
+        focus->Close(Tween::No);
+    }
+}
+
+TEST_F(GuideTest, AFocusLiftsAUnitAndClosesInRealTime) {
+    const Actor unit = Ally();
+    const int layer = unit->Owner().Layer();
+    GameTimerTF::Instance()->ChangeRootTimeScale(TimerType::Stage, 0.0f, 0.0f);
+    const auto focus = FocusUIComponent::Open(&unit->Owner(), {.autoCloseDuration = 1.0f}); // a frame of no size
+    Steps(28);
+    EXPECT_EQ(unit->Owner().Layer(), engine::Layers::Find("PostUIObject"));
+    EXPECT_EQ(QZStage::GetUsingLayerObjectCount("PostUIObject"), 1);
+    EXPECT_EQ(focus->Owner().FindByName("GuideLight")->LocalPosition(), Vector3());
+    Steps(15);
+    EXPECT_FALSE(focus);
+    EXPECT_EQ(unit->Owner().Layer(), layer);
+    EXPECT_EQ(QZStage::GetUsingLayerObjectCount("PostUIObject"), 0);
+}
+
+// Highlights
+
+TEST_F(GuideTest, AHighlightSwingsUntilItsButtonIsPressedOrItIsClosed) {
+    const std::string highlight = "QuestHighlightUIButton ChildName='=Follow' Width='=1' duration='=1.0' "
+                                  "startAngle='=10.0' endAngle='=-10.0' "
+                                  "Curve='UserValue.AnimationCurve:0,0,1,1,1,1,1,1' Effect=" +
+                                  Ring + InOffer;
+    EXPECT_FALSE(Start({highlight + " PauseAction='=True'"}));
+    EXPECT_EQ(Part("GuideRing")->LocalScale(), Vector3(2, 1, 1));
+    Steps(24);
+    EXPECT_NEAR(Part("Follow")->LocalEulerAngles().z, 6.0f, 0.1f);
+    Play("touch Follow");
+    Steps();
+    EXPECT_EQ(Notes(), "Follow");
+    EXPECT_TRUE(IsDone());
+    EXPECT_FALSE(Part("GuideRing"));
+
+    EXPECT_TRUE(Start({highlight, "QuestCloseHighlightUI"}));
+    EXPECT_FALSE(Part("GuideRing") || Part("Follow")->GetComponent<HighlightButtonComponent>());
+    EXPECT_EQ(Part("Follow")->LocalRotation(), engine::Quaternion());
+}
+
+// Drags
+
+TEST_F(GuideTest, ADragWithRoundsHoldsItsTriggerForThem) {
+    EXPECT_FALSE(Start({"QuestDragInduceUItoUI Loop='=2'" + AcrossOffer}));
+    WaitUntil([] { return static_cast<bool>(Shown<DragInduceUI>()); });
+    const auto away = [&](const char* name) { return std::abs(Finger()->Position().y - Part(name)->Position().y); };
+    Steps(4);
+    EXPECT_LT(away("Follow"), 0.01f);
+    Steps(32);
+    EXPECT_LT(away("Skip"), 0.01f);
+    EXPECT_TRUE(Finger()->IsActive()) << "it rests lifted";
+    Steps(50);
+    EXPECT_FALSE(IsDone());
+    Steps(15);
+    EXPECT_TRUE(IsDone() && !Shown<DragInduceUI>());
+    EXPECT_TRUE(UI::Manager::IsEnableTouch() && !TouchReceiver::disableAllReceiver);
+}
+
+TEST_F(GuideTest, ADragFromThePoolStopsWithTheGameAndGivesItsFingerBack) {
+    Do("QuestDragInduceUItoUISync TouchEffect=" + Ring + AcrossOffer);
+    Steps(15);
+    EXPECT_TRUE(Finger()->IsActive() && Finger()->FindByName("GuideRing"));
+    GameTimerTF::Instance()->ChangeRootTimeScale(TimerType::Stage, 0.0f, 0.0f);
+    Steps();
+    const Vector3 place = Finger()->Position();
+    Steps(5);
+    EXPECT_EQ(Finger()->Position(), place);
+    GameTimerTF::Instance()->ChangeRootTimeScale(TimerType::Stage, 1.0f, 0.0f);
+    Shown<DragInduceUI>()->Close(Tween::No);
+
+    Start({"QuestDragInduceUItoUISync" + AcrossOffer}, On(2, Element("Action", "QuestCloseDragInduce")));
+    Steps(3);
+    EXPECT_TRUE(Finger()->FindByName("GuideFinger"));
+    Send(2);
+    WaitUntil([] { return !Shown<DragInduceUI>(); });
+}
+
+TEST_F(GuideTest, AForcedTagAreaHasAMarkerThatADragLeadsTo) {
+    const Actor unit = Join(5, DeckUnit(0, DeckStatus::Active, {1, 0, 1}));
+    Join(5, Ally()); // of no deck
+    const std::string force =
+        "QuestForceTagAreaAndEffect GroupID='#5' AreaKey='#1' OffsetSpace='=1' DistRatio='=50' AreaRadius='=1.0' "
+        "ObjectScale='=4.0' "
+        "ObjectName='SystemValue.GameObject:Assets/Resources/Effect/0_Prefab_Common/16_Teg_area.prefab'";
+    Do(force + " Angle='=90'");
+    Do(force + " Angle='=270'"); // the key is taken
+    const Ref<GameObject> marker = Deck().GetRestrictiveTagArea(0, 1)->effectObject;
+    EXPECT_LT(Distance(marker->Position(), Vector3{1 + Medal::maxTagDistance / 2, 0, 1}), 0.01f);
+
+    Start({"QuestDragInduceUItoUnitAndForceTagArea GroupID='#5' AreaKey='#1' Duration='=0.5' ShowBack='=True'" +
+           FromOffer});
+    WaitUntil(IsDone);
+    Steps(36);
+    EXPECT_LT(Distance(Finger()->Position(), Guides::ProjectOnInterface(engine::Camera::Main(), marker->Position())),
+              0.01f);
+    EXPECT_EQ(unit->Owner().Position(), Vector3(1, 0, 1)) << "what is on no canvas isn't lifted";
+
+    Do("QuestRemoveForceTagArea GroupID='#5' AreaKey='#-1'");
+    Steps(2);
+    EXPECT_FALSE(Deck().HasRestrictiveTagArea(0) || (marker && marker->IsActive()));
+}
+
+// Pages and the movie
+
+TEST_F(GuideTest, PagesComeInTheOrderOfTheirStepsAndAreSeenOnceClosed) {
+    AddRows("Tutorial", "9001,19,3,HELP_RANK,HELP_RANK_DESC,,42\n9002,19,1,HELP_TAG,HELP_TAG_DESC,,42\n"
+                        "9003,19,2,HELP_LEVEL,HELP_LEVEL_DESC,,42");
+    using enum TutorialManager::ShowSeen;
+    const auto show = [](std::int32_t contents, TutorialManager::ShowSeen seen) {
+        return TutorialManager::ShowTutorialPopup(TutorialScene::QuestClear, contents, seen, [] { Note("closed"); });
+    };
+    EXPECT_TRUE(show(42, No));
+    Play("expect OutGameTutorialUI/Title $HELP_TAG\nexpect no Done\ntouch OutGameTutorialUI/Next\n"
+         "expect OutGameTutorialUI/Title $HELP_LEVEL\ntouch OutGameTutorialUI/Next\nwait for Done\nexpect no Next\n"
+         "touch Previous\nexpect OutGameTutorialUI/Title $HELP_LEVEL\nback\nwait gone OutGameTutorialUI");
+    EXPECT_EQ(Notes(), "closed");
+    EXPECT_TRUE(TutorialManager::IsSeenTutorial(TutorialScene::QuestClear, 0));
+    EXPECT_FALSE(TutorialManager::IsSeenTutorial(TutorialScene::QuestClear, 43));
+
+    EXPECT_FALSE(show(42, No));
+    EXPECT_EQ(Notes(), "closed");
+    EXPECT_TRUE(show(42, Yes));
+    Play("touch OutGameTutorialUI/Close\nwait gone OutGameTutorialUI");
+    EXPECT_TRUE(show(43, No)); // it has no pages
+    Pass(2.0);
+    EXPECT_EQ(Notes(), "closed closed");
+    EXPECT_EQ(TutorialManager::GetSeenTutorialList(), std::vector<std::int32_t>{9002});
+}
+
+TEST_F(GuideTest, AHelpMovieThatIsMissingGivesEverythingBack) {
+    SoundMng::Instance().SetBgmVolume(0.4f);
+    EXPECT_FALSE(Start({"OpenAndWaitUIView UIViewObject='SystemValue.GameObject:Assets/Resources/UI/Tutorial/"
+                        "TutorialTagHelpMovieUI.prefab'"}));
+    WaitUntil(IsDone);
+    Play("touch Follow");
+    EXPECT_EQ(Notes(), "Follow");
+    EXPECT_EQ(SoundMng::Instance().bgmVolume(), 0.4f);
+}
+
+} // namespace
+
+} // namespace game
