@@ -18,6 +18,7 @@ void MeasureActions();
 void MeasureTriggers();
 void MeasureMinds();
 void MeasureBattle();
+void MeasureReplay();
 void MeasurePaths();
 void MeasurePatch();
 void MeasureViews();
@@ -25,7 +26,9 @@ void MeasureLists();
 void MeasureLobby();
 void MeasureUpgrade();
 void MeasureDeck();
+void MeasureMap();
 void MeasureInventory();
+void MeasureQuests();
 void MeasureShop();
 void MeasureSocial();
 void MeasureStart();
@@ -40,14 +43,15 @@ struct Group {
 
 // In the order in which they are printed.
 constexpr Group Groups[] = {
-    {"objects", MeasureObjects},     {"pools", MeasurePools},     {"login", MeasureLogin},
-    {"relay", MeasureRelay},         {"tables", MeasureTables},   {"canvas", MeasureCanvas},
-    {"actors", MeasureActors},       {"actions", MeasureActions}, {"triggers", MeasureTriggers},
-    {"minds", MeasureMinds},         {"battle", MeasureBattle},   {"paths", MeasurePaths},
-    {"patch", MeasurePatch},         {"views", MeasureViews},     {"lists", MeasureLists},
-    {"lobby", MeasureLobby},         {"upgrade", MeasureUpgrade}, {"deck", MeasureDeck},
-    {"inventory", MeasureInventory}, {"shop", MeasureShop},       {"social", MeasureSocial},
-    {"start", MeasureStart},         {"movie", MeasureMovie},
+    {"objects", MeasureObjects}, {"pools", MeasurePools},     {"login", MeasureLogin},
+    {"relay", MeasureRelay},     {"tables", MeasureTables},   {"canvas", MeasureCanvas},
+    {"actors", MeasureActors},   {"actions", MeasureActions}, {"triggers", MeasureTriggers},
+    {"minds", MeasureMinds},     {"battle", MeasureBattle},   {"replay", MeasureReplay},
+    {"paths", MeasurePaths},     {"patch", MeasurePatch},     {"views", MeasureViews},
+    {"lists", MeasureLists},     {"lobby", MeasureLobby},     {"upgrade", MeasureUpgrade},
+    {"deck", MeasureDeck},       {"map", MeasureMap},         {"inventory", MeasureInventory},
+    {"start", MeasureStart},     {"shop", MeasureShop},       {"movie", MeasureMovie},
+    {"social", MeasureSocial},   {"quests", MeasureQuests},
 };
 
 /// In a process of its own: the game's managers live as long as their process and would carry over.

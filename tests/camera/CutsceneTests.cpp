@@ -8,6 +8,7 @@
 #include "camera/rig/SimpleCameras.h"
 #include "core/util/AssetLoads.h"
 #include "effects/layers/LayerEffectMng.h"
+#include "effects/materials/MaterialChanger.h"
 #include "engine/base/ByteWriter.h"
 #include "engine/objects/Clock.h"
 #include "tests/battle/BattleFixture.h"
@@ -190,6 +191,31 @@ TEST_F(CutsceneTest, SignalsMoveTheCastAndTellTheStage) {
     EXPECT_TRUE(cutscene->IsPlaying());
     Steps(20);
     EXPECT_FALSE(cutscene->IsPlaying());
+}
+
+TEST_F(CutsceneTest, AnOutlineAndAnOverlayLastOnlyForTheirRangeOrAction) {
+    ServeCutscene(CubSlot,
+                  Action("Main", 20,
+                         Signal("CutsceneActor_ChangeOutlineWidth", 2, 10,
+                                std::string(Cub) + "<Value width='0.5' Type='Float'/>") +
+                             Signal("GameObjectToUI", 2, 3,
+                                    "<Value prefabObject='Effect/UI/Glitter.prefab' Type='Object' Custom='GameObject'/>"
+                                    "<Value maintenanceAction='Main' Type='String'/>"),
+                         "Second") +
+                      Action("Second", 20));
+    const Ref<QZCutscene> cutscene = Start();
+    const Actor cub = cutscene->FindActor(CutsceneActorType::FixedUnit1)->actorBase();
+    const auto width = [&] {
+        return cub->materialChangerBase()->GetFloatFromCurrentEffect(MaterialLayer::Outline, "_OutlineWidth");
+    };
+    const float usual = width();
+    Steps(6);
+    EXPECT_EQ(width(), 0.5f);
+    Steps(7);
+    EXPECT_EQ(width(), usual);
+    EXPECT_TRUE(UI::Manager::transformOfCanvas()->FindByPath("Glitter"));
+    Steps(10);
+    EXPECT_FALSE(UI::Manager::transformOfCanvas()->FindByPath("Glitter"));
 }
 
 TEST_F(CutsceneTest, ItsFirstRunningCameraLeadsAndZoomsByItsParent) {

@@ -178,13 +178,13 @@ TEST_F(GameServerTest, SeasonPointsCompleteGradesAndThenCountForExchange) {
         };
     };
     EXPECT_TELLS(Work(ann, earn(250)), R"("lastGrd":103,"exchgPnt":0,"comYN":0)");
-    EXPECT_TELLS(Work(ann, earn(800)), R"("lastGrd":105,"exchgPnt":50,"comYN":1)");
+    EXPECT_TELLS(Work(ann, earn(3800)), R"("lastGrd":110,"exchgPnt":50,"comYN":1)");
 
     LoginRequest request;
     request.pID = "Ann";
     const auto login = Ask<LoginResponse>(request);
     ASSERT_TRUE(login.sp && login.spInfo && login.nsMyRankInfo);
-    EXPECT_EQ(login.spInfo->spPnt, 1000);
+    EXPECT_EQ(login.spInfo->spPnt, 4000);
     EXPECT_TRUE(login.sp->sTime <= login.now && login.now < login.sp->eTime);
     EXPECT_EQ(login.nsMyRankInfo->rank, login.nsMyRankInfo->totalUser - 1) << "with the table's weakest player";
 }

@@ -1,5 +1,6 @@
 #include "state/pvp/PvPStageTF.h"
 #include "state/shop/ShopTF.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/state/HoldersFixture.h"
 
 namespace game {
@@ -12,6 +13,7 @@ TEST_F(Pvp, TheLobbyBringsAnOpponentTheStepsAndItsPopups) {
     pvp->RequestMatchTopRanking();
     EXPECT_EQ(m_server.LastBody(), R"({"tier":0})") << "before any rank is known";
 
+    const ExpectedErrors offer("ShopBannerPopup"), settlement("PVPCalculateRewardPopup"); // this client has no views
     m_server.Deliver("NonSyncPVPEnterLobby", R"({"nsMyRankInfo": {"tier": 3}, "pvpWeeklyReward": {},
         "popup": [{"gID": 9, "ctype": 2}, {"gID": 4, "ctype": 1}, {"gID": 5, "ctype": 1}],
         "nsMatchList": {"nsTargetDetail": {"userNo": 999, "medals": [{"exp": 8}]}}, "nonSyncPVPRewardCount": 5,

@@ -6,8 +6,8 @@ namespace {
 
 class Shop : public HoldersFixture {
 protected:
-    Shop()
-        : HoldersFixture("BuyPopup", R"(BuyPopup { positiveButton = @Buy, positiveButtonText = @Buy }
+    explicit Shop(const std::string& popup = "BuyPopup")
+        : HoldersFixture(popup, popup + R"( { positiveButton = @Buy, positiveButtonText = @Buy }
                                            object Buy { Label {} LocalizeMeshText {} })") {
         m_shop->RequestGoodsList(true);
         m_server.Reply(R"({"shopVersion": "v1", "shopGoods": [
@@ -84,7 +84,12 @@ TEST_F(Shop, APurchaseAsksPaysAndTells) {
     EXPECT_EQ(m_server.Commands(), Commands{});
 }
 
-TEST_F(Shop, AGuestIsWarnedOnceOfATimedEffect) {
+class ShopOfPackages : public Shop {
+protected:
+    ShopOfPackages() : Shop("ShopPackagePopup") {}
+};
+
+TEST_F(ShopOfPackages, AGuestIsWarnedOnceOfATimedEffect) {
     Buy(8);
     EXPECT_EQ(m_server.Commands(), Commands{});
     EXPECT_EQ(Decline(), "ACCOUNT_CONNECT_GUEST_POP_TITLE/ACCOUNT_CONNECT_GUEST_POP_MSG");

@@ -43,5 +43,6 @@ struct NamedPicture {
 
 /// The particle sheet, and the textures of meshes and overlays.
 std::vector<NamedPicture> EffectPictures();
+std::vector<NamedPicture> BannerPictures();
 /// The maps of worlds and chapters, and the views of stages.
 std::vector<NamedPicture> MapPictures();

@@ -131,6 +131,8 @@ void WriteAll(const std::string& content) {
     WritePicture(bundled + "UI/Tutorial/TagHelp.png", TagHelp(), 512);
     for (const auto& [name, picture] : EffectPictures())
         Write(bundled + "Effect/Textures/" + name + ".png", picture.ToPng());
+    for (const auto& [name, picture] : BannerPictures())
+        Write(bundled + "UI/Banner/" + name + ".png", picture.ToPng());
     for (const auto& [name, picture] : MapPictures())
         Write(bundled + "UI/Dynamic/Map/" + name + ".png", picture.ToPng());
     WritePicture(bundled + "Effect/0_Prefab_Common/Marker.png",

@@ -10,7 +10,8 @@ namespace standin {
 
 CLASS_TABLE(Account, FIELD(playerID), FIELD(slot), FIELD(userTag), FIELD(language), FIELD(info), FIELD(medals),
             FIELD(items), FIELD(decks), FIELD(quests), FIELD(collectedMedals), FIELD(lastSerial), FIELD(pvpPoint))
-CLASS_TABLE(Kit, FIELD(nick), FIELD(info), FIELD(medals), FIELD(items), FIELD(quests), FIELD(finishedQuests))
+CLASS_TABLE(Kit, FIELD(nick), FIELD(info), FIELD(medals), FIELD(items), FIELD(quests), FIELD(finishedQuests),
+            FIELD(pvpPoint))
 
 game::MedalInfo* Account::FindMedal(std::int64_t medalNo) {
     const auto found = std::ranges::find(medals, medalNo, &game::MedalInfo::medalNo);

@@ -39,6 +39,7 @@ struct Kit {
     std::vector<game::ItemInfo> items = {}; ///< `itemID`, `qty`, and the `opt` of equipment
     std::vector<game::QuestInfo> quests = {};
     std::vector<std::int32_t> finishedQuests = {}; ///< rewarded, unless `quests` has them: those of the tutorial
+    std::int32_t pvpPoint = 0;
     engine::JsonValue records = {};
 
     /// Raises an Error that names the file.

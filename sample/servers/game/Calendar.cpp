@@ -17,6 +17,7 @@ Calendar Calendar::At(std::int64_t now) {
             .midnight = startOf(today + days(1)),
             .weekStart = startOf(today + days(1 - day)),
             .weekEnd = startOf(today + days(8 - day)),
+            .monthStart = startOf(sys_days(date.year() / date.month() / 1)),
             .monthEnd = startOf(sys_days((date.year() / date.month() + months(1)) / 1))};
 }
 

@@ -12,6 +12,7 @@ struct Calendar {
     std::int64_t midnight = 0;
     std::int64_t weekStart = 0;
     std::int64_t weekEnd = 0;
+    std::int64_t monthStart = 0;
     std::int64_t monthEnd = 0;
 };
 

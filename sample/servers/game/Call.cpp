@@ -346,6 +346,7 @@ void Call::MakeAccount(UserNo user, const Kit& kit, const std::string& playerID,
     made.info.userNo = user;
     made.info.nick = Base64String::FromText(engine::Format(kit.nick, playerID));
     made.info.lastLoginTime = made.info.energyChargeTime = made.info.pvpBatteryChargeTime = now;
+    made.pvpPoint = kit.pvpPoint;
     made.quests = kit.quests;
     for (const std::int32_t questID : kit.finishedQuests) {
         if (std::ranges::count(made.quests, questID, &QuestInfo::qID) != 0) continue;
@@ -400,7 +401,8 @@ void Call::WriteChanges(JsonValue& reply) {
     const auto before = Before<Account>(m_userNo);
     const Account& after = account();
     const auto offer = [](JsonValue& object, std::string_view name, JsonValue value) {
-        if (!value.IsNull() && !object.Find(name)) object[name] = std::move(value);
+        if (const JsonValue* told = object.Find(name); !value.IsNull() && (!told || told->IsNull()))
+            object[name] = std::move(value);
     };
 
     const JsonValue oldBalances = BalancesOf(before.info);

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "net/http/PacketCodec.h"
 #include "records/UserPartsData.h"
+#include "sample/servers/game/Days.h"
 #include "sample/servers/game/Envelope.h"
 #include "sample/servers/game/Handlers.h"
 #include "tables/rows/PvpRows.h"
@@ -49,6 +50,7 @@ void MakeTablePlayers(Call& call) {
     for (const auto* row : call.tables.All<game::THPvpDummy>()) {
         if (users.contains(row->uID)) continue;
         Kit kit{.nick = std::string(row->nickName), .info = call.world.starterKit.info};
+        kit.pvpPoint = row->point;
         kit.info.level = row->userLevel;
         kit.info.frameID = row->UserFrameID;
         kit.info.avatarInfo = game::UserPartsData{row->playerCharListID, row->hair,  row->eye, row->top,
@@ -65,7 +67,6 @@ void MakeTablePlayers(Call& call) {
             kit.medals.back().lv = level;
         }
         call.MakeAccount(row->uID, kit, "", 0);
-        call.account().pvpPoint = row->point;
     }
 }
 
@@ -134,7 +135,10 @@ JsonValue GameServer::Implementation::CarryOut(const Envelope& envelope, UserNo 
     Require(body && body->Find("command") && *body->Find("command") == JsonValue(envelope.command));
 
     Call call(world, Now());
-    if (caller != Everybody) call.ActAs(caller);
+    if (caller != Everybody) {
+        call.ActAs(caller);
+        TurnDays(call);
+    }
     JsonValue reply = handlers.Run(envelope.command, call, *body);
     if (caller != Everybody) call.WriteChanges(reply);
     call.Commit();

@@ -2,6 +2,8 @@
 
 #include "records/QuestData.h"
 #include "sample/servers/game/Calendar.h"
+#include "sample/servers/game/Days.h"
+#include "sample/servers/game/SeasonPass.h"
 #include "tables/rows/StageRows.h"
 
 namespace standin {
@@ -20,14 +22,22 @@ bool IsTodaysMission(const Call& call, const THQuestList& mission, const Calenda
     return series[static_cast<std::size_t>(calendar.midnight / 86400) % series.size()] == &mission;
 }
 
-QuestInfo StartQuest(const THQuestList& row, std::int64_t now, const Calendar& calendar) {
-    QuestInfo quest{.qID = row.key, .questRepeat = row.questRepeat, .regTime = now};
+bool IsOfSeason(const Call& call, const THQuestList& row) {
+    return !call.tables
+                .Where<THPassGrade>([&](const THPassGrade& grade) { return grade.seasonGroup == row.eventGroupID; })
+                .empty();
+}
+
+QuestInfo StartQuest(Call& call, const THQuestList& row, const Calendar& calendar) {
+    QuestInfo quest{.qID = row.key, .questRepeat = row.questRepeat, .regTime = call.now};
     if (row.questType == QuestType::Repeat_Quest || row.questType == QuestType::Daily_Reset_Quest)
         quest.nextTime = calendar.midnight;
     else if (row.questType == QuestType::Weekly_Reset_Quest)
         quest.nextTime = calendar.weekEnd;
-    else if (row.questType == QuestType::Limited_Quest)
-        quest.endTime = calendar.weekEnd; // as the sample's events, it is held anew each week
+    else if (row.questType == QuestType::Limited_Quest) // as the sample's events, it is held anew each week
+        quest.endTime = IsOfSeason(call, row) ? CurrentSeason(call).eTime : calendar.weekEnd;
+    // The client takes a new round of a quest in place of the old one only within a series.
+    if (quest.questRepeat == 0 && (quest.nextTime != 0 || quest.endTime != 0)) quest.questRepeat = row.key;
     return quest;
 }
 
@@ -44,11 +54,26 @@ void OfferQuests(Call& call) {
     const std::set<std::int32_t> rewarded = RewardedQuests(account);
     const auto isDone = [&](std::int32_t questID) { return questID == 0 || rewarded.contains(questID); };
     for (const THQuestList* row : call.tables.All<THQuestList>()) {
-        const bool isHeld = std::ranges::count(account.quests, row->key, &QuestInfo::qID) != 0;
+        const auto held = std::ranges::find(account.quests, row->key, &QuestInfo::qID);
+        const bool isHeld = held != account.quests.end();
+        if (isHeld && held->regTime == 0) { // a prepared account says only how far it has come
+            const QuestInfo prepared = std::exchange(*held, StartQuest(call, *row, calendar));
+            held->qcnt = prepared.qcnt;
+            held->qst = prepared.qst;
+        }
         if (isHeld || !isDone(row->requireID1) || !isDone(row->requireID2) || row->level > account.info.level) continue;
         if (row->questRepeat == 0 || IsTodaysMission(call, *row, calendar))
-            account.quests.push_back(StartQuest(*row, call.now, calendar));
+            account.quests.push_back(StartQuest(call, *row, calendar));
     }
+}
+
+std::shared_ptr<Quest> WeekOfQuests(Call& call) {
+    const Visits& visits = call.Own<Visits>();
+    const auto week = std::make_shared<Quest>();
+    week->weekResetTime = visits.weekEnd;
+    week->weekcc.push_back(std::make_shared<Quest::Cleared>(
+        Quest::Cleared{.id = static_cast<std::int32_t>(QuestType::Repeat_Quest), .cc = visits.missionsDone}));
+    return week;
 }
 
 std::set<std::int32_t> RewardedQuests(const Account& account) {

@@ -13,6 +13,8 @@ struct FirstAreas {
 
 /// Takes away the caller's quests whose time is over, and hands out those that the caller has come far enough for.
 void OfferQuests(Call& call);
+/// What replies tell beside the quests themselves: the week's count of missions, and its end.
+std::shared_ptr<game::Quest> WeekOfQuests(Call& call);
 
 std::set<std::int32_t> RewardedQuests(const Account& account);
 std::set<std::int32_t> OpenAreas(Call& call);

@@ -3,6 +3,8 @@
 
 #include "records/server/SeasonPassRecords.h"
 #include "sample/servers/game/Call.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/rows/RewardRows.h"
 
 namespace standin {
 
@@ -17,11 +19,26 @@ struct SeasonProgress {
     std::vector<std::int32_t> premiumRewarded = {};
 };
 
+/// Those that ended with rewards left, which went by mail, until the player has been told.
+struct PastSeasons {
+    ENGINE_RECORD(PastSeasons)
+    std::vector<SeasonProgress> untold;
+};
+
+/// Numbered as they travel.
+enum class Track { Normal = 1, Premium = 2 };
+
+/// From 1.
+game::SeasonPassData SeasonOfNumber(Call& call, std::int32_t number);
 game::SeasonPassData CurrentSeason(Call& call);
 /// The caller's. A new season starts from nothing.
 SeasonProgress& ProgressInSeason(Call& call);
 /// The same as replies tell it.
 game::SeasonPassInfo SeasonInfoOf(Call& call);
+game::SeasonPassInfo SeasonInfoOf(Call& call, const SeasonProgress& progress);
+/// Null unless the player has earned one there, and not taken it.
+const game::THRewardList* WaitingReward(const Call& call, const SeasonProgress& progress,
+                                        const game::THPassGrade& grade, Track track);
 void GrantSeasonPoints(Call& call, std::int32_t amount);
 
 } // namespace standin

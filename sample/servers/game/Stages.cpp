@@ -128,7 +128,8 @@ DeckInfo& DeckOf(Call& call, TableEnum::StageDeck type) {
 const THStageList& OpenStageRow(Call& call, std::int32_t stageID) {
     using enum TableEnum::StageType;
     const THStageList* stage = call.tables.Find<THStageList>(stageID);
-    Require(stage && OpenAreas(call).contains(stage->area), Code::StageClosed);
+    // A wanted stage is opened by its dungeon, which the start asks for.
+    Require(stage && (stage->stageType == Wanted || OpenAreas(call).contains(stage->area)), Code::StageClosed);
     Require((stage->stageType != Event && stage->stageType != EventRental) || FestivalRuns(call), Code::StageClosed);
     return *stage;
 }

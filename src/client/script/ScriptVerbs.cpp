@@ -187,7 +187,7 @@ std::string DescribeUnits() {
     std::map<std::uint16_t, std::string> units;
     for (const engine::Ref<QZActor>& unit : Association<QZActor>::listObject) {
         if (!IsInPlay(unit) || unit->shortUniqueID() == 0) continue;
-        if (unit->IsDie())
+        if (unit->stateBase()->status.hp <= 0.0f)
             units[unit->shortUniqueID()] = "fallen";
         else if (unit->usingType() == UsingType::Battle)
             units[unit->shortUniqueID()] = engine::Format("{0:0}", unit->stateBase()->status.hp);

@@ -127,20 +127,20 @@ MovieFile::MovieFile(const std::string& path)
 
 MovieFile::~MovieFile() = default;
 
-std::optional<MovieFrame> MovieFile::Read(int64_t earliest) {
+std::optional<MovieFrame> MovieFile::Read(int64_t earliest, MovieFrame used) {
     if (earliest <= m_lastNumber) m_pictures->Seek(static_cast<double>(earliest) / m_format.frameRate);
     while (m_pictures->Advance()) {
         const double seconds =
             static_cast<double>(m_pictures->Frame().best_effort_timestamp) * av_q2d(m_pictures->Stream().time_base);
         m_lastNumber =
             std::llround(std::clamp(seconds * m_format.frameRate, 0.0, static_cast<double>(m_format.frameCount - 1)));
-        if (m_lastNumber >= earliest) return Convert(m_lastNumber);
+        if (m_lastNumber >= earliest) return Convert(m_lastNumber, std::move(used));
     }
     m_lastNumber = m_format.frameCount;
     return std::nullopt;
 }
 
-MovieFrame MovieFile::Convert(int64_t number) {
+MovieFrame MovieFile::Convert(int64_t number, MovieFrame frame) {
     const AVFrame& decoded = m_pictures->Frame();
     AVFrame& colors = *m_converter->colors;
     SwsContext*& scaler = m_converter->scaler;
@@ -153,7 +153,8 @@ MovieFrame MovieFile::Convert(int64_t number) {
     sws_scale(scaler, decoded.data, decoded.linesize, 0, decoded.height, colors.data, colors.linesize);
 
     const size_t rowBytes = static_cast<size_t>(colors.width) * 4;
-    MovieFrame frame{number, {}};
+    frame.number = number;
+    frame.pixels.clear();
     frame.pixels.reserve(rowBytes * static_cast<size_t>(colors.height));
     for (ptrdiff_t row = colors.height - 1; row >= 0; --row) {
         const uint8_t* first = colors.data[0] + row * colors.linesize[0];

@@ -40,14 +40,14 @@ public:
     std::string ReadSound() const;
 
     /// The next picture whose number is at least `earliest`, which may lie before the last one. None at the end, and
-    /// from damaged data on.
-    std::optional<MovieFrame> Read(int64_t earliest);
+    /// from damaged data on. It uses the memory of a frame that is no longer needed, if it gets one.
+    std::optional<MovieFrame> Read(int64_t earliest, MovieFrame used = {});
 
 private:
     class Track;
     struct Converter;
 
-    MovieFrame Convert(int64_t number);
+    MovieFrame Convert(int64_t number, MovieFrame frame);
 
     std::string m_path;
     std::unique_ptr<Track> m_pictures;

@@ -22,6 +22,7 @@ constexpr double LargestDrift = 0.03;
 struct VideoPlayer::Opening {
     std::shared_ptr<MovieFile> file;
     std::optional<MovieFrame> first;
+    std::vector<MovieFrame> memory;
     std::string sound;
     std::shared_ptr<const SoundSamples> samples;
     std::string fault = "it has no picture";
@@ -31,6 +32,7 @@ struct VideoPlayer::Decoding {
     std::shared_ptr<MovieFile> file;
     uint32_t jumps = 0;
     int64_t next = 0;
+    std::vector<MovieFrame> used;
     std::vector<MovieFrame> frames = {};
     bool isWhole = false; ///< All that were asked for have come.
 };
@@ -62,6 +64,7 @@ void VideoPlayer::Prepare() {
             try {
                 opening->file = std::make_shared<MovieFile>(path);
                 opening->first = opening->file->Read(0);
+                if (opening->first) opening->memory.assign(FramesAhead, *opening->first);
                 if (hasSound) opening->sound = opening->file->ReadSound();
                 if (!opening->sound.empty()) opening->samples = SoundData::DecodeShort(opening->sound);
             } catch (const Error& error) {
@@ -82,6 +85,7 @@ void VideoPlayer::Take(Opening& opened) {
     }
     m_state = State::Prepared;
     m_file = std::move(opened.file);
+    m_used = std::move(opened.memory);
     m_format = m_file->Format();
     m_endFrame = m_format.frameCount;
     m_nextFrame = opened.first->number + 1;
@@ -128,6 +132,7 @@ void VideoPlayer::Stop() {
     m_format = {};
     m_file.reset();
     m_ahead.clear();
+    m_used.clear();
     if (m_audioSource && m_sound) m_audioSource->SetClip(nullptr);
     if (m_sound) DestroyNow(m_sound);
     if (m_picture) DestroyNow(m_picture);
@@ -143,7 +148,8 @@ void VideoPlayer::SetFrame(int64_t frame) {
     m_nextFrame = std::clamp<int64_t>(frame, 0, m_endFrame - 1);
     m_time = static_cast<double>(m_nextFrame) / m_format.frameRate;
     ++m_jumps;
-    m_ahead.clear();
+    while (!m_ahead.empty())
+        DropFrame();
     DecodeAhead();
     if (m_isPlaying) PlaySound();
 }
@@ -154,13 +160,18 @@ void VideoPlayer::OnFrame() {
     if (!IsPrepared()) return;
     if (m_isPlaying) Advance();
     while (m_ahead.size() > 1 && m_ahead[1].number <= Frame())
-        m_ahead.pop_front();
+        DropFrame();
     if (!m_ahead.empty() && m_ahead.front().number <= Frame()) {
         Show(m_ahead.front());
-        m_ahead.pop_front();
+        DropFrame();
     }
     DecodeAhead();
     if (m_isPlaying && Frame() >= m_endFrame) End();
+}
+
+void VideoPlayer::DropFrame() {
+    m_used.push_back(std::move(m_ahead.front()));
+    m_ahead.pop_front();
 }
 
 void VideoPlayer::Advance() {
@@ -189,11 +200,12 @@ void VideoPlayer::End() {
 void VideoPlayer::DecodeAhead() {
     if (!m_file || m_ahead.size() >= FramesAhead || m_nextFrame >= m_endFrame) return;
     const int64_t next = std::min(std::max(m_nextFrame, Frame()), m_endFrame - 1);
-    const auto decoding = std::make_shared<Decoding>(std::move(m_file), m_jumps, next);
+    m_used.resize(FramesAhead - m_ahead.size());
+    const auto decoding = std::make_shared<Decoding>(std::move(m_file), m_jumps, next, std::exchange(m_used, {}));
     ThreadPool::Run(
-        [decoding, count = FramesAhead - m_ahead.size()] {
-            while (decoding->frames.size() < count) {
-                std::optional<MovieFrame> frame = decoding->file->Read(decoding->next);
+        [decoding] {
+            for (MovieFrame& used : decoding->used) {
+                std::optional<MovieFrame> frame = decoding->file->Read(decoding->next, std::move(used));
                 if (!frame) return;
                 decoding->next = frame->number + 1;
                 decoding->frames.push_back(std::move(*frame));

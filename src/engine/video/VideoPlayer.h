@@ -82,6 +82,7 @@ private:
     void Take(Decoding& decoded);
     void DecodeAhead();
     void Advance();
+    void DropFrame();
     void Show(const MovieFrame& frame);
     void PlaySound();
     void End();
@@ -102,8 +103,9 @@ private:
 
     std::shared_ptr<MovieFile> m_file; // absent while a job has it
     std::deque<MovieFrame> m_ahead;
-    int64_t m_nextFrame = 0; // to be decoded
-    int64_t m_endFrame = 0;  // the first that can't be
+    std::vector<MovieFrame> m_used; // fresh memory for each frame would cost more than decoding it
+    int64_t m_nextFrame = 0;        // to be decoded
+    int64_t m_endFrame = 0;         // the first that can't be
     int64_t m_shownFrame = 0;
     uint32_t m_run = 0;   // jobs of an earlier file bring nothing
     uint32_t m_jumps = 0; // nor those from before a jump

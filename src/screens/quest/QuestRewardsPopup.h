@@ -1,23 +1,40 @@
 /// Shows the rewards of several quests or achievements together.
 #pragma once
 
-#include "engine/objects/Routine.h"
 #include "records/QuestData.h"
-#include "ui/framework/Action.h"
+#include "ui/components/lists/GridList.h"
+#include "ui/components/lists/ListItemView.h"
+#include "ui/framework/notices/MessageBox.h"
 
 namespace game {
 
-// TODO: the popup itself.
-class QuestRewardsPopup {
+class QuestRewardsPopupList : public GridList<QuestData> {
+    ENGINE_CLASS(QuestRewardsPopupList, GridList<QuestData>)
+};
+
+class QuestRewardsPopupListItem : public ListItemView {
+    ENGINE_CLASS(QuestRewardsPopupListItem, ListItemView)
+};
+
+class QuestRewardsPopup : public MessageBox {
+    ENGINE_CLASS(QuestRewardsPopup, MessageBox)
+
 public:
-    static engine::Routine OpenAndWaitQuestRewards(Quests quests, Action closeViewCallback) {
-        closeViewCallback();
-        co_return;
-    }
-    static engine::Routine OpenAndWaitAchievementRewards(Quests achievements, Action closeViewCallback) {
-        closeViewCallback();
-        co_return;
-    }
+    // These call back when the popup begins to go, and also if it can't be made: the rewards are given by then.
+    static engine::Routine OpenAndWaitQuestRewards(Quests quests, Action closeViewCallback);
+    static engine::Routine OpenAndWaitAchievementRewards(Quests achievements, Action closeViewCallback);
+
+    engine::Ref<ViewControllerStack> ViewStack() const override;
+
+protected:
+    void OnViewWillAppear(bool first) override;
+
+private:
+    static engine::Routine OpenAndWaitRewards(std::string titleKey, std::string messageKey, Quests quests,
+                                              Action closeViewCallback);
+
+    engine::Ref<QuestRewardsPopupList> list;
+    Quests questData;
 };
 
 } // namespace game

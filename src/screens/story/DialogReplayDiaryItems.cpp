@@ -6,6 +6,7 @@
 #include "core/util/SceneObjects.h"
 #include "engine/canvas/widgets/Button.h"
 #include "logs/ZTLogManager.h"
+#include "screens/quest/achievements/AchievementUI.h"
 #include "screens/webtoon/WebToonUI.h"
 #include "state/TFMng.h"
 #include "state/quests/QuestTF.h"
@@ -86,7 +87,8 @@ void DialogReplayDiaryItems::SetRewardUI() {
 
 void DialogReplayDiaryItems::OnClickReceiveReward() {
     const QuestList& achievements = TFMng::Instance().GetTF<QuestTF>()->playingOrWaitingAchievements;
-    (void)achievements; // TODO: AchievementUI::OpenView
+    if (const QuestRef achievement = achievements.TryGetByQuestID(rewardQuestID))
+        StartRoutine(AchievementUI::OpenView(achievement));
 }
 
 // Playing

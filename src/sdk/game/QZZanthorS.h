@@ -51,6 +51,9 @@ public:
     bool seenPromotionView = false;
 
     /// Leaves a note for the crash reporter, if the configuration wants both.
+    // TODO: open the SDK's page for coupons.
+    void ShowCouponKit(const std::function<void()>& onViewClose) { onViewClose(); }
+
     // TODO: pass it to the crash reporter.
     void LeaveBreadcrumb(std::string_view breadcrumb) {}
     // TODO: pass it to the crash reporter.

@@ -6,7 +6,7 @@
 #include "net/packets/AccountPackets.h"
 #include "net/packets/EventPackets.h"
 #include "net/packets/ResponseBundles.h"
-#include "screens/quest/EventBannerPopup.h"
+#include "screens/events/EventBannerPopup.h"
 #include "state/TFMng.h"
 #include "state/stages/StageTF.h"
 
@@ -140,7 +140,7 @@ std::int32_t EventTF::GetEventBannerPromotionCount() const {
 
 void EventTF::RequestEventBanner(bool checkTime, std::function<void(bool)> callback) const {
     GetEventBannerRequest request;
-    request.eventBannerVersion = m_bannerVersionCode.value_or("");
+    request.eventBannerVersion = eventBannerVersion();
     SessionManager::Instance().RequestHttpPostWithCooltime(
         !checkTime, request, [callback = std::move(callback)](const HttpRequestResult& outcome) {
             if (callback) callback(outcome.result);

@@ -52,6 +52,7 @@ public:
     bool HasEventStages() { return !GetEventStages().empty(); }
 
     const std::vector<std::shared_ptr<EventBannerInfo>>& bannerList() const { return m_banners; }
+    std::string eventBannerVersion() const { return m_bannerVersionCode.value_or(""); }
     std::int32_t GetEventBannerPromotionCount() const;
     /// With `checkTime` the server is asked once a day; the callback hears of a request that wasn't sent as a failure.
     void RequestEventBanner(bool checkTime, std::function<void(bool succeeded)> callback = nullptr) const;

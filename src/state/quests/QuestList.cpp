@@ -36,7 +36,8 @@ void QuestList::Clear() {
 
 void QuestList::SetDirty() {
     m_isOrderDirty = m_isListDirty = true;
-    if (const engine::Ref<TimeManager> clock = TimeManager::Instance()) lastUpdatedTime = clock->now();
+    const engine::Ref<TimeManager> clock = TimeManager::Instance();
+    lastUpdatedTime = std::max(lastUpdatedTime + 1, clock ? clock->now() : 0);
 }
 
 bool QuestList::ClearSortDirty() {

@@ -55,7 +55,8 @@ public:
 
     virtual std::partial_ordering Compare(const QuestData& q1, const QuestData& q2) const = 0;
 
-    /// The server's time of the last change. Screens rebuild when it differs from the one they saw.
+    /// The server's time of the last change, or later: it grows with each change, also within one second. Screens
+    /// rebuild when it differs from the one they saw.
     std::int64_t lastUpdatedTime = 0;
 
 private:

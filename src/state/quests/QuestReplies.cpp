@@ -226,7 +226,7 @@ void QuestTF::OnReceiveQuests(const GetQuestRewardResponse& response) {
         SetQuestArray(quest->comIDs, quest->qInfo, true);
         ReportAchievement(quest->comIDs);
     }
-    onGetRewards();
+    onGetRewards.Call();
 }
 
 void QuestTF::OnReceiveQuestsWhenLogin(const LoginResponse& response) {

@@ -205,7 +205,7 @@ public:
     void RemoveRefreshCallback(const engine::Callback<>& callback) { m_onRefresh.Remove(callback); }
     void OnRefreshCallback() const { m_onRefresh.Call(); }
     /// After every reply that may bring quests.
-    engine::Callback<> onGetRewards;
+    engine::BoundEvent<> onGetRewards;
 
 private:
     QuestRef FindQuestOrAchievement(std::int32_t questID) const;

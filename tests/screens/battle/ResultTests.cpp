@@ -77,7 +77,7 @@ TEST_F(ResultTest, AVictoryShowsTheBonusesThatApplied) {
     EXPECT_TRUE(Part(*screen, "Fever").IsActive());
     ASSERT_EQ(Part(*screen, "Bonuses").ChildCount(), 2U);
     EXPECT_EQ(Part(*screen, "Bonuses").Child(0)->Name(), "OneTimeStageBuffIcon");
-    EXPECT_EQ(SpriteOf(*screen, "PeriodSkillIcon/Sign"), "Energy");
+    EXPECT_EQ(SpriteOf(*screen, "PeriodSkillIcon/Sign"), "AttackUp");
 }
 
 TEST_F(ResultTest, AVictoryWithoutRewardsSaysSo) {

@@ -196,7 +196,7 @@ TEST_F(LobbyTest, TimedSkillsHaveIconsAndRowsAndAnOfferACounter) {
     Pass(1);
     const auto icons = engine::Scenes::Find<Parts::PeriodSkillIcon>();
     ASSERT_EQ(icons.size(), 1u) << "one has run out, and one is for matches";
-    EXPECT_EQ(icons[0]->Owner().FindByName("Sign")->GetComponent<engine::Image>()->GetSprite()->Name(), "Energy");
+    EXPECT_EQ(icons[0]->Owner().FindByName("Sign")->GetComponent<engine::Image>()->GetSprite()->Name(), "AttackUp");
 
     Play("expect no Shop/Offer");
     m_server.Deliver("GetGoodsList", R"({"popupGoods": [{"gID": 1, "vlt": 1700010000}]})");

@@ -1,6 +1,5 @@
 // The slots of a player id, the login, and the upkeep of a session.
 
-#include "core/time/TimeUtility.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/ResponseBundles.h"
 #include "records/UserPartsData.h"
@@ -92,9 +91,6 @@ void Login(Call& call, const LoginRequest& request, LoginResponse& reply) {
     Account& account = call.account();
     Require(request.pID == account.playerID, Code::NoSuchAccount);
     OfferQuests(call);
-    const auto dayOf = [](std::int64_t time) { return TimeUtility::GetDateTimeWithTimeZoneOffset(time).ToDays(); };
-    if (account.info.isNew || dayOf(account.info.lastLoginTime) != dayOf(call.now))
-        call.Count(Call::Goal::COUNT_LOG_IN);
 
     reply.accountInfo = std::make_shared<LoginAccountInfo>(account.info);
     reply.medals = Shared(account.medals);

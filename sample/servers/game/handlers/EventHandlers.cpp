@@ -1,11 +1,15 @@
 // The sample's events. They are held anew each week, so that it has some whenever it is played.
 
+#include "core/time/TimeManager.h"
+#include "engine/base/NumberParse.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/EventPackets.h"
 #include "net/packets/ResponseBundles.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Festival.h"
 #include "sample/servers/game/Handlers.h"
+#include "sample/servers/game/Spoken.h"
+#include "tables/rows/EventRows.h"
 
 namespace standin {
 
@@ -13,13 +17,11 @@ using namespace game;
 
 namespace {
 
-constexpr std::array<std::string_view, 4> Languages = {"en", "ko", "ja", "zh"};
-
 struct WeeklyEvent {
     EventInfo::Type type;
     std::int32_t value;
     std::vector<std::int32_t> stages;
-    std::array<const char*, Languages.size()> titles;
+    Wording titles;
 };
 
 const WeeklyEvent WeeklyEvents[] = {
@@ -30,9 +32,6 @@ const WeeklyEvent WeeklyEvents[] = {
 template <class Request>
 void TellEvents(Call& call, const Request&, EventInfoResponseBundle& reply) {
     const Calendar calendar = Calendar::At(call.now);
-    const auto spoken = std::ranges::find(Languages, call.account().language);
-    const auto language = static_cast<std::size_t>(spoken == Languages.end() ? 0 : spoken - Languages.begin());
-
     reply.events = std::make_shared<AllEventInfo>();
     for (const WeeklyEvent& weekly : WeeklyEvents) {
         if (weekly.type == EventInfo::Type::EventStage && !FestivalRuns(call)) continue;
@@ -45,12 +44,32 @@ void TellEvents(Call& call, const Request&, EventInfoResponseBundle& reply) {
         event.endHour = 23;
         event.eneMin = 59;
         event.targetStages = weekly.stages;
-        event.title = Base64String::FromText(weekly.titles[language]);
+        event.title = Spoken(call, weekly.titles);
     }
 }
 
-// TODO: the banners of the events.
-void GetEventBanner(Call&, const GetEventBannerRequest&, EventBannerResponse&) {}
+/// The times of a row are the first and the last day of the week on which it shows; Monday is 1.
+void GetEventBanner(Call& call, const GetEventBannerRequest& request, EventBannerResponse& reply) {
+    const std::int64_t weekStart = Calendar::At(call.now).weekStart;
+    reply.eventBannerVersion = std::to_string(weekStart);
+    if (request.eventBannerVersion == reply.eventBannerVersion) return;
+
+    const auto endOf = [weekStart](std::string_view day) {
+        return weekStart + engine::ParseInt32(day).value_or(0) * TimeManager::DaySecond;
+    };
+    for (const THEventBanner* row : call.tables.All<THEventBanner>())
+        reply.bannerList.push_back(std::make_shared<EventBannerInfo>(
+            EventBannerInfo{.nKey = row->key,
+                            .UILinkType = static_cast<std::int32_t>(row->UILinkType),
+                            .name = std::string(row->name),
+                            .step = row->step,
+                            .startTime = endOf(row->startTime) - TimeManager::DaySecond,
+                            .endTime = endOf(row->endTime) - 1,
+                            .bannerImg = std::string(row->bannerImg),
+                            .directBtn = std::string(row->directBtn),
+                            .desc = std::string(row->desc),
+                            .questID = row->questID}));
+}
 
 } // namespace
 

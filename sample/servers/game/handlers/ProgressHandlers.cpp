@@ -1,7 +1,7 @@
-// What the login tells of quests and of the opened worlds.
+// The player's quests, and the worlds that are open to them.
 
 #include "net/packets/AccountPackets.h"
-#include "sample/servers/game/Calendar.h"
+#include "net/packets/QuestPackets.h"
 #include "sample/servers/game/Handlers.h"
 #include "sample/servers/game/Progress.h"
 #include "tables/rows/StageRows.h"
@@ -12,12 +12,12 @@ using namespace game;
 
 namespace {
 
-void TellQuests(Call& call, const LoginRequest&, LoginResponse& reply) {
+template <class Request, class Response>
+void TellQuests(Call& call, const Request&, Response& reply) {
     const std::set<std::int32_t> rewarded = RewardedQuests(call.account());
-    reply.quest = std::make_shared<Quest>();
+    reply.quest = WeekOfQuests(call);
     reply.quest->qInfo = Shared(call.account().quests);
     reply.quest->comIDs = std::vector(rewarded.begin(), rewarded.end());
-    reply.quest->weekResetTime = Calendar::At(call.now).weekEnd;
 }
 
 /// The entry with that id, which is added if the list has none.
@@ -41,7 +41,8 @@ void TellOpenedWorlds(Call& call, const LoginRequest&, LoginResponse& reply) {
 } // namespace
 
 void AddProgressHandlers(Handlers& handlers) {
-    handlers.Add(TellQuests);
+    handlers.Add(TellQuests<LoginRequest, LoginResponse>);
+    handlers.Add(TellQuests<GetQuestListRequest, GetQuestListResponse>);
     handlers.Add(TellOpenedWorlds);
 }
 

@@ -3,8 +3,10 @@
 #include "net/packets/QuestPackets.h"
 #include "records/QuestData.h"
 #include "records/server/ListForms.h"
+#include "sample/servers/game/Days.h"
 #include "sample/servers/game/Handlers.h"
 #include "sample/servers/game/Progress.h"
+#include "sample/servers/game/SeasonPass.h"
 #include "tables/rows/RewardRows.h"
 
 namespace standin {
@@ -12,6 +14,8 @@ namespace standin {
 using namespace game;
 
 namespace {
+
+constexpr const char* QuestIsOver = "E0130001";
 
 void GrantRewardsOf(Call& call, const THQuestList& quest) {
     const auto isOfQuest = [&](const THRewardGroup& group) {
@@ -23,16 +27,24 @@ void GrantRewardsOf(Call& call, const THQuestList& quest) {
             call.Grant(list.front()->itemType, list.front()->itemValue, list.front()->itemQtyMin);
     }
     call.GrantExperience(quest.rewardUserXp);
+    call.Count(Call::Goal::COUNT_COMPLETE, 1,
+               {{TableEnum::goalValueType::QuestType, static_cast<std::int32_t>(quest.questType)},
+                {TableEnum::goalValueType::QuestID, quest.key}});
 }
 
 void GetQuestReward(Call& call, const GetQuestRewardRequest& request, GetQuestRewardResponse& reply) {
     for (const std::int64_t id : ListForms::ReadIdList(request.qID)) {
         Account& account = call.account();
         const auto held = std::ranges::find(account.quests, id, &QuestInfo::qID);
-        Require(held != account.quests.end() && static_cast<QuestClearState>(held->qst) == QuestClearState::Cleared);
+        Require(held != account.quests.end(), QuestIsOver);
+        const auto state = static_cast<QuestClearState>(held->qst);
+        const bool hasBegunAnew = state == QuestClearState::Playing && (held->nextTime != 0 || held->endTime != 0);
+        Require(state == QuestClearState::Cleared, hasBegunAnew ? QuestIsOver : Code::BadRequest);
         held->qst = static_cast<std::int32_t>(QuestClearState::Rewarded);
 
         const auto& quest = call.RowOf<THQuestList>(held->qID);
+        Require(quest.pMission < 1 || ProgressInSeason(call).isPremium);
+        if (quest.questType == TableEnum::QuestType::Repeat_Quest) ++call.Own<Visits>().missionsDone;
         if (quest.questType == TableEnum::QuestType::Main_Quest) account.info.lastMainQuestID = quest.key;
         if (quest.openStageType != 0)
             reply.openStages.push_back(std::make_shared<OpenStage>(
@@ -41,6 +53,7 @@ void GetQuestReward(Call& call, const GetQuestRewardRequest& request, GetQuestRe
         GrantRewardsOf(call, quest);
     }
     OfferQuests(call);
+    reply.quest = WeekOfQuests(call);
 }
 
 /// A quest's script says that it is over. Only quests that are told by a script end on the client's word.

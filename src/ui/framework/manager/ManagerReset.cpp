@@ -13,6 +13,7 @@
 #include "net/login/NetworkFrame.h"
 #include "screens/lobby/LobbyUI.h"
 #include "screens/medal/upgrade/UpgradeUI.h"
+#include "screens/quest/QuestListPreLoad.h"
 #include "screens/story/DialogReplayUI.h"
 #include "sdk/core/Session.h"
 #include "state/TFMng.h"
@@ -80,6 +81,7 @@ void Manager::GoToTitle(ResetType type) {
     ZTLogManager::Instance().AppRestart();
     LobbyUI::LobbyEntered = false;
     LobbyUI::DoingEntryAction = false;
+    QuestUIPreLoad::lastLoadedTime = SeasonUIPreLoad::lastLoadedTime = 0;
     DialogReplayUI::Reset();
     UpgradeUI::upgradeType = UpgradeType::RankUp;
     if (const auto timers = GameTimerTF::Instance()) timers->Reset();

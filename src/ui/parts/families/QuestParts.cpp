@@ -38,6 +38,18 @@ void ShowSpecialRewards(const Ref<SpecialRewards>& list, const game::Quests& que
     list->SetItems(std::move(items), ShowItems::Now, tween);
 }
 
+std::shared_ptr<BaseItemData> SeasonPointsOf(std::int32_t questID) {
+    std::shared_ptr<BaseItemData> points;
+    const GTableMng& tables = GTableMng::Instance();
+    for (const THRewardGroup* group : tables.Value2Items<THRewardGroup>("contentsID", questID)) {
+        auto reward = BaseItemData::GetRewardData(tables.Value2Item<THRewardList>("rewardListID", group->rewardListID));
+        const auto kind = static_cast<WealthType>(reward->ItemID());
+        if (kind == WealthType::SeasonPassPoint || kind == WealthType::SeasonPassChangePoint)
+            points = std::move(reward);
+    }
+    return points;
+}
+
 void ShowAsNew(const engine::Component* part, Ref<NewMarkPrefabParts>& mark, bool isNew) {
     if (Own(part, mark))
         mark->SetNew(isNew);
@@ -90,9 +102,6 @@ CLASS_TABLE(GetSeassonMissionRewardButton, METHOD(OnClick))
 namespace {
 
 using TableEnum::QuestType;
-
-constexpr std::int32_t SeasonPointItem = 8;
-constexpr std::int32_t ExchangePointItem = 9;
 
 /// The place of a type's look among main, scene, sub, mission, achievement, hidden achievement and common.
 std::size_t LookOf(QuestType type) {
@@ -285,13 +294,7 @@ void GetQuestRewardButton::OnClick() {
 
 void GetSeassonMissionRewardButton::Set(RecordRef data) {
     m_questData = data;
-    m_reward = nullptr;
-    const GTableMng& tables = GTableMng::Instance();
-    for (const THRewardGroup* group : tables.Value2Items<THRewardGroup>("contentsID", data->questID)) {
-        const auto reward =
-            BaseItemData::GetRewardData(tables.Value2Item<THRewardList>("rewardListID", group->rewardListID));
-        if (reward->ItemID() == SeasonPointItem || reward->ItemID() == ExchangePointItem) m_reward = reward;
-    }
+    m_reward = SeasonPointsOf(data->questID);
 }
 
 void GetSeassonMissionRewardButton::OnClick() {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "records/QuestData.h"
+#include "ui/framework/Tween.h"
 #include "ui/parts/Binding.h"
 #include "ui/parts/Pieces.h"
 
@@ -28,6 +29,8 @@ class SpecialRewards;
 
 /// Each picture that the quests have for a special reward, once and in their order. Null quests are passed over.
 void ShowSpecialRewards(const Ref<SpecialRewards>& list, const game::Quests& quests, Tween tween);
+/// The last reward of a mission that is season or exchange points; null for none.
+std::shared_ptr<BaseItemData> SeasonPointsOf(std::int32_t questID);
 /// By the mark, or without one by the part's own object.
 void ShowAsNew(const engine::Component* part, Ref<NewMarkPrefabParts>& mark, bool isNew);
 

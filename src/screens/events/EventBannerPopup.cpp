@@ -1,0 +1,191 @@
+#include "screens/events/EventBannerPopup.h"
+
+#include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
+#include "core/time/TimeManager.h"
+#include "engine/base/Log.h"
+#include "engine/platform/SystemFacts.h"
+#include "net/http/SessionManager.h"
+#include "net/packets/EventPackets.h"
+#include "screens/lobby/LobbyUI.h"
+#include "sdk/game/Plugins.h"
+#include "sdk/game/QZZanthorS.h"
+#include "state/events/EventTF.h"
+#include "tables/localize/StringMng.h"
+#include "triggers/Holder.h"
+#include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/making/DeepLinkManager.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageAlarmUI.h"
+#include "ui/framework/notices/MessageBox.h"
+#include "ui/framework/widgets/ContentsBlock.h"
+
+namespace game {
+
+CLASS_TABLE(EventBannerPopup, FIELD(Items), METHOD(UpdateList), METHOD(OnReceiveGetEventBanner),
+            PROTOCOL_METHOD("GetEventBanner", Last))
+CLASS_TABLE(EventBannerItems, NEEDED_FIELD(popup), LIST_EVENTS)
+CLASS_TABLE(EventBannerItem, FIELD(titleBG), FIELD(title), FIELD(desc), FIELD(banner), METHOD(OnClickBannerItem))
+
+namespace {
+
+bool IsWebPage(std::string_view address) {
+    if (address.starts_with("https://") || address.starts_with("http://")) return true;
+    engine::Log::Warning("A banner leads to \"" + std::string(address) + "\", which is no web page");
+    return false;
+}
+
+} // namespace
+
+// Opening and closing
+
+engine::Routine EventBannerPopup::OpenView(OnCloseEventBannerPopup onClose) {
+    const auto tellOnce = [waiting = std::make_shared<OnCloseEventBannerPopup>(std::move(onClose))](bool hasLeft) {
+        if (const OnCloseEventBannerPopup tell = std::exchange(*waiting, nullptr)) tell(hasLeft);
+    };
+    const auto creating = CreateUIViewAsyncOperation<EventBannerPopup>::Start();
+    co_await creating;
+    const engine::Ref<EventBannerPopup> popup = creating->View();
+    if (!popup) co_return tellOnce(false);
+    popup->Open();
+    popup->onClose = tellOnce;
+}
+
+void EventBannerPopup::OnCreate() {
+    Base::OnCreate();
+    m_listener = std::make_unique<MessageListener>(*this);
+}
+
+void EventBannerPopup::OnViewWillAppear(bool first) {
+    Base::OnViewWillAppear(first);
+    UpdateList();
+}
+
+void EventBannerPopup::OnViewDestroy() {
+    if (m_listener) m_listener->Finalization();
+    m_refreshing.Stop();
+    Base::OnViewDestroy();
+}
+
+void EventBannerPopup::Close(Tween tween) {
+    if (onClose) onClose(moveOutOfLobby);
+    Base::Close(tween);
+}
+
+void EventBannerPopup::ClosePopupByItemClick(bool leavesLobby) {
+    moveOutOfLobby = leavesLobby;
+    Close();
+}
+
+// Staying current
+
+void EventBannerPopup::UpdateList() {
+    if (!Items) return;
+    Items->SetItems();
+
+    const std::int64_t now = ServerNow();
+    firstRefreshTime = Never;
+    for (const auto& banner : Holder<EventTF>().bannerList())
+        if (banner->startTime != 0 && banner->endTime != 0 && banner->endTime > now)
+            firstRefreshTime =
+                std::min(firstRefreshTime, banner->startTime <= now ? banner->endTime : banner->startTime);
+
+    m_refreshing.Stop();
+    if (Owner().IsActive()) m_refreshing = StartRoutine(WaitAndRefresh());
+}
+
+engine::Routine EventBannerPopup::WaitAndRefresh() {
+    while (ServerNow() <= firstRefreshTime)
+        co_await engine::WaitSeconds{1.0f};
+
+    GetEventBannerRequest request;
+    if (const engine::Ref<EventTF> events = TFMng::Instance().GetTF<EventTF>())
+        request.eventBannerVersion = events->eventBannerVersion();
+    co_await SessionManager::Instance().RequestHttpPostAsync(request);
+}
+
+void EventBannerPopup::OnReceiveGetEventBanner(const EventBannerResponse& response) {
+    if (response.IsSuccess()) UpdateList();
+}
+
+// Links
+
+void EventBannerPopup::Follow(const EventBannerInfo& banner) {
+    switch (static_cast<TableEnum::UILinkType>(banner.UILinkType)) {
+        using enum TableEnum::UILinkType;
+    case UI:
+        engine::AsyncStepExecutor::Start(MoveByDeepLink(this, banner.directBtn));
+        break;
+    case Scene:
+        MoveToScene(banner.directBtn);
+        break;
+    case Webview:
+        if (IsWebPage(banner.directBtn)) Plugins::zanthorS().ShowCommonWebView(banner.directBtn, nullptr);
+        break;
+    case WebpageLink:
+        if (IsWebPage(banner.directBtn)) engine::OpenWebAddress(banner.directBtn);
+        break;
+    case Coupon:
+        Plugins::zanthorS().ShowCouponKit([] {});
+        break;
+    case GuideKit:
+        Plugins::zanthorS().ShowGuideView([] {});
+        break;
+    case None:
+        break;
+    }
+}
+
+engine::Routine EventBannerPopup::MoveByDeepLink(engine::Ref<EventBannerPopup> popup, std::string deepLink) {
+    const OnCloseEventBannerPopup tell = popup->onClose;
+    co_await DeepLinkManager::MoveWithDeepLinkByCoroutine(std::move(deepLink), Tween::Yes);
+
+    const engine::Ref<LobbyUI> lobby = UI::Manager::GetPlaying<LobbyUI>();
+    const bool hasLeft = !lobby || !lobby->IsShowingOrShown();
+    if (!popup && tell) tell(hasLeft); // the link has cleared the stack
+    if (popup && hasLeft) popup->ClosePopupByItemClick(true);
+}
+
+/// "LobbyScene/LobbyUI/ShopUI": the scene, and from the first slash on its deep link.
+void EventBannerPopup::MoveToScene(const std::string& link) {
+    const std::size_t slash = std::min(link.find('/'), link.size());
+    UI::Manager::LoadSceneAsync(link.substr(0, slash), {.deepLink = link.substr(slash)});
+    ClosePopupByItemClick(true);
+}
+
+// The list and its cell
+
+void EventBannerItems::SetItems() {
+    ItemList items;
+    for (const auto& banner : Holder<EventTF>().bannerList()) {
+        if (!banner->IsPromotion()) continue;
+        ViewItem& item = *items.emplace_back(std::make_shared<ViewItem>());
+        item.bannerInfo = banner;
+        item.popup = popup;
+    }
+    SetItems(std::move(items), ShowItems::Now, Tween::Yes);
+}
+
+bool EventBannerItem::Set() {
+    bannerData = std::dynamic_pointer_cast<EventBannerViewItem>(Data());
+    if (!bannerData) return false;
+    const EventBannerInfo& info = *bannerData->bannerInfo;
+    Parts::Show(titleBG, !info.name.empty());
+    Parts::SetTextKey(title, info.name);
+    Parts::SetTextKey(desc, info.desc);
+    Parts::SetPicture(banner, info.bannerImg);
+    return true;
+}
+
+void EventBannerItem::OnClickBannerItem() {
+    if (!bannerData || !bannerData->popup) return;
+    const std::shared_ptr<EventBannerInfo> info = bannerData->bannerInfo;
+    const engine::Ref<EventBannerPopup> popup = bannerData->popup;
+
+    if (ContentsBlock::CheckQuestClear(info->questID)) return MessageAlarmUI::ShowAlarm("EVENT_BANNER_LINK_MSG");
+    if (info->IsPromotion()) return popup->Follow(*info);
+    MessageBox::Show(StringMng::Get("MSG_FAIL_TITLE"), StringMng::Get("EVENT_BANNER_POP_MSG"), "", [popup] {
+        if (popup) popup->UpdateList();
+    });
+}
+
+} // namespace game

@@ -1,0 +1,62 @@
+#include "screens/quest/QuestMarks.h"
+
+#include "state/TFMng.h"
+#include "state/quests/QuestTF.h"
+#include "state/stages/WantedDungeonTF.h"
+
+namespace game {
+
+CLASS_TABLE(StoryQuestsNewMarkPrefabParts)
+CLASS_TABLE(MissionQuestsNewMarkPrefabParts)
+CLASS_TABLE(EventQuestsNewMarkPrefabParts)
+CLASS_TABLE(QuestNewMarkPrefabParts)
+CLASS_TABLE(WaitingRewardsMark, FIELD(onRefresh))
+
+Quests QuestListMark::items() {
+    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    return quests ? ListOf(*quests).list() : Quests();
+}
+
+bool QuestListMark::IsNew(const QuestRef& quest) {
+    return AbstractNewMarkAndCountPrefabPartsWithType::IsNew(quest) || WaitingRewardsMark::IsCleared(quest);
+}
+
+const QuestList& StoryQuestsNewMarkPrefabParts::ListOf(const QuestTF& quests) const {
+    return quests.playingStoryQuests;
+}
+
+const QuestList& MissionQuestsNewMarkPrefabParts::ListOf(const QuestTF& quests) const {
+    return quests.playingOrWaitingMissionQuests;
+}
+
+const QuestList& EventQuestsNewMarkPrefabParts::ListOf(const QuestTF& quests) const {
+    return quests.playingOrWaitingEventQuests;
+}
+
+std::int32_t QuestNewMarkPrefabParts::GetNewCount() {
+    std::ptrdiff_t count = 0;
+    if (const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>())
+        for (const QuestList* list : {&quests->playingStoryQuests, &quests->playingOrWaitingMissionQuests,
+                                      &quests->playingOrWaitingEventQuests})
+            count += std::ranges::count_if(*list, [](const QuestRef& quest) {
+                return quest->newState() == NewState::New || WaitingRewardsMark::IsCleared(quest);
+            });
+    if (const engine::Ref<WantedDungeonTF> wanted = TFMng::Instance().GetTF<WantedDungeonTF>())
+        count += std::ranges::count(wanted->wantedDungeons(), NewState::New, &WantedDungeonData::newState);
+    return static_cast<std::int32_t>(count);
+}
+
+std::int32_t WaitingRewardsMark::GetNewCount() {
+    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    if (!quests) return 0;
+    newQuests = FindWaiting(*quests);
+    return static_cast<std::int32_t>(newQuests.size());
+}
+
+bool WaitingRewardsMark::SetActive(std::int32_t newCount) {
+    if (!Base::SetActive(newCount)) return false;
+    onRefresh.Call(newQuests);
+    return true;
+}
+
+} // namespace game

@@ -1,0 +1,103 @@
+#include "screens/stage/wanted/WantedDungeons.h"
+
+#include "engine/objects/Instantiate.h"
+#include "screens/quest/QuestItem.h"
+#include "state/TFMng.h"
+#include "state/stages/WantedDungeonTF.h"
+#include "triggers/Holder.h"
+#include "ui/framework/loading/LoadingIndicatorHold.h"
+#include "ui/framework/notices/ToastManager.h"
+
+namespace game {
+
+CLASS_TABLE(WantedDungeonsByFriend, FIELD(checkHeight), FIELD(refreshActiveViewsTerm), OVERLOAD(SetItems, void))
+CLASS_TABLE(WantedDungeonsNewMarkPrefabParts)
+CLASS_TABLE(CheckRefreshWantedDungeon, FIELD(onRefresh))
+
+namespace {
+
+/// A cell outside the list, which goes when the measuring ends or is stopped.
+struct MeasuringWantedCell {
+    MeasuringWantedCell() = default;
+    MeasuringWantedCell(const MeasuringWantedCell&) = delete;
+    ~MeasuringWantedCell() {
+        if (cell) engine::Destroy(&cell->Owner());
+    }
+
+    engine::Ref<QuestItem_Wanted> cell;
+    float baseHeight = 0.0f; ///< of the template's own texts
+};
+
+} // namespace
+
+void WantedDungeonsByFriend::OnEnable() {
+    Base::OnEnable();
+    m_refreshing = StartRoutine(KeepCellsFresh());
+}
+
+void WantedDungeonsByFriend::OnDisable() {
+    m_refreshing.Stop();
+    Base::OnDisable();
+}
+
+engine::Routine WantedDungeonsByFriend::KeepCellsFresh() {
+    for (;;) {
+        RefreshActiveViews();
+        co_await engine::WaitRealSeconds(refreshActiveViewsTerm);
+    }
+}
+
+void WantedDungeonsByFriend::SetItems() {
+    if (checkHeight) RemoveAllViews();
+    lastCoroutineOfSetItems.Stop();
+    lastCoroutineOfSetItems = StartRoutine(Fill(Holder<WantedDungeonTF>().wantedDungeons()));
+    if (const engine::Ref<ToastManager> toasts = ToastManager::Instance()) toasts->ClearNewToastList();
+}
+
+engine::Routine WantedDungeonsByFriend::Fill(ItemList dungeons) {
+    if (checkHeight) co_await MeasureHeights(dungeons);
+    SetItems(std::move(dungeons), ShowItems::Now, Tween::Yes);
+}
+
+engine::Routine WantedDungeonsByFriend::MeasureHeights(ItemList dungeons) {
+    LoadingIndicatorHold indicator("WANTED_DUNGEONS");
+    indicator.Begin();
+    std::map<std::int32_t, MeasuringWantedCell> cellsByViewType;
+    for (const Item& dungeon : dungeons) {
+        MeasuringWantedCell& measuring = cellsByViewType[dungeon->viewType];
+        if (!measuring.cell) {
+            measuring.cell = engine::Instantiate(GetBaseObject(dungeon->viewType))->GetComponent<QuestItem_Wanted>();
+            measuring.cell->SetViewWidth(GetWidthOfBaseObject());
+            co_await engine::EndOfFrame();
+            measuring.baseHeight = measuring.cell->GetHeightOfText();
+        }
+        measuring.cell->Set(dungeon);
+        co_await engine::EndOfFrame();
+        dungeon->rect.height = measuring.cell->firstHeight() + measuring.cell->GetHeightOfText() - measuring.baseHeight;
+    }
+}
+
+void WantedDungeonsNewMarkPrefabParts::SetOldButShowNew() {
+    Base::SetOldButShowNew();
+    if (const auto wanted = TFMng::Instance().GetTF<WantedDungeonTF>()) wanted->SaveCurrentWantedDungeonList();
+}
+
+std::vector<std::shared_ptr<WantedDungeonData>> WantedDungeonsNewMarkPrefabParts::items() {
+    const auto wanted = TFMng::Instance().GetTF<WantedDungeonTF>();
+    return wanted ? wanted->wantedDungeons() : WantedDungeonTF::Dungeons();
+}
+
+engine::Callback<> CheckRefreshWantedDungeon::RefreshCallback() {
+    return engine::Callback<>::To<&Self::OnRefreshWantedDungeons>(this);
+}
+
+void CheckRefreshWantedDungeon::OnEnable() {
+    if (const auto wanted = TFMng::Instance().GetTF<WantedDungeonTF>()) wanted->AddRefreshCallback(RefreshCallback());
+}
+
+void CheckRefreshWantedDungeon::OnDisable() {
+    if (const auto wanted = TFMng::Instance().GetTF<WantedDungeonTF>())
+        wanted->RemoveRefreshCallback(RefreshCallback());
+}
+
+} // namespace game

@@ -1,0 +1,88 @@
+#include "screens/quest/QuestItemHeader_Weekly.h"
+#include "screens/quest/QuestItems.h"
+#include "screens/quest/QuestUI.h"
+#include "screens/season/SeasonUI.h"
+#include "tests/screens/quest/QuestScreenFixture.h"
+#include "ui/components/tabs/TabView.h"
+#include "ui/framework/manager/Manager.h"
+
+namespace game {
+namespace {
+
+class QuestScreens : public QuestScreenFixture {
+protected:
+    static std::int32_t TabOf(const engine::Ref<ViewController>& screen) {
+        return screen->Owner().GetComponentInChildren<TabView>()->selectedIndex;
+    }
+    template <class List>
+    static engine::Ref<List> ListOf(const engine::Ref<ViewController>& screen) {
+        return screen->Owner().GetComponentInChildren<List>(engine::Search::WithInactive);
+    }
+};
+
+TEST_F(QuestScreens, ChooseTheirTabByWhatThereIs) {
+    Give(Event, QuestClearState::Cleared);
+    const auto screen = Open<QuestUI>();
+    EXPECT_EQ(TabOf(screen), QuestUI::EventTab);
+
+    Give(Story);
+    QuestUI::OpenView(QuestUI::FirstWithQuests);
+    EXPECT_EQ(TabOf(screen), QuestUI::StoryTab);
+    Give(Mission, QuestClearState::Cleared);
+    QuestUI::OpenView(QuestUI::FirstWithReward);
+    EXPECT_EQ(TabOf(screen), QuestUI::MissionTab);
+
+    Give(Daily);
+    EXPECT_EQ(TabOf(Open<SeasonUI>()), SeasonUI::DailyTab);
+}
+
+TEST_F(QuestScreens, TwoQuickRequestsMakeOneScreen) {
+    QuestUI::OpenView(QuestUI::MissionTab);
+    QuestUI::OpenView(QuestUI::EventTab);
+    Steps(120);
+
+    const auto screens = UI::Manager::GetAllPlaying(QuestUI::Class());
+    ASSERT_EQ(screens.size(), 1u);
+    EXPECT_EQ(TabOf(screens.front()), QuestUI::MissionTab);
+}
+
+TEST_F(QuestScreens, AListShowsASecondChangeWithinOneSecond) {
+    Give(Event);
+    const auto list = ListOf<EventQuests>(Open<QuestUI>());
+    Give(Event, QuestClearState::Playing, 1);
+    Holder<QuestTF>().OnRefreshCallback();
+    EXPECT_EQ(list->ItemCount(), 2);
+}
+
+TEST_F(QuestScreens, AListThatIsLeftWhileItMeasuresFillsWhenItComesBack) {
+    const QuestRef quest = Give(Story);
+    const auto list = ListOf<StoryQuests>(Open<QuestUI>());
+    ASSERT_EQ(list->ItemCount(), 0);
+
+    QuestUI::OpenView(QuestUI::EventTab);
+    Steps(10);
+    QuestUI::OpenView(QuestUI::StoryTab);
+    Steps(10);
+    EXPECT_EQ(list->ItemCount(), 1);
+    EXPECT_GT(quest->rect.height, list->GetRectOfBaseObject(0)->Height()); // by its story
+}
+
+TEST_F(QuestScreens, TheWeeksGaugeTurnsItsPageAfterTenMissions) {
+    const auto header = ListOf<QuestItemHeader_Weekly>(Open<QuestUI>({{"tabIndex", "2"}}));
+    const auto least = header->Owner().FindByPath("Numbers/Least")->GetComponent<LocalizeText>();
+    const auto point = header->Owner().FindByPath("Point")->GetComponent<engine::CanvasRect>();
+
+    struct Case {
+        std::int32_t count;
+        const char* least;
+        float x;
+    };
+    for (const Case& each : {Case{0, "0", -290}, {10, "0", 150}, {11, "10", -246}, {99, "10", 150}}) {
+        header->SetCleared(each.count);
+        EXPECT_EQ(least->text(), each.least) << each.count;
+        EXPECT_FLOAT_EQ(point->AnchoredPosition().x, each.x) << each.count;
+    }
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,74 @@
+// The states of the train and the wanted dungeons that the sample's journeys don't come to.
+
+#include "tests/screens/stage/ModesFixture.h"
+
+#include "screens/stage/train/MurrowTrainItems.h"
+#include "screens/stage/wanted/WantedDungeonUI.h"
+
+namespace game {
+namespace {
+
+using Modes = ModesFixture;
+
+TEST_F(Modes, TheTrainShowsTheCardOfTheNextStage) {
+    Open("MurrowTrainUI");
+    m_server.Reply(TrainReply(4));
+    Play(R"(expect Board/Name $TRAIN_2
+            wait for TrainCard=$TRAIN_2/First/Cleared
+            wait for TrainCard=$TRAIN_2/Second/Current
+            expect no TrainCard=$TRAIN_2/Second/Locked
+            wait for TrainCard=$TRAIN_2/Third/Locked
+            expect TrainCard=$TRAIN_2/Third $STAGE_4010253
+            drag Trains by 0 700
+            expect Board/Name $TRAIN_1)");
+    EXPECT_EQ(MurrowTrainItem::GoldPicture("bg/train01.png"), "bg/train01_gold.png");
+    EXPECT_EQ(MurrowTrainItem::GoldPicture("v1.2/train"), "v1.2/train_gold");
+}
+
+TEST_F(Modes, AFinishedRunStartsNothingAndTheFormerSeasonIsToldOnce) {
+    const engine::Ref<ViewController> first = Open("MurrowTrainUI");
+    m_server.Reply(TrainReply(0, R"(, "seasonFirst": 1,
+        "prevRecord": {"prevOrderID": 1, "level": 3, "cTime": 125, "honorRank": 5, "allClear": 1})"));
+    Play("wait for MurrowTrainUI\nwait 0.2s\nexpect no MessageBox\nexpect no TrainCard");
+    first->Close(Tween::No);
+
+    Open("MurrowTrainUI");
+    m_server.Reply(TrainReply(7));
+    Play(R"(expect MessageBox/Message $MURROW_LAST_RESULT_POP_INFO2
+            touch MessageBox/Positive
+            expect Board/Name $TRAIN_3
+            wait gone MessageAlarmUI
+            touch Start=$MURROW_BTN_FINISH
+            expect MessageAlarmUI $MURROW_ALL_CLEAR_MSG)");
+    EXPECT_TRUE(m_server.Posted().empty());
+}
+
+TEST_F(Modes, AWeakMedalBoardsTheTrainOnlyAfterAWarning) {
+    The<StageTF>()->MoveToStage(4010101, 0);
+    WaitUntil([this] { return !m_server.Posted().empty(); });
+    m_server.Reply(R"({"stageID": 4010101, "hpInfo": "1-29", "deckInfo": {"deckID": 14, "slot_1_medal_no": 1,
+        "slot_2_medal_no": 2, "slot_3_medal_no": 3, "slot_4_medal_no": 4, "slot_5_medal_no": 5, "slot_6_medal_no": 6}})");
+    Play("touch StageUI/Start\ntouch MessageBox/Negative\nwait gone MessageBox\nwait 1s");
+    EXPECT_TRUE(m_server.Posted().empty());
+    Play("touch StageUI/Start\ntouch MessageBox/Positive\nwait gone MessageBox");
+    EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"MurrowTrainStart"});
+}
+
+TEST_F(Modes, ThePostersOpenAtTheCurrentOwnerAndCloseWithoutADungeon) {
+    The<StageTF>()->SetChapterID(WantedChapter);
+    Open("WantedDungeonUI");
+    Play("wait 1s\nexpect no WantedDungeonUI");
+
+    ListWantedDungeons(3);
+    The<StageTF>()->SetStageIDWithOwnerUserNo(3010201, 3);
+    The<StageTF>()->SetChapterID(WantedChapter);
+    const auto posters = Open("WantedDungeonUI")->As<WantedDungeonUI>();
+    const auto owner = [&] { return posters->selectedWantedDungeon()->wantedStageInfo->userNo; };
+    Play("wait for WantedDungeonUI\ntouch Next");
+    EXPECT_EQ(owner(), 3);
+    Play("touch Previous\nexpect Poster/Name $CHAR_RUMBLEWHALE");
+    EXPECT_EQ(owner(), 2);
+}
+
+} // namespace
+} // namespace game
