@@ -19,6 +19,7 @@ void MeasureTriggers();
 void MeasureMinds();
 void MeasureBattle();
 void MeasureReplay();
+void MeasureLiveMatch();
 void MeasurePaths();
 void MeasurePatch();
 void MeasureViews();
@@ -51,7 +52,7 @@ constexpr Group Groups[] = {
     {"lists", MeasureLists},     {"lobby", MeasureLobby},     {"upgrade", MeasureUpgrade},
     {"deck", MeasureDeck},       {"map", MeasureMap},         {"inventory", MeasureInventory},
     {"start", MeasureStart},     {"shop", MeasureShop},       {"movie", MeasureMovie},
-    {"social", MeasureSocial},   {"quests", MeasureQuests},
+    {"social", MeasureSocial},   {"quests", MeasureQuests},   {"live", MeasureLiveMatch},
 };
 
 /// In a process of its own: the game's managers live as long as their process and would carry over.

@@ -16,7 +16,8 @@ set(CMAKE_CXX_ARCHIVE_APPEND "<CMAKE_AR> qT <TARGET> <LINK_FLAGS> <OBJECTS>")
 
 if(CLIENT_SANITIZE)
     add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined)
-    add_link_options(-fsanitize=address,undefined)
+    # The sanitizers' tables hold millions of addresses, which every test would otherwise relocate at its start.
+    add_link_options(-fsanitize=address,undefined -no-pie)
 endif()
 
 # Stacks, failed checks and debuggers name sources from the project's root ("src/engine/base/Log.cpp"), wherever that lies.

@@ -50,11 +50,20 @@ ClientProcess::~ClientProcess() {
     close(m_answers);
 }
 
-std::optional<double> ClientProcess::Play(const std::string& line) {
-    if (dprintf(m_lines, "%s\n", line.c_str()) < 0) return std::nullopt;
+std::optional<double> ClientProcess::Play(const std::string& line, const std::function<void()>& atEachFrame) {
+    if (dprintf(m_lines, "%s%s\n", atEachFrame ? "+" : "", line.c_str()) < 0) return std::nullopt;
+    std::optional<std::string> answer = ReadAnswer();
+    for (; answer == "+"; answer = ReadAnswer()) {
+        if (dprintf(m_lines, "\n") < 0) return std::nullopt;
+        atEachFrame();
+    }
+    return answer ? engine::ParseDouble(*answer) : std::nullopt;
+}
+
+std::optional<std::string> ClientProcess::ReadAnswer() const {
     std::string answer;
     for (char character = 0; read(m_answers, &character, 1) == 1; answer += character)
-        if (character == '\n') return engine::ParseDouble(answer);
+        if (character == '\n') return answer;
     return std::nullopt;
 }
 

@@ -1,6 +1,7 @@
 /// The client's own program as a child of this one. Its managers last for a process, so a restart is a new process.
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -21,12 +22,15 @@ public:
     ClientProcess& operator=(const ClientProcess&) = delete;
 
     /// Returns when the line is played, with the seconds that the client's clock is ahead of the real one. None if the
-    /// client has failed; it has then said why.
-    std::optional<double> Play(const std::string& line);
+    /// client has failed; it has then said why. With `atEachFrame`, the client is never more than a frame ahead of
+    /// those calls.
+    std::optional<double> Play(const std::string& line, const std::function<void()>& atEachFrame = nullptr);
     /// Ends the script, and waits for the client's end. True if all went well.
     bool Finish();
 
 private:
+    std::optional<std::string> ReadAnswer() const;
+
     pid_t m_process = 0;
     int m_lines = -1;
     int m_answers = -1;

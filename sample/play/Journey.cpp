@@ -1,11 +1,14 @@
 #include "sample/play/Journey.h"
 
 #include "assets/Util.h"
+#include "client/script/ScriptPlayer.h"
 #include "core/util/StringExtension.h"
 #include "engine/base/Files.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/Saturate.h"
 #include "engine/draw/LineWords.h"
+
+#include <thread>
 
 namespace sample {
 
@@ -32,17 +35,25 @@ const Journey::Verb Journey::Verbs[] = {
     {"fault", "OF KIND [by AMOUNT] [times 1]: see sample/servers/Servers.h", &Journey::Fault},
     {"damage", "BUNDLE: flips a bit in the file that the client has downloaded", &Journey::Damage},
     {"mend", ": ends all faults", &Journey::Mend},
+    {"in step", ": from now on the client that has no line gets a frame for each frame of the other",
+     &Journey::KeepInStep},
+    {"befriend", ": the prepared accounts of the player and the rival become friends", &Journey::Befriend},
+    {"expect agreement", ": both have seen the same winner of their live match, and the same units fall",
+     &Journey::ExpectAgreement},
 };
 
 Journey::Journey(standin::Servers& servers, std::string folder, std::vector<std::string> clientCommand,
                  std::string dataFolder)
     : m_servers(servers),
       m_folder(std::move(folder)),
-      m_clientCommand(std::move(clientCommand)),
-      m_dataFolder(std::move(dataFolder)) {}
+      m_player{clientCommand, dataFolder},
+      m_rival{std::move(clientCommand), RivalsFolder(dataFolder)} {
+    std::erase(m_rival.command, "--hand-over");
+    m_rival.command.insert(m_rival.command.end(), {"--data", m_rival.dataFolder, "--headless"});
+}
 
 std::string Journey::DescribeVerbs() {
-    std::string text;
+    std::string text = "  rival LINE: for a second client, which has no window\n";
     for (const Verb& verb : Verbs)
         text += engine::Format("  {0} {1}\n", verb.name, verb.usage);
     return text;
@@ -69,6 +80,12 @@ void Journey::Play(std::string_view script, const std::string& file) {
 void Journey::PlayLine(const std::string& line, int number) {
     LineWords words(line, number);
     if (words.IsEmpty()) return;
+    if (constexpr std::string_view forRival = "rival "; line.starts_with(forRival)) {
+        Seat* const before = std::exchange(m_seat, &m_rival);
+        PlayLine(line.substr(forRival.size()), number);
+        m_seat = before;
+        return;
+    }
     for (const Verb& verb : Verbs) {
         if (!words.TakePhrase(verb.name)) continue;
         (this->*verb.play)(words);
@@ -79,34 +96,60 @@ void Journey::PlayLine(const std::string& line, int number) {
 }
 
 void Journey::PlayInClient(const std::string& line) {
-    if (!m_client) {
-        m_client.emplace(m_clientCommand, ClientProcess::Hands::Script);
-        m_secondsCaughtUp = 0;
+    if (!m_seat->client) {
+        m_seat->client.emplace(m_seat->command, ClientProcess::Hands::Script);
+        if (m_seat == &m_player) m_secondsCaughtUp = 0;
     }
-    const std::optional<double> ahead = m_client->Play(line);
+    Seat& other = m_seat == &m_player ? m_rival : m_player;
+    const bool isInStep = m_isInStep && other.client;
+    if (!isInStep && !m_atEachRealFrame) return PlayAt(*m_seat, line, nullptr);
+    PlayAt(*m_seat, line, [&] {
+        if (isInStep) PlayAt(other, engine::Format("wait {0}s", game::ScriptPlayer::FrameSeconds), nullptr);
+        if (m_atEachRealFrame) m_atEachRealFrame();
+        // The relay's delay is in real time, and must be no longer by the clients' clocks.
+        if (m_atEachRealFrame || m_servers.IsRelayDelayed()) AwaitRealFrame();
+    });
+}
+
+void Journey::PlayAt(Seat& seat, const std::string& line, const std::function<void()>& atEachFrame) {
+    const std::optional<double> ahead = seat.client->Play(line, atEachFrame);
     if (!ahead) {
-        m_client->Finish();
-        throw engine::Error("The journey has failed");
+        seat.client->Finish();
+        throw engine::Error(&seat == &m_rival ? "The journey has failed in the rival's client"
+                                              : "The journey has failed");
     }
+    if (&seat != &m_player) return;
     // The time that a client running flat out has gained passes for the servers too.
     const std::int64_t gained = std::max<std::int64_t>(engine::ToInt64(*ahead) - m_secondsCaughtUp, 0);
     m_servers.MoveClock(gained);
     m_secondsCaughtUp += gained;
 }
 
+void Journey::AwaitRealFrame() {
+    std::this_thread::sleep_until(m_lastFrame + std::chrono::duration<double>(game::ScriptPlayer::FrameSeconds));
+    m_lastFrame = std::chrono::steady_clock::now();
+}
+
 void Journey::EndClient() {
-    const bool isWell = !m_client || m_client->Finish();
-    m_client.reset();
+    EndClient(m_player);
+    EndClient(m_rival);
+}
+
+void Journey::EndClient(Seat& seat) {
+    const bool isWell = !seat.client || seat.client->Finish();
+    seat.client.reset();
     if (!isWell) throw engine::Error("The client has ended badly");
 }
 
 bool Journey::HandOver() {
-    return m_client ? m_client->Finish() : ClientProcess(m_clientCommand, ClientProcess::Hands::Player).Finish();
+    m_rival.client.reset();
+    if (m_player.client) return m_player.client->Finish();
+    return ClientProcess(m_player.command, ClientProcess::Hands::Player).Finish();
 }
 
 void Journey::SetClientOption(const char* option, std::string value) {
-    if (m_client) throw engine::Error("The client runs already");
-    m_clientCommand.insert(m_clientCommand.end(), {option, std::move(value)});
+    if (m_seat->client) throw engine::Error("The client runs already");
+    m_seat->command.insert(m_seat->command.end(), {option, std::move(value)});
 }
 
 void Journey::Include(LineWords& words) {
@@ -122,19 +165,20 @@ void Journey::Screen(LineWords& words) {
 }
 
 void Journey::Account(LineWords& words) {
-    if (m_client) throw engine::Error("The client runs already");
-    m_servers.PrepareAccount(words.Word("the account"), m_dataFolder);
+    if (m_seat->client) throw engine::Error("The client runs already");
+    m_seat->account = words.Word("the account");
+    m_servers.PrepareAccount(m_seat->account, m_seat->dataFolder);
 }
 
 void Journey::Restart(LineWords& words) {
-    EndClient();
+    EndClient(*m_seat);
     if (!words.Take("all")) return;
     m_servers.Stop();
     m_servers.Start();
 }
 
 void Journey::Kill(LineWords&) {
-    m_client.reset();
+    m_seat->client.reset();
 }
 
 void Journey::StopServer(LineWords& words) {
@@ -170,7 +214,7 @@ void Journey::Fault(LineWords& words) {
 void Journey::Damage(LineWords& words) {
     const std::string bundle = words.Word("the bundle");
     std::vector<std::string> files;
-    game::Util::CollectFiles(m_dataFolder, files, "bundle");
+    game::Util::CollectFiles(m_seat->dataFolder, files, "bundle");
     const auto file = std::ranges::find(files, bundle, [](std::string_view path) {
         const std::string_view name = path.substr(path.rfind('/') + 1);
         return name.substr(0, name.rfind('-')); // its hash follows
@@ -184,6 +228,19 @@ void Journey::Damage(LineWords& words) {
 
 void Journey::Mend(LineWords&) {
     m_servers.ClearFaults();
+}
+
+void Journey::KeepInStep(LineWords&) {
+    m_isInStep = true;
+}
+
+void Journey::Befriend(LineWords&) {
+    m_servers.Befriend(m_rival.account, m_servers.UserOf(m_player.account));
+}
+
+void Journey::ExpectAgreement(LineWords& words) {
+    if (const std::string difference = m_servers.FindDisagreement(m_player.account); !difference.empty())
+        words.Fail(difference);
 }
 
 } // namespace sample

@@ -1,4 +1,7 @@
 /// Plays a journey: its lines about servers and starts here, all others in the client, which starts at the first one.
+///
+/// A line that begins with "rival" is for a second client. Once they are "in step", the clocks of both stay together,
+/// however busy the machine is.
 #pragma once
 
 #include "sample/play/ClientProcess.h"
@@ -24,6 +27,10 @@ public:
     /// Leaves the client to the player, where the lines have brought it or else from its start. False if it ends badly.
     bool HandOver();
 
+    /// From now on frames come no faster than they would in a window. `atEachFrame` may raise an Error.
+    void KeepRealTime(std::function<void()> atEachFrame) { m_atEachRealFrame = std::move(atEachFrame); }
+
+    static std::string RivalsFolder(const std::string& dataFolder) { return dataFolder + "-rival"; }
     /// A line for each of its own verbs.
     static std::string DescribeVerbs();
 
@@ -31,8 +38,18 @@ private:
     struct Verb;
     static const Verb Verbs[];
 
+    struct Seat {
+        std::vector<std::string> command;
+        std::string dataFolder;
+        std::string account = {}; ///< if it was prepared
+        std::optional<ClientProcess> client = {};
+    };
+
     void PlayLine(const std::string& line, int number);
     void PlayInClient(const std::string& line);
+    void PlayAt(Seat& seat, const std::string& line, const std::function<void()>& atEachFrame);
+    void AwaitRealFrame();
+    static void EndClient(Seat& seat);
     void SetClientOption(const char* option, std::string value);
 
     void Include(engine::LineWords& words);
@@ -48,13 +65,19 @@ private:
     void Fault(engine::LineWords& words);
     void Damage(engine::LineWords& words);
     void Mend(engine::LineWords& words);
+    void KeepInStep(engine::LineWords& words);
+    void Befriend(engine::LineWords& words);
+    void ExpectAgreement(engine::LineWords& words);
 
     standin::Servers& m_servers;
     std::string m_folder;
-    std::vector<std::string> m_clientCommand;
-    std::string m_dataFolder;
-    std::optional<ClientProcess> m_client;
-    std::int64_t m_secondsCaughtUp = 0; // by the servers' clock, of those that this client's is ahead
+    Seat m_player;
+    Seat m_rival;
+    Seat* m_seat = &m_player; // whom the present line is for
+    bool m_isInStep = false;
+    std::function<void()> m_atEachRealFrame;
+    std::chrono::steady_clock::time_point m_lastFrame;
+    std::int64_t m_secondsCaughtUp = 0; // by the servers' clock, of those that the player's is ahead
 };
 
 } // namespace sample

@@ -5,7 +5,7 @@
 #include "engine/base/ErrorWatch.h"
 #include "engine/objects/Engine.h"
 #include "engine/platform/Folders.h"
-#include "sample/play/Journey.h"
+#include "sample/play/Rival.h"
 #include "sample/servers/FolderLock.h"
 
 #include <iostream>
@@ -20,6 +20,7 @@ constexpr const char* Usage = R"(./play [OPTION]...
   --show DEEP-LINK     writes a picture of that screen, to the folder of --pictures or to build/pictures
   --do LINE            a line of a journey before all else, as "fault common cut by 1000"; may be given several times.
                        Lines for the client are played in the window, and then it is yours
+  --versus             opens two windows, whose players are friends and can have live matches
   --serve              only runs the servers, and tells the command for a client of your own
   --language ko, --size 720x1560, --scene NAME and the client's other options go to the client.
 
@@ -33,6 +34,7 @@ struct Options {
     std::string firstLines;
     std::vector<std::string> forClient;
     bool onlyServes = false;
+    bool isVersus = false;
     bool wantsHelp = false;
 
     bool IsScripted() const { return !journey.empty() || !link.empty(); }
@@ -56,6 +58,8 @@ Options Read(int count, char** arguments) {
             options.firstLines += value() + "\n";
         else if (option == "--serve")
             options.onlyServes = true;
+        else if (option == "--versus")
+            options.isVersus = true;
         else if (option == "--help")
             options.wantsHelp = true;
         else
@@ -101,10 +105,29 @@ void Show(const Options& options, sample::Journey& journey) {
         pause();
 }
 
+/// The second window's client runs until the first is closed.
+bool PlayVersus(const Options& options, standin::Servers& servers, const std::string& program,
+                const std::string& runFolder) {
+    const auto commandFor = [&](const std::string& account) {
+        const std::string dataFolder = runFolder + "/" + account;
+        if (servers.UserOf(account) == standin::Everybody) servers.PrepareAccount(account, dataFolder);
+        return ClientCommand(options, servers, program, dataFolder);
+    };
+    const std::vector<std::string> first = commandFor("duelist");
+    const std::vector<std::string> second = commandFor("rival");
+    servers.Befriend("rival", servers.UserOf("duelist"));
+    const sample::ClientProcess other(second, sample::ClientProcess::Hands::Player);
+    return sample::ClientProcess(first, sample::ClientProcess::Hands::Player).Finish();
+}
+
+std::string RunName(const Options& options) {
+    if (!options.journey.empty()) return options.journey;
+    return options.IsScripted() ? "show" : options.isVersus ? "versus" : "player";
+}
+
 bool Run(const Options& options, const std::string& buildFolder) {
     std::optional<standin::FolderLock> lock;
-    const std::string runName = !options.journey.empty() ? options.journey : options.IsScripted() ? "show" : "player";
-    const std::string runFolder = TakeFolder(buildFolder + "/runs/" + runName, lock);
+    const std::string runFolder = TakeFolder(buildFolder + "/runs/" + RunName(options), lock);
     // What a script leaves behind stays to be looked at, until its next run.
     if (options.IsScripted())
         for (const auto& entry : std::filesystem::directory_iterator(runFolder))
@@ -117,6 +140,7 @@ bool Run(const Options& options, const std::string& buildFolder) {
     // Scripts begin where the tutorial has ended, unless they ask for the account "newcomer".
     const char* newPlayers = options.IsScripted() || !options.firstLines.empty() ? "starter" : "newcomer";
     standin::Servers servers({"sample", buildFolder + "/packed", runFolder, seed, newPlayers});
+    if (options.isVersus) return PlayVersus(options, servers, buildFolder + "/client", runFolder);
     const std::string dataFolder = runFolder + "/client";
     if (options.IsScripted()) standin::Servers::OfferPlayerID("Robin", dataFolder);
     const std::vector<std::string> command = ClientCommand(options, servers, buildFolder + "/client", dataFolder);
@@ -124,7 +148,10 @@ bool Run(const Options& options, const std::string& buildFolder) {
     journey.Play(options.firstLines, "--do");
 
     if (options.onlyServes) Serve(command);
-    if (!options.IsScripted()) return journey.HandOver();
+    if (!options.IsScripted()) {
+        const sample::Rival rival(servers, "sample/journeys", command, dataFolder);
+        return journey.HandOver();
+    }
     if (options.journey.empty())
         Show(options, journey);
     else

@@ -248,8 +248,10 @@ bool ChatServer::Implementation::CarryOut(const std::string& command, UserNo cal
             SendTo(caller, ChatResDenyFriendlyMatch{.targetUserNo = request.targetUserNo, .reason = DeniedAsBusy});
     } else if (AcceptFriendlyMatchRequest request; reads(request)) {
         SendTo(request.targetUserNo, ChatResAcceptFriendlyMatch{.targetUserNo = caller});
+        reply["targetUserNo"] = request.targetUserNo;
     } else if (DenyFriendlyMatchRequest request; reads(request)) {
         SendTo(request.targetUserNo, ChatResDenyFriendlyMatch{.targetUserNo = caller, .reason = request.reason});
+        reply["targetUserNo"] = request.targetUserNo;
     } else if (CancelFriendlyMatchRequest request; reads(request)) {
         SendTo(request.targetUserNo, ChatResCancelFriendlyMatch{.targetUserNo = caller});
     } else {

@@ -5,7 +5,8 @@
 #include "engine/platform/Folders.h"
 #include "engine/platform/Settings.h"
 #include "sample/servers/PublishedContent.h"
-#include "sample/servers/game/Call.h"
+#include "sample/servers/game/LiveMatches.h"
+#include "sample/servers/game/Players.h"
 #include "sdk/game/QZZanthorS.h"
 
 #include <filesystem>
@@ -14,7 +15,7 @@ namespace standin {
 
 namespace {
 
-constexpr std::string_view ServerNames[] = {"", "content", "game", "chat"};
+constexpr std::string_view ServerNames[] = {"", "content", "game", "chat", "relay"};
 
 bool IsMeant(std::string_view server, std::string_view name) {
     if (std::ranges::find(ServerNames, name) == std::end(ServerNames))
@@ -54,6 +55,7 @@ std::vector<std::string> Servers::ClientArguments() const {
 void Servers::Stop(std::string_view name) {
     if (IsMeant("content", name)) m_content.reset();
     if (IsMeant("chat", name)) m_chat.reset();
+    if (IsMeant("relay", name)) m_relay.reset();
     const std::lock_guard lock(m_gameMutex);
     if (IsMeant("game", name)) m_game.reset();
 }
@@ -70,16 +72,24 @@ void Servers::Start(std::string_view name) {
         m_gameOptions.port = m_game->Port();
     }
     if (IsMeant("chat", name) && !m_chat) StartChat();
-    AskGame([this](Call& call) { call.world.chatServers = {m_chatAddress}; });
+    if (IsMeant("relay", name) && !m_relay) StartRelay();
+    AskGame([this](Call& call) {
+        call.world.chatServers = {m_chatAddress};
+        call.world.relayServer = m_relayAddress;
+    });
+}
+
+void Servers::StartRelay() {
+    m_relay = std::make_unique<RelayServer>(RelayServerOptions{.xorKey = game::Config::Instance().xorKeyString(),
+                                                               .port = m_relayAddress.tcpPort,
+                                                               .askGame = std::bind_front(&Servers::AskGame, this)});
+    m_relayAddress = m_relay->Address();
 }
 
 void Servers::StartChat() {
     const auto isLoginKey = [this](UserNo user, const std::string& loginKey) {
         bool isKey = false;
-        AskGame([&](Call& call) {
-            const auto session = call.world.sessions.find(user);
-            isKey = session != call.world.sessions.end() && !loginKey.empty() && session->second.loginKey == loginKey;
-        });
+        AskGame([&](Call& call) { isKey = call.world.IsLoginKey(user, loginKey); });
         return isKey;
     };
     const auto userOfSession = [this](const std::string& sessionId) {
@@ -105,6 +115,10 @@ void Servers::AskGame(const std::function<void(Call&)>& work) {
 }
 
 bool Servers::SetFault(std::string_view of, std::string_view fault, std::size_t amount, int times) {
+    if (m_relay && of == "relay" && fault == "delay") {
+        m_relay->SetDelay(std::chrono::milliseconds(amount));
+        return true;
+    }
     return (m_game && m_game->SetFault(of, fault, amount, times)) || (m_chat && m_chat->SetFault(of, fault, times)) ||
            (m_content && m_content->SetFault(of, fault, amount, times));
 }
@@ -113,6 +127,7 @@ void Servers::ClearFaults() {
     if (m_content) m_content->server().ClearFaults();
     if (m_game) m_game->ClearFaults();
     if (m_chat) m_chat->ClearFaults();
+    if (m_relay) m_relay->SetDelay({});
 }
 
 void Servers::Announce(const Notice& notice) {
@@ -139,6 +154,46 @@ void Servers::OfferPlayerID(std::string_view playerID, const std::string& client
     game::QZZanthorS().SetClientID(playerID);
     Use(own);
     engine::Settings::Reload();
+}
+
+UserNo Servers::UserOf(const std::string& playerID) {
+    UserNo user = Everybody;
+    AskGame([&](Call& call) {
+        if (const Account* account = playerID.empty() ? nullptr : call.FindAccount(playerID, 0))
+            user = account->info.userNo;
+    });
+    return user;
+}
+
+std::vector<UserNo> Servers::Players() {
+    std::vector<UserNo> players;
+    AskGame([&](Call& call) {
+        for (const auto& [user, session] : call.world.sessions)
+            players.push_back(user);
+    });
+    return players;
+}
+
+void Servers::Befriend(const std::string& playerID, UserNo other) {
+    const UserNo user = UserOf(playerID);
+    if (user == Everybody || other == Everybody) throw engine::Error("both need an account to become friends");
+    AskGame([&](Call& call) {
+        for (const auto [one, newFriend] : {std::pair(user, other), std::pair(other, user)})
+            if (auto& friends = call.Of<Friendships>(one).friends;
+                one != newFriend && std::ranges::count(friends, newFriend) == 0)
+                friends.push_back(newFriend);
+    });
+}
+
+RelayServer::Outlook Servers::OutlookOf(UserNo user) const {
+    return m_relay ? m_relay->OutlookOf(user) : RelayServer::Outlook();
+}
+
+std::string Servers::FindDisagreement(const std::string& playerID) {
+    const UserNo user = UserOf(playerID);
+    std::string difference = "the game server doesn't run";
+    AskGame([&](Call& call) { difference = standin::FindDisagreement(call, user); });
+    return difference;
 }
 
 } // namespace standin

@@ -7,6 +7,7 @@
 #include "sample/servers/ChatServer.h"
 #include "sample/servers/ContentServer.h"
 #include "sample/servers/game/GameServer.h"
+#include "sample/servers/relay/RelayServer.h"
 
 #include <cstdint>
 #include <memory>
@@ -38,8 +39,8 @@ public:
     void Stop(std::string_view name = "");
     void Start(std::string_view name = "");
 
-    /// Of a path or a bundle (see `ContentServer`), or of a command (see `GameServer` and `ChatServer`). False when no
-    /// server knows that fault.
+    /// Of a path or a bundle (see `ContentServer`), or of a command (see `GameServer` and `ChatServer`). The "relay"
+    /// knows a "delay" by milliseconds. False when no server knows that fault.
     bool SetFault(std::string_view of, std::string_view fault, std::size_t amount, int times);
     void ClearFaults();
 
@@ -51,8 +52,21 @@ public:
     /// Puts the id into the login form of the client with that data folder, which doesn't run yet.
     static void OfferPlayerID(std::string_view playerID, const std::string& clientDataFolder);
 
+    // For live matches. A player id stands for the account of its first slot.
+
+    /// `Everybody` without that account.
+    UserNo UserOf(const std::string& playerID);
+    /// Those who have signed in.
+    std::vector<UserNo> Players();
+    void Befriend(const std::string& playerID, UserNo other);
+    RelayServer::Outlook OutlookOf(UserNo user) const;
+    bool IsRelayDelayed() const { return m_relay && m_relay->IsDelayed(); }
+    /// See game/LiveMatches.h.
+    std::string FindDisagreement(const std::string& playerID);
+
 private:
     void StartChat();
+    void StartRelay();
     /// Does nothing while the game server is stopped.
     void AskGame(const std::function<void(Call&)>& work);
 
@@ -62,9 +76,11 @@ private:
     std::string m_contentAddress;
     std::unique_ptr<GameServer> m_game;
     GameServerOptions m_gameOptions;
-    std::mutex m_gameMutex; // the chat asks from its own threads, while the game server may come and go
+    std::mutex m_gameMutex; // chat and relay ask from their own threads, while the game server may come and go
     std::unique_ptr<ChatServer> m_chat;
     game::ConnectInfo m_chatAddress;
+    std::unique_ptr<RelayServer> m_relay;
+    game::ConnectInfo m_relayAddress;
 };
 
 } // namespace standin

@@ -11,7 +11,7 @@ namespace game {
 
 class WholeBattleFixture : public BattleFixture {
 protected:
-    /// Gnarloak's, for medals of about level 6.
+    /// Gnarloak's, the first with a boss that has phases of its own.
     static constexpr std::int32_t BossStage = 1020101;
 
     explicit WholeBattleFixture(engine::Drawing drawing = engine::Drawing::Nothing)

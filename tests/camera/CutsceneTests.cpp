@@ -1,5 +1,6 @@
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/player/MBActionBase.h"
+#include "battle/actors/looks/MAFaceControl.h"
 #include "camera/cutscenes/QZCutscene.h"
 #include "camera/cutscenes/TraceLine.h"
 #include "camera/dialogs/DialogUI.h"
@@ -7,11 +8,15 @@
 #include "camera/rig/AnimationCameras.h"
 #include "camera/rig/SimpleCameras.h"
 #include "core/util/AssetLoads.h"
-#include "effects/layers/LayerEffectMng.h"
+#include "effects/environment/CharacterLighting.h"
+#include "effects/layers/LayerEffects.h"
 #include "effects/materials/MaterialChanger.h"
 #include "engine/base/ByteWriter.h"
+#include "engine/draw/ImageEffects.h"
 #include "engine/objects/Clock.h"
+#include "state/UserInfoTF.h"
 #include "tests/battle/BattleFixture.h"
+#include "tests/effects/TemplateText.h"
 #include "tests/triggers/TriggerFixture.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/motion/Fade.h"
@@ -77,13 +82,19 @@ TEST_F(TraceLineTest, ADamagedFileLeavesAnEmptyLine) {
 
 class CutsceneTest : public BattleFixture, public TriggerScripts {
 protected:
+    CutsceneTest() {
+        The<UserInfoTF>()->SetUserCustomizeInfo(UserPartsData::FromText("1.71021.72011.73011.74011.75011.0.0"));
+    }
+
     static constexpr const char* OwnCutscene = "SystemValue.GameObject:Assets/Resources/Own/Scene.prefab";
 
     /// `values` are the record's fields, as elements.
-    static std::string Signal(const std::string& kind, int start, int end, const std::string& values) {
+    static std::string Signal(const std::string& kind, int start, int end, const std::string& values,
+                              bool checksOutRange = true) {
         return engine::Format("<Signal Name='{0}' StartFrame='{1}' EndFrame='{2}' Order='0' FixedFrameCheck='{3}' "
-                              "CheckOutRange='True'>{4}</Signal>",
-                              kind, start, end, end == start + 1 ? "True" : "False", values);
+                              "CheckOutRange='{5}'>{4}</Signal>",
+                              kind, start, end, end == start + 1 ? "True" : "False", values,
+                              checksOutRange ? "True" : "False");
     }
     static std::string Action(const std::string& name, int length, const std::string& signals = "",
                               const std::string& next = "None") {
@@ -100,18 +111,29 @@ protected:
              {"Own/SceneActions.xml", "<?xml version='1.0'?><Actions>" + actions + "</Actions>"},
              {"Own/Path.bytes", PathFile({{{0, 0, 0}, {}}, {{4, 0, 0}, {}}})}});
     }
+    static Ref<QZCutscene> Make(const std::string& path = "Own/Scene") {
+        const auto loaded = SundriesFunc::LoadAsset<engine::GameObject>(SundriesFunc::GetAssetPath(path, ".prefab"));
+        return SundriesFunc::Instantiate(loaded, UsePool::No)->GetComponent<QZCutscene>();
+    }
     static Ref<QZCutscene> Start(CutsceneSkipType skip = CutsceneSkipType::Never, const std::string& action = "Main",
                                  const std::string& path = "Own/Scene") {
-        const auto loaded = SundriesFunc::LoadAsset<engine::GameObject>(SundriesFunc::GetAssetPath(path, ".prefab"));
-        const Ref<QZCutscene> cutscene = SundriesFunc::Instantiate(loaded, UsePool::No)->GetComponent<QZCutscene>();
+        const Ref<QZCutscene> cutscene = Make(path);
         cutscene->Caching();
         cutscene->Play(action, QZCutscene::Start::Immediate, skip);
         return cutscene;
     }
-    static void End(const Ref<QZCutscene>& cutscene) {
-        engine::DestroyNow(Ref<engine::GameObject>(&cutscene->Owner()));
-    }
+    static void End(const Ref<engine::Component>& part) { engine::DestroyNow(Ref<engine::GameObject>(&part->Owner())); }
 
+    /// The first stage's quest has no dialog for the moment 107, and one for the moment 1.
+    static std::string LoopDialog(int start, int moment) {
+        return Signal(
+            "Cutscene_Dialog", start, start + 10,
+            engine::Format("<Value dialogValue='{0}' Type='Int'/><Value loopRange='True' Type='Bool'/>", moment));
+    }
+    void TakeTheStagesQuest() { m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 1501}]}})"); }
+
+    static constexpr const char* Here =
+        "<EventArea Name='Here' Type='Sphere' Position='1,0,0' Direction='0,0,1' Size='1'/>";
     static constexpr const char* Cub = "<Value actorType='20' Type='Int'/>";
     static constexpr const char* CubSlot = R"(object Cub {
         position (0, 0, 5)
@@ -122,7 +144,7 @@ protected:
 
 TEST_F(CutsceneTest, SlotsMakeOrBorrowTheirActorsAndEndOrReturnThem) {
     ServeCutscene(R"(
-        object A { position (9, 0, 0), QZCutsceneActor { actorType = ActiveLocalUnit2 } }
+        object A { position (9, 0, 0), scale (0.1, 0.1, 0.1), QZCutsceneActor { actorType = ActiveLocalUnit2 } }
         object B { QZCutsceneActor { actorType = LastBoss } }
         object C { QZCutsceneActor { actorType = FixedUnit3, fixedUnitCharTableID = 1001 } }
         object D { QZCutsceneAvatar { avatarType = FixedUnit3, fixedUnitCharTableID = 9001 } }
@@ -153,6 +175,7 @@ TEST_F(CutsceneTest, SlotsMakeOrBorrowTheirActorsAndEndOrReturnThem) {
     EXPECT_EQ(fighters[0]->usingType(), UsingType::Battle);
     EXPECT_EQ(fighters[0]->Owner().Parent(), home);
     EXPECT_AT(fighters[0]->Owner().Position(), 1, 0, 2);
+    EXPECT_AT(fighters[0]->Owner().LocalScale(), 1, 1, 1);
     EXPECT_EQ(fighters[0]->GetCurrentAction(), "Sad");
 }
 
@@ -218,23 +241,94 @@ TEST_F(CutsceneTest, AnOutlineAndAnOverlayLastOnlyForTheirRangeOrAction) {
     EXPECT_FALSE(UI::Manager::transformOfCanvas()->FindByPath("Glitter"));
 }
 
+TEST_F(CutsceneTest, WhatASignalChangesEndsWithItsRangeOrWithASkip) {
+    End(&Stage());
+    InstantiateText("object Stage { QZStage {} DefaultEnvironment {} LightmapToPrefab {} IntegratedEnvironment {} }");
+    const auto bloom = SundriesFunc::AddComponent<engine::Bloom>(GCamera::main()->Owner());
+    bloom->SetEnabled(false);
+
+    struct Case {
+        std::string kind;
+        std::string values;
+        std::function<bool()> holds;
+    };
+    const Case cases[] = {
+        {"CameraEffect_Bloom", "<Value Intensity='3' Type='Float'/>", [&] { return bloom->IsEnabled(); }},
+        {"Cutscene_ChangeCharacterLight", "<Value direction='0,90,0' Type='Vector3'/>",
+         [] { return Distance(CharacterViewLight::currentDirection(), {1, 0, 0}) < 0.01f; }},
+        {"CutsceneAvatar_FaceControl",
+         "<Value faceName='Happy' Type='String'/><Value setIdleOnEnd='True' Type='Bool'/>",
+         [] {
+             const Actor avatar = QZCutscene::Instance() ? QZCutscene::Instance()->FindActor("LocalAvatar") : nullptr;
+             return avatar && avatar->faceControlBase()->GetFaceName() == "Happy";
+         }},
+    };
+    std::string actions;
+    for (const Case& one : cases)
+        actions += Action(one.kind, 30, Signal(one.kind, 3, 10, one.values));
+    ServeCutscene("object Me { QZCutsceneAvatar { avatarType = LocalAvatar } }", actions);
+
+    for (const auto& [kind, values, holds] : cases) {
+        for (const bool isSkipped : {false, true}) {
+            SCOPED_TRACE(kind + (isSkipped ? ", skipped" : ""));
+            const Ref<QZCutscene> cutscene = Start(CutsceneSkipType::Never, kind);
+            Steps();
+            EXPECT_FALSE(holds());
+            Steps(5);
+            EXPECT_TRUE(holds());
+            if (isSkipped) End(cutscene);
+            Steps(isSkipped ? 1 : 7);
+            EXPECT_FALSE(holds());
+            if (cutscene) End(cutscene);
+        }
+    }
+}
+
+TEST_F(CutsceneTest, ThePlayersAvatarIsMadeOnceAheadAndItsPartsAreBlockedMeanwhile) {
+    ServeCutscene(
+        R"(object Me {
+            position (3, 0, 0)
+            QZCutsceneAvatar { avatarType = LocalAvatar }
+            QZCutscene_BlockAvatarParts { blockPartsList = [Cap, Glasses] }
+        })",
+        Action("Main", 30, Signal("CutsceneAvatar_PlayAction", 0, 1, "<Value actionName='Walk' Type='String'/>")));
+    const Ref<QZCutscene> cutscene = Make();
+    cutscene->Owner().SetActive(false);
+    Run(cutscene->CachingAsync());
+    const Actor ahead = SundriesFunc::GetComponentInChildren<QZCutsceneAvatar>(cutscene->Owner())->actorBase();
+    ASSERT_TRUE(ahead);
+    EXPECT_FALSE(ahead->Owner().IsActive());
+
+    cutscene->Play("Main", QZCutscene::Start::Immediate, CutsceneSkipType::Never);
+    Steps(2);
+    EXPECT_EQ(cutscene->FindActor("LocalAvatar"), ahead);
+    EXPECT_EQ(ahead->GetCurrentAction(), "Walk");
+    EXPECT_AT(ahead->Owner().Position(), 3, 0, 0);
+    EXPECT_EQ(The<UserInfoTF>()->blockPartsData(), (std::set{TableEnum::Parts::Cap, TableEnum::Parts::Glasses}));
+    End(cutscene);
+    EXPECT_FALSE(IsInPlay(ahead));
+    EXPECT_TRUE(The<UserInfoTF>()->blockPartsData().empty());
+}
+
 TEST_F(CutsceneTest, ItsFirstRunningCameraLeadsAndZoomsByItsParent) {
     ServeCutscene(R"(
         object Off { active false, Camera {} }
         object Zoom { scale (0.6, 1, 1), object Eye { position (0, 2, -3), Camera { m_farPlane = 77 } } })",
                   Action("Main", 30));
-    Start();
+    const float farPlane = GCamera::main()->cameraBase()->FarPlane();
+    const Ref<QZCutscene> cutscene = Start();
     Steps();
     EXPECT_AT(GCamera::main()->Owner().Position(), 0, 2, -3);
     EXPECT_NEAR(GCamera::main()->activeCamera()->targetFov, 75.178f, 0.01f);
     EXPECT_EQ(GCamera::main()->cameraBase()->FarPlane(), 77);
+    End(cutscene);
+    EXPECT_EQ(GCamera::main()->cameraBase()->FarPlane(), farPlane);
 }
 
 TEST_F(CutsceneTest, ATriggerPlaysItFromAreaToAreaAndHearsOfItsEnd) {
     ServeCutscene("", Action("Main", 10, "", "Second") + Action("Second", 10));
     const std::string scene = engine::Format("ObjectName='{0}'", OwnCutscene);
-    Host("<EventArea Name='Here' Type='Sphere' Position='1,0,0' Direction='0,0,1' Size='1'/>"
-         "<EventArea Name='There' Type='Sphere' Position='7,0,0' Direction='1,0,0' Size='1'/>" +
+    Host(std::string(Here) + "<EventArea Name='There' Type='Sphere' Position='7,0,0' Direction='1,0,0' Size='1'/>" +
          On(1, "<Action Type='PlayCutsceneByEventArea' " + scene +
                    " AreaName='@Here' ActionName='#Main' InsideActionName2='#Second' AreaName2='@There'/>"
                    "<Action Type='Note' Text='=done'/>") +
@@ -256,6 +350,51 @@ TEST_F(CutsceneTest, ATriggerPlaysItFromAreaToAreaAndHearsOfItsEnd) {
     Steps(10);
     EXPECT_EQ(Notes(), "done complete");
     EXPECT_FALSE(QZCutscene::FindCreatedCutscene("Scene"));
+}
+
+TEST_F(CutsceneTest, OneThatReplacesAnotherKeepsCameraAndStageUntilItsOwnEnd) {
+    ServeCutscene("", Action("Main", 10));
+    const std::string scene = engine::Format("ObjectName='{0}'", OwnCutscene);
+    const std::string play =
+        "<Action Type='PlayCutsceneByEventArea' " + scene + " AreaName='@Here' ActionName='#Main'/>";
+    Host(Here + On(1, play) + On(2, "<Action Type='StopCutscene' " + scene + "/>" + play));
+    const auto receiver = engine::GameObject::Make("Prop", &Stage().Owner())->AddComponent<TouchReceiver>();
+    GCamera::main()->SetActive<GStaticCamera>();
+
+    Send(1);
+    Steps(3);
+    Send(2);
+    Steps(3);
+    EXPECT_TRUE(GCamera::main()->IsActive<GEmptyCamera>());
+    EXPECT_FALSE(receiver->IsEnabled());
+    Steps(12);
+    EXPECT_TRUE(GCamera::main()->IsActive<GStaticCamera>());
+    EXPECT_TRUE(receiver->IsEnabled());
+}
+
+TEST_F(CutsceneTest, ARandomOnePlaysAnyOfItsActionsAndAnEmptyOneTakesNothing) {
+    Serve({{"Own/Scene.prefab", R"(object Scene { QZCutscene {} MBActionBase { actionXml = "Own/Two.xml" } })"},
+           {"Own/Two.xml", "<?xml version='1.0'?><Actions>" + Action("First", 3) + Action("Last", 3) + "</Actions>"},
+           {"Own/Empty.prefab", "object Empty { QZCutscene {} MBActionBase {} }"}});
+    const auto play = [](const std::string& name) {
+        return "<Action Type='PlayCutsceneRandomByEventArea' AreaName='@Here' "
+               "ObjectName='SystemValue.GameObject:Assets/Resources/Own/" +
+               name + ".prefab'/>";
+    };
+    Host(Here + On(1, play("Scene")) + On(2, play("Empty")));
+    GCamera::main()->SetActive<GStaticCamera>();
+
+    std::set<std::string> played;
+    for (int round = 0; round < 30; ++round) {
+        Send(1);
+        played.insert(QZCutscene::FindCreatedCutscene("Scene")->IsPlayingAction());
+        Steps(6);
+    }
+    EXPECT_EQ(played, (std::set<std::string>{"First", "Last"}));
+
+    Send(2);
+    Steps(3);
+    EXPECT_TRUE(GCamera::main()->IsActive<GStaticCamera>());
 }
 
 TEST_F(CutsceneTest, ATouchAtAnyMomentOfTheOpeningGivesEverythingBack) {
@@ -282,17 +421,11 @@ TEST_F(CutsceneTest, ATouchAtAnyMomentOfTheOpeningGivesEverythingBack) {
 }
 
 TEST_F(CutsceneTest, ALoopDialogHoldsTheActionUntilItIsRead) {
-    const auto dialog = [](int start, int moment) {
-        return Signal(
-            "Cutscene_Dialog", start, start + 10,
-            engine::Format("<Value dialogValue='{0}' Type='Int'/><Value loopRange='True' Type='Bool'/>", moment));
-    };
-    // The first stage's quest has no dialog for the moment 107, and one for the moment 1.
     ServeCutscene(CubSlot, Action("Main", 60,
                                   Signal("CutsceneActor_PlayAnimation", 0, 1,
                                          std::string(Cub) + "<Value clipName='Stand' Type='String'/>") +
-                                      dialog(2, 107) + dialog(15, 1)));
-    m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 1501}]}})");
+                                      LoopDialog(2, 107) + LoopDialog(15, 1)));
+    TakeTheStagesQuest();
 
     Ref<QZCutscene> cutscene = Start();
     const Ref<MBAniBase> clips = cutscene->FindActor(CutsceneActorType::FixedUnit1)->actorBase()->aniBase();
@@ -316,6 +449,49 @@ TEST_F(CutsceneTest, ALoopDialogHoldsTheActionUntilItIsRead) {
         EXPECT_TRUE(UI::Manager::IsEnableTouch());
         EXPECT_FALSE(DialogUI::activeDialogUI);
     }
+}
+
+TEST_F(CutsceneTest, EffectsOutlastTheTurnsOfALoopDialog) {
+    // Effects that cover the loop are endless. Those that end inside it are wound back at a turn.
+    const auto effects = [](int end, bool checksOutRange) {
+        return Signal("LayerEffect_Fade", 2, end, "", checksOutRange) +
+               Signal("CameraEffect_Bloom", 2, end, "", checksOutRange) + LoopDialog(15, 1);
+    };
+    ServeCutscene("", Action("Covering", 60, effects(30, true)) + Action("Inside", 60, effects(24, false)));
+    TakeTheStagesQuest();
+    const auto bloom = SundriesFunc::AddComponent<engine::Bloom>(GCamera::main()->Owner());
+    bloom->SetEnabled(false);
+    const auto& fades = LayerEffectMng::Instance().listEffect();
+
+    Ref<QZCutscene> cutscene = Start(CutsceneSkipType::Never, "Covering");
+    Steps(120);
+    EXPECT_TRUE(bloom->IsEnabled());
+    EXPECT_EQ(fades.size(), 1u);
+    End(cutscene);
+    Pass(1.0);
+    EXPECT_FALSE(bloom->IsEnabled());
+    EXPECT_TRUE(fades.empty());
+
+    cutscene = Start(CutsceneSkipType::Never, "Inside");
+    Steps(22);
+    cutscene->OnOutRangeSignal(*cutscene->actionBase()->GetCurrentActionElement()->GetSignal("Cutscene_Dialog", 0), 0);
+    ASSERT_EQ(fades.size(), 1u);
+    EXPECT_FLOAT_EQ(fades[0]->delta().value(), 13 / 30.0f);
+    Steps(7);
+    EXPECT_TRUE(bloom->IsEnabled());
+}
+
+TEST_F(CutsceneTest, AResetUnderTheSkipQuestionLeavesARunningTitle) {
+    ServeCutscene(std::string(CubSlot) + "object Own { QZCutsceneActor { actorType = LocalSlot1 } }",
+                  Action("Main", 30, "", "Main"));
+    DeckUnit(0, DeckStatus::Active);
+    const Ref<QZCutscene> cutscene = Start(CutsceneSkipType::SkipButton);
+    Play("touch CutsceneUI/Skip \n wait for MessageBox");
+    UI::Manager::ResetAndShowFirstSplash();
+    Steps(3);
+    EXPECT_FALSE(cutscene);
+    EXPECT_EQ(engine::Clock::TimeScale(), 1);
+    WaitUntil(UI::Manager::IsEnableTouch);
 }
 
 TEST_F(CutsceneTest, TheSkipQuestionStopsTheStageOnlyWhileItIsOpen) {

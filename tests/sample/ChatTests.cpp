@@ -1,3 +1,4 @@
+#include "battle/pvp/RelayControlTF.h"
 #include "core/config/Config.h"
 #include "net/chat/ChatTF.h"
 #include "net/http/PacketCodec.h"
@@ -126,10 +127,12 @@ TEST_F(ChatTest, EachStepOfAFriendlyMatchReachesTheOtherPlayer) {
     m_game.Posted().clear();
     HttpRequest::Instance()->SetEnabled(true);
 
+    MakeHolder<RelayControlTF>()->connectInfo = {.host = "relay.example", .tcpPort = 7000};
     bool isSent = false;
     m_chat->RequestFriendlyMatch(100, [&](bool succeeded) { isSent = succeeded; });
     const auto invitation = OtherHears<ChatResNotifyFriendlyMatch>();
     EXPECT_EQ(std::tuple(invitation.targetUserNo, invitation.nick, invitation.frameID), std::tuple(7, "Ann", 3));
+    EXPECT_EQ(std::tuple(invitation.host, invitation.port), std::tuple("relay.example", 7000));
     EXPECT_EQ(invitation.avatarInfo, user->userPartsData().ToString());
     EXPECT_TRUE(PumpUntil([&] { return isSent; }));
     m_chat->RequestCancelFriendlyMatch();

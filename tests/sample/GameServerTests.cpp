@@ -7,11 +7,13 @@
 #include "net/packets/AccountPackets.h"
 #include "net/packets/ItemPackets.h"
 #include "net/packets/MedalPackets.h"
+#include "net/packets/ProfilePackets.h"
 #include "net/packets/QuestPackets.h"
 #include "net/packets/ShopPackets.h"
 #include "net/packets/StagePackets.h"
 #include "sample/servers/game/Call.h"
 #include "sample/servers/game/Medals.h"
+#include "sample/servers/game/Rankings.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tests/core/ClientFixture.h"
@@ -326,7 +328,9 @@ TEST_F(GameServerTest, PayingAndGrantingFillTheReplyAndARefusalChangesNothing) {
     EXPECT_EQ(Work(ann, [](Call& call) { call.Pay(WealthType::Cash, 301); }), "E0040002");
     EXPECT_EQ(Work(ann, [](Call& call) { call.Pay(WealthType::Gold, -1); }), Code::BadRequest);
     EXPECT_EQ(Work(ann, [](Call& call) { call.Pay(ItemType::Char_Exp, Berry, 21); }), Code::NotOwned);
-    EXPECT_TELLS(Work(ann, buy(1)), R"({"gold":4900,"items":[{"isn":47,"itemID":20011,"qty":1,)");
+    const std::string bought = Work(ann, buy(1));
+    EXPECT_TELLS(bought, R"({"gold":4900,"items":[{"isn":)");
+    EXPECT_TELLS(bought, R"("itemID":20011,"qty":1,"grade":1,"encLv":0,"opt":"","equipYN":0,"lockYN":0}],)");
     EXPECT_EQ(Work(ann, [](Call& call) { call.Pay(ItemType::Char_Exp, Berry, 20); }), R"({"delEquipItems":[9]})");
     EXPECT_TELLS(Work(ann, [](Call& call) { call.Grant(ItemType::Char, 1012, 1); }), R"("itemType":600,"newYN":1)");
 
@@ -394,6 +398,37 @@ TEST_F(GameServerTest, AnEnchantingTellsWhatIsLeftOfAStack) {
     ASSERT_TRUE(reply.item && reply.items.size() == 1);
     EXPECT_EQ(reply.item->encLv, 1);
     EXPECT_EQ(reply.items[0]->qty, 4);
+}
+
+TEST_F(GameServerTest, AGoldenTrainsClearIsRankedWithThePlainOnes) {
+    Start();
+    const UserNo ann = PreLogin("Ann", 0, "1").userNo;
+    Work(ann, [](Call& call) {
+        RecordClear(call, call.RowOf<THStageList>(4010252), 9, {1});
+        RecordClear(call, call.RowOf<THStageList>(4010202), 30, {1});
+    });
+    StageRankingViewRequest request(StageRankingTab::AllUsers, 4010202);
+    const auto mine = AskAnew<StageRankingViewResponse>(request).myRankInfo;
+    ASSERT_TRUE(mine);
+    EXPECT_EQ(mine->clearInfo->cTime, 9);
+    EXPECT_EQ(mine->clearInfo->rank, 1);
+
+    // Nobody has them in the hall of fame, where they would count beside the plain ones.
+    request.rankVal = 4010252;
+    EXPECT_TRUE(AskAnew<StageRankingViewResponse>(request).topRanks.empty());
+}
+
+TEST_F(GameServerTest, ANicknameIsCheckedWhateverTheClientLetPass) {
+    Start();
+    Work(PreLogin("Ann", 0, "1").userNo, [](Call& call) { call.Grant(ItemType::Goods, 3, 1000); });
+    for (const auto& [name, code] : {std::pair("", Code::BadRequest),
+                                     {"Nut kin", "E0010004"},
+                                     {"MyIdiot", "NICKNAME_MSG_FAIL2"},
+                                     {"Nutkin", ""},
+                                     {"Nutkin", "E0010005"}}) {
+        ChangeUserNickRequest request(name);
+        EXPECT_EQ(AskAnew(request).desc, code) << name;
+    }
 }
 
 TEST_F(GameServerTest, AMedalsNameIsCheckedWhateverTheClientLetPass) {

@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-/// The sample's five grades are complete at 100, 250, 450, 700 and 1,000 points.
+/// The sample's first grades are complete at 100, 250, 450, 700 and 1,000 points, and its tenth and last at 4,000.
 class SeasonPass : public HoldersFixture {
 protected:
     SeasonPass()
@@ -20,13 +20,14 @@ protected:
     void Tell(const std::string& members) {
         m_server.Deliver("BuyGoods", R"({"spInfo": {"nowSpNo": 1, "spNo": 1, )" + members + "}}");
     }
-    /// A letter for each grade of the normal track, then of the premium one: Lock, Playing, Cleared, Rewarded.
+    /// A letter for each of the first five grades of the normal track, then of the premium one: Lock, Playing, Cleared,
+    /// Rewarded.
     std::string States() const {
         std::string tracks[2];
         for (const auto& [number, grade] : m_pass->seasonGradeItemDic())
             for (const std::size_t track : {0u, 1u})
                 tracks[track] += "LPCR"[static_cast<int>(grade->state[track]) + 1];
-        return tracks[0] + " " + tracks[1];
+        return tracks[0].substr(0, 5) + " " + tracks[1].substr(0, 5);
     }
     auto Gauge() const {
         return std::tuple(m_pass->userSeasonGradeView(), m_pass->currentPoint(), m_pass->nextPoint());
@@ -45,7 +46,7 @@ TEST_F(SeasonPass, GradesRiseAndNeverFall) {
         {R"("spPnt": 120, "lastGrd": 102, "rw": [101])", "RPLLL LLLLL", {1, 20, 150}, false},
         {R"("spPnt": 300, "lastGrd": 103, "buyYN": 1)", "RCPLL CCPLL", {2, 50, 200}, true},
         {R"("spPnt": 300, "lastGrd": 101, "prw": [102])", "RCPLL LRLLL", {2, 50, 200}, false},
-        {R"("spPnt": 1000, "comYN": 1)", "RCCCC LRLLL", {5, 1, 1}, true},
+        {R"("spPnt": 4000, "comYN": 1)", "RCCCC LRLLL", {10, 1, 1}, true},
     };
     for (const auto& step : steps) {
         Tell(step.info);
@@ -84,14 +85,14 @@ TEST_F(GradeUp, ShowsAtOnceAfterAMailAndOnRequestAfterAPurchase) {
 }
 
 TEST_F(SeasonPass, PointsMayReachTheEndButNotPassIt) {
-    Tell(R"("spPnt": 990, "lastGrd": 105)");
+    Tell(R"("spPnt": 3990, "lastGrd": 110)");
     EXPECT_TRUE(m_pass->CheckNeedPoint(10, true));
     EXPECT_FALSE(m_pass->CheckNeedPoint(11, true));
     EXPECT_FALSE(m_pass->CheckRewardAllNeedPoint(10));
 }
 
 TEST_F(SeasonPass, ANewSeasonStartsFromItsFirstGradeAndShowsWhatWasLeft) {
-    Tell(R"("spPnt": 1000, "comYN": 1, "rw": [101])");
+    Tell(R"("spPnt": 4000, "comYN": 1, "rw": [101])");
     int animations = 0;
     const SeasonPassTF::Hook animate([&] { ++animations; });
     m_pass->AddRefreshCallback({}, animate);
@@ -107,18 +108,19 @@ TEST_F(SeasonPass, ANewSeasonStartsFromItsFirstGradeAndShowsWhatWasLeft) {
 }
 
 TEST_F(SeasonPass, TakingAllSkipsWhatHasNoRoomAndShowsOnePopup) {
-    Tell(R"("comYN": 1, "buyYN": 1, "rw": [101, 102, 103], "prw": [102, 103, 104])");
+    Tell(R"("comYN": 1, "buyYN": 1, "rw": [101, 102, 103, 106, 107, 108, 109, 110],
+            "prw": [102, 103, 104, 106, 107, 108, 109, 110])");
     m_pass->GetSeasonPassRewardAll();
     for (const char* body : {R"({"seasonNo":1,"grdKey":101,"ty":2})", R"({"seasonNo":1,"grdKey":104,"ty":1})"}) {
         EXPECT_EQ(m_server.LastBody(), body);
         m_server.Reply(R"({"rewards": [{"itemType": 400, "itemID": 3, "qty": 30}]})");
         m_engine.RunFrames(2);
     }
-    EXPECT_EQ(m_server.Commands(), Commands{}) << "the last grade's rewards are medals";
+    EXPECT_EQ(m_server.Commands(), Commands{}) << "the fifth grade's rewards are medals";
     EXPECT_EQ(Answer(), "POPUP_TITLE_REWARD/");
     EXPECT_EQ(Answer(), "-");
 
-    Tell(R"("comYN": 1, "rw": [101, 102, 103, 104])");
+    Tell(R"("comYN": 1, "rw": [101, 102, 103, 104, 106, 107, 108, 109, 110])");
     m_pass->GetSeasonPassRewardAll();
     EXPECT_EQ(Decline(), "BUY_POP_TITLE/INVEN_FULL_MSG_QZ");
 }

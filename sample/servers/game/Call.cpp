@@ -344,6 +344,9 @@ void Call::MakeAccount(UserNo user, const Kit& kit, const std::string& playerID,
     made.userTag = MakeSecret(8);
     made.info = kit.info;
     made.info.userNo = user;
+    // A kit may name a level without the experience that leads to it.
+    if (const auto* before = tables.Find<THUserLevel>(made.info.level - 1))
+        made.info.exp = std::max<std::int64_t>(made.info.exp, before->userLevelExp);
     made.info.nick = Base64String::FromText(engine::Format(kit.nick, playerID));
     made.info.lastLoginTime = made.info.energyChargeTime = made.info.pvpBatteryChargeTime = now;
     made.pvpPoint = kit.pvpPoint;

@@ -3,6 +3,7 @@
 #include "core/time/DateTime.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Players.h"
+#include "tables/rows/SpecialModeRows.h"
 
 namespace standin {
 
@@ -18,10 +19,20 @@ struct BestClears {
 };
 CLASS_TABLE(BestClears, FIELD(stages))
 
-bool HasRanking(const THStageList& stage) {
+/// A stage of a golden train counts as the plain one whose place it takes; any other as itself.
+const THStageList& RankedAs(const Call& call, const THStageList& stage) {
+    for (const THMurrowTrainSetList* train : call.tables.All<THMurrowTrainSetList>())
+        for (const auto& [gold, plain] : {std::pair(train->goldStageID1, train->stageID1),
+                                          {train->goldStageID2, train->stageID2},
+                                          {train->goldStageID3, train->stageID3}})
+            if (gold == stage.key) return call.RowOf<THStageList>(plain);
+    return stage;
+}
+
+bool HasRanking(const Call& call, const THStageList& stage) {
     using enum TableEnum::StageType;
-    return stage.stageType == Train || stage.stageType == Weekly ||
-           (stage.stageType >= Weekly1 && stage.stageType <= Weekly5);
+    if (stage.stageType == Train) return &RankedAs(call, stage) == &stage;
+    return stage.stageType == Weekly || (stage.stageType >= Weekly1 && stage.stageType <= Weekly5);
 }
 
 void AddMedal(BestClear& clear, Account& account, const MedalInfo& medal) {
@@ -53,9 +64,10 @@ std::optional<BestClear> ClearOfTablePlayer(Call& call, Account& account, const 
 
 } // namespace
 
-void RecordClear(Call& call, const THStageList& stage, std::int32_t seconds,
+void RecordClear(Call& call, const THStageList& cleared, std::int32_t seconds,
                  const std::vector<std::int64_t>& medalNos) {
-    if (!HasRanking(stage)) return;
+    const THStageList& stage = RankedAs(call, cleared);
+    if (!HasRanking(call, stage)) return;
     BestClear clear{.stageID = stage.key,
                     .seconds = std::max(1, seconds),
                     .day = Calendar::At(call.now).midnight,
@@ -73,7 +85,7 @@ void RecordClear(Call& call, const THStageList& stage, std::int32_t seconds,
 }
 
 std::optional<BestClear> BestClearOf(Call& call, UserNo user, const THStageList& stage) {
-    if (!HasRanking(stage)) return std::nullopt;
+    if (!HasRanking(call, stage)) return std::nullopt;
     if (IsTablePlayer(call, user)) return ClearOfTablePlayer(call, call.Of<Account>(user), stage);
     const std::vector<BestClear>& clears = call.Of<BestClears>(user).stages;
     const auto found = std::ranges::find(clears, stage.key, &BestClear::stageID);

@@ -16,8 +16,9 @@ struct BestClear {
     std::vector<game::ItemInfo> items;
 };
 
-/// The caller has cleared the stage with these medals. Only a better time is kept; other stages are passed over.
-void RecordClear(Call& call, const game::THStageList& stage, std::int32_t seconds,
+/// The caller has cleared the stage with these medals. Only a better time is kept; other stages are passed over. A
+/// golden train has no rankings of its own: its clears count for the plain train's stages.
+void RecordClear(Call& call, const game::THStageList& cleared, std::int32_t seconds,
                  const std::vector<std::int64_t>& medalNos);
 
 /// The table's players play the stages that their level allows anew every day.

@@ -7,5 +7,7 @@ namespace standin {
 
 /// The caller's, without those that have ended.
 std::vector<game::PeriodSkillInfo>& EffectsRunningNow(Call& call);
+/// Starts the effect that has this ability; one that is running already lasts longer. Refuses an ability without one.
+void StartEffect(Call& call, std::int32_t skillAbilityID);
 
 } // namespace standin

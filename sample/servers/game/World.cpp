@@ -4,6 +4,11 @@
 
 namespace standin {
 
+bool World::IsLoginKey(UserNo user, const std::string& loginKey) const {
+    const auto session = sessions.find(user);
+    return session != sessions.end() && !loginKey.empty() && session->second.loginKey == loginKey;
+}
+
 std::string MakeSecret(std::size_t length) {
     constexpr std::string_view Letters = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnpqrstuvwxyz";
     std::random_device source;

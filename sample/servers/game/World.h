@@ -28,6 +28,9 @@ struct World {
     std::map<UserNo, Session> sessions = {};            ///< a new login ends the player's older session
     std::map<std::string, std::string> deleteKeys = {}; ///< by player id
     std::vector<game::ConnectInfo> chatServers = {};
+    game::ConnectInfo relayServer = {};
+
+    bool IsLoginKey(UserNo user, const std::string& loginKey) const;
 };
 
 /// Letters that nobody can guess.

@@ -150,6 +150,7 @@ void BattleRuleTF::OnRecvStartAsyncPvP(const NonSyncPVPStartResponse& response) 
 void BattleRuleTF::OnRecvStartGame(const ResStartGame& message) {
     gameKey = message.gameKey;
     stageListTableID = message.roomInfo.stageID;
+    ResetGamePlayLog(); // nothing resets it at the end of a live match
 }
 
 // The finish of a stage

@@ -232,6 +232,7 @@ void QZCutsceneActor::RememberPlace() {
     origParentTrans = m_actorBase->Owner().Parent();
     origPos = m_actorBase->Owner().Position();
     origRotation = m_actorBase->Owner().Rotation();
+    m_origLocalScale = m_actorBase->Owner().LocalScale();
 }
 
 void QZCutsceneActor::Place(AllocOnly allocOnly, const Names& listAdditionalAnimation) {
@@ -257,6 +258,7 @@ void QZCutsceneActor::GiveBack() {
     actor->Owner().SetParent(origParentTrans);
     actor->Owner().SetPosition(origPos);
     actor->Owner().SetRotation(origRotation);
+    actor->Owner().SetLocalScale(m_origLocalScale); // a skip may come while a clip has the slot shrunk
     actor->ChangeUsingType(origUsingType);
     actor->SetActionQueue(origActionName, QZActor::SameAction::Restart, 0, 0.0f);
 }

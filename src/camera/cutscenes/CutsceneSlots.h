@@ -119,6 +119,7 @@ private:
     engine::Ref<engine::GameObject> origParentTrans;
     engine::Vector3 origPos;
     engine::Quaternion origRotation;
+    engine::Vector3 m_origLocalScale;
     UsingType origUsingType = UsingType::None;
     std::string origActionName;
 };

@@ -8,7 +8,7 @@
 #include "camera/cutscenes/CutsceneUI.h"
 #include "camera/input/InputHandler.h"
 #include "camera/input/TouchReceiver.h"
-#include "camera/rig/GCamera.h"
+#include "camera/rig/SimpleCameras.h"
 #include "effects/environment/IntegratedEnvironment.h"
 #include "effects/layers/LayerEffectComponents.h"
 #include "engine/draw/Camera.h"
@@ -66,6 +66,7 @@ void QZCutscene::OnDestroy() {
             stage->RemoveDynamicReflectionRenderer(slot->Owner());
     ReleaseCaching();
     RestoreCamera();
+    std::erase_if(s_started, [this](const Ref<QZCutscene>& one) { return !one || one.Get() == this; });
     std::erase_if(dicCreatedCutscene, [this](const auto& entry) { return entry.second.Get() == this; });
     if (s_instance.Get() == this) s_instance = nullptr;
     ComponentEx::OnDestroy();
@@ -100,6 +101,7 @@ void QZCutscene::PlayInternal(bool deactiveLayerEffect) {
         m_actionBase->InsertOutRangeSignalReceiver(
             MBActionBase::OnOutRangeSignalFunc::To<&Self::OnOutRangeSignal>(this));
         m_actionBase->InsertOnChangeActionReceiver(MBActionBase::OnChangeActionFunc::To<&Self::OnChangeAction>(this));
+        if (!startPlay) s_started.emplace_back(this);
         InitializeCamera();
         CreateAvatars();
         CreateActors();
@@ -163,10 +165,16 @@ void QZCutscene::OnTouchDown(engine::Vector2) {
 
 // The stage
 
-/// A copy that was only cached has taken nothing, and must not give back what a playing one holds.
+Ref<QZCutscene> QZCutscene::FindOtherStarted() const {
+    const auto found =
+        std::ranges::find_if(s_started, [this](const Ref<QZCutscene>& one) { return one && one.Get() != this; });
+    return found == s_started.end() ? nullptr : *found;
+}
+
+/// A copy that was only cached has taken nothing. Of several that play, the last to end gives the stage back.
 void QZCutscene::LendStage(bool isLent) {
     const Ref<QZStage> stage = QZStage::currentStage();
-    if (std::exchange(m_hasStage, isLent) == isLent || !stage) return;
+    if (std::exchange(m_hasStage, isLent) == isLent || !stage || (!isLent && FindOtherStarted())) return;
     for (const Ref<TouchReceiver>& receiver : SundriesFunc::GetComponentsAll<TouchReceiver>(stage->Owner()))
         receiver->SetEnabled(!isLent);
     stage->ShowInvisibleCutsceneProp(!isLent);
@@ -204,8 +212,13 @@ void QZCutscene::InitializeCamera() {
     }
     const Ref<GCamera> rig = GCamera::main();
     if (!rig) return;
-    // At a second start the active kind is the empty one that this cutscene has set itself.
-    if (!startPlay) origCameraBase = rig->activeCamera();
+    // An empty kind that this cutscene or another has set is nothing to go back to.
+    const Ref<QZCutscene> other = FindOtherStarted();
+    if (!m_cameraBefore && other) m_cameraBefore = other->m_cameraBefore;
+    if (!m_cameraBefore)
+        m_cameraBefore = {rig->activeCamera(), rig->cameraBase()->NearPlane(), rig->cameraBase()->FarPlane()};
+    else if (!rig->IsActive<GEmptyCamera>())
+        m_cameraBefore->origCameraBase = rig->activeCamera();
     rig->SetEmptyCamera();
 }
 
@@ -230,8 +243,12 @@ void QZCutscene::UpdateCamera() {
 }
 
 void QZCutscene::RestoreCamera() {
-    if (origCameraBase && GCamera::main())
-        GCamera::main()->SetActive(origCameraBase->GetClass(), ActiveCameraEffect::MovePosition, 1.0f);
+    const Ref<GCamera> rig = GCamera::main();
+    if (!m_cameraBefore || !rig || !rig->cameraBase() || FindOtherStarted()) return;
+    const auto& [origCameraBase, nearPlane, farPlane] = *m_cameraBefore;
+    rig->cameraBase()->SetNearPlane(nearPlane);
+    rig->cameraBase()->SetFarPlane(farPlane);
+    if (origCameraBase) rig->SetActive(origCameraBase->GetClass(), ActiveCameraEffect::MovePosition, 1.0f);
 }
 
 // The cast

@@ -108,12 +108,21 @@ private:
         engine::Vector3 rotate;
     };
 
+    /// What the game's camera gets back.
+    struct CameraBefore {
+        engine::Ref<GCameraBase> origCameraBase;
+        float nearPlane;
+        float farPlane;
+    };
+
     void PlayInternal(bool deactiveLayerEffect);
     void StopListening();
     void ClearMaintenance();
     void OnChangeAction(bool isMixedAction, int changeActionIndex, int prevActionIndex);
     void OnTouchDown(engine::Vector2 position);
 
+    /// Another that has started and still lives. One that was stopped lives until the frame's end, beside the next.
+    engine::Ref<QZCutscene> FindOtherStarted() const;
     void LendStage(bool isLent);
     void ActivateStageLayerEffect(bool active);
 
@@ -148,6 +157,7 @@ private:
     static void UpdateTraceLine(const TraceLine& traceLine, QZActor& actor, float ratio);
 
     static inline engine::Ref<QZCutscene> s_instance;
+    static inline std::vector<engine::Ref<QZCutscene>> s_started;
     static inline std::map<std::string, engine::Ref<QZCutscene>, std::less<>> dicCreatedCutscene;
 
     std::string entryActionName;
@@ -166,7 +176,7 @@ private:
     std::map<CutsceneAvatarType, Names> dicAdditionalAvatarAction;
     std::map<CutsceneActorType, Names> dicAdditionalActorAction;
 
-    engine::Ref<GCameraBase> origCameraBase;
+    std::optional<CameraBefore> m_cameraBefore;
     std::vector<engine::Ref<engine::Camera>> listCutsceneCamera;
     int cameraEffectBloomUniqueID = -1;
     std::vector<engine::Ref<LEBase>> listStageLayerEffect;

@@ -52,7 +52,7 @@ void MovieCaptionUI::OnCreate() {
 
 void MovieCaptionUI::OnViewDidAppear(bool first) {
     ViewControllerInMain::OnViewDidAppear(first);
-    ResMng::Instance().SetPostponementDecompressing(true);
+    ResMng::Instance().SetPostponementDecompressing(true); // unpacking would take the decoder's threads
 }
 
 void MovieCaptionUI::OnFrame() {
@@ -67,11 +67,13 @@ void MovieCaptionUI::OnFrame() {
 // Leaving
 
 void MovieCaptionUI::OnClickSkip() {
-    const auto stop = [] { MoviePlayerMng::Instance().Stop(MoviePlayerMng::When::Immediate); };
+    // The question may outlast its movie, and then has no say about the next.
+    const Action stop = {this, [] { MoviePlayerMng::Instance().Stop(MoviePlayerMng::When::Immediate); }};
+    const Action resume = {this, [] { MoviePlayerMng::Instance().Resume(); }};
     if (!showSkipMessage) return stop();
     MoviePlayerMng::Instance().Pause();
     MessageBox::ShowSelection(StringMng::Get("STORY_SKIP_POP_TITLE"), StringMng::Get("STORY_SKIP_POP_MSG"),
-                              StringMng::Get("STORY_SKIP_BTN"), stop, "", [] { MoviePlayerMng::Instance().Resume(); });
+                              StringMng::Get("STORY_SKIP_BTN"), stop, "", resume);
 }
 
 void MovieCaptionUI::OnBackPressed(bool pressed) {
@@ -99,6 +101,7 @@ void MovieCaptionUI::Dismiss() {
 
 void MovieCaptionUI::OnDestroy() {
     m_isLeaving = true;
+    ResMng::Instance().SetPostponementDecompressing(false);
     if (!m_isDismissed) MoviePlayerMng::Instance().Stop(MoviePlayerMng::When::Immediate);
     ViewControllerInMain::OnDestroy();
 }

@@ -202,7 +202,7 @@ void VideoPlayerComponent::Stop() {
     SetGameCameraActive(true);
     if (captionView) captionView->CloseOnce();
     onStop();
-    FadeScreenIn(fadeDelta);
+    FadeScreenIn(engine::Clock::TimeScale() > 0.0f ? fadeDelta : 0.0f);
 }
 
 } // namespace game

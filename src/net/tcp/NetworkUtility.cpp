@@ -1,5 +1,7 @@
 #include "net/tcp/NetworkUtility.h"
 
+#include "records/Base64String.h"
+
 namespace game {
 
 void NetworkUtility::CopyFieldsByName(const engine::ClassTable& sourceType, const void* source,
@@ -15,6 +17,8 @@ void NetworkUtility::CopyFieldsByName(const engine::ClassTable& sourceType, cons
             type.assign(to, from);
         else if (sourceField->type == &type)
             std::memcpy(to, from, type.size);
+        else if (sourceField->type == engine::TypeOf<std::string>() && &type == engine::TypeOf<Base64String>())
+            static_cast<Base64String*>(to)->Set(*static_cast<const std::string*>(from));
         else if (sourceField->type->kind == ValueKind::Record && type.kind == ValueKind::Record)
             CopyFieldsByName(sourceField->type->table(), from, type.table(), to);
         else if (sourceField->type->kind == ValueKind::Record && type.kind == ValueKind::SharedRecord)

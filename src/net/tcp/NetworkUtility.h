@@ -5,8 +5,8 @@
 
 namespace game::NetworkUtility {
 
-/// Copies the fields that both have under one name and of one type, and so on down through records. Lists of other
-/// records are the caller's to fill.
+/// Copies the fields that both have under one name and of one type, and so on down through records. A nick counts as
+/// text. Lists of other records are the caller's to fill.
 void CopyFieldsByName(const engine::ClassTable& sourceType, const void* source, const engine::ClassTable& targetType,
                       void* target);
 

@@ -91,6 +91,12 @@ void LegendaryResult::StartAction(std::shared_ptr<CharacterData> character, Reco
     StartRoutine(Play());
 }
 
+void LegendaryResult::OnDisable() {
+    Parts::Show(block, false);
+    for (const engine::Ref<engine::GameObject>& effect : std::exchange(effectObjs, {}))
+        engine::Destroy(effect);
+}
+
 void LegendaryResult::CreateMaterialEffects() {
     DestroyMaterialEffects();
     for (const engine::Ref<LegendaryCollectionMaterial>& material : materialGroup->materials()) {

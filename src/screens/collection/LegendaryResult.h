@@ -82,6 +82,10 @@ public:
 
     void StartAction(std::shared_ptr<CharacterData> character, RecordList<RewardInfo> rewardList);
 
+protected:
+    /// A screen that covers the page ends the sequence, and the page must take touches again when it comes back.
+    void OnDisable() override;
+
 private:
     void CreateMaterialEffects();
     void DestroyMaterialEffects();

@@ -8,7 +8,7 @@
 namespace game {
 
 CLASS_TABLE(GachaCoinInfoItem, METHOD(OnClickOpenInfomation))
-CLASS_TABLE(GachaCoinInfoItems)
+CLASS_TABLE(GachaCoinInfoItems, OVERLOAD(SetItems, void), OVERLOAD(SetItems, void, bool))
 CLASS_TABLE(GachaCoinInfoItemsView)
 CLASS_TABLE(GachaCoinInfoPopup, NEEDED_FIELD(Items))
 

@@ -341,7 +341,11 @@ engine::Routine GachaUI::StartGachaDirecting(BuyGoodsResponse response) {
     s_drawnGoodsID = response.goodsId;
     QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnGachaDirecting, {response});
     co_await engine::AsyncStepExecutor::Start(GachaDirectingUI::Open(nullptr));
-    if (self) Close();
+    if (!self) co_return;
+    if (SundriesFunc::FindUIView("GachaDirectingUI")) co_return Close();
+    // Only the overlay can end a show.
+    QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnDestroyGachaDirecting);
+    SetBlockBackPressed(false);
 }
 
 } // namespace game

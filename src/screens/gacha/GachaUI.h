@@ -20,6 +20,8 @@ class GachaUI : public ViewControllerInMain, public IMessageListener, public IEv
 
 public:
     using GoodsRef = std::shared_ptr<ShopGoodsInfo>;
+    /// The kind of a draw, as triggers name it.
+    enum class DirectingType : std::int32_t { OneGacha = 1, ChainGacha = 11, CoinGacha = 21 };
 
     /// One page: the goods that share a `sort`.
     struct GachaGroup {

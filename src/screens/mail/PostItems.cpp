@@ -14,7 +14,7 @@
 
 namespace game {
 
-CLASS_TABLE(PostItems, FIELD(onClickView), FIELD(onSetView), FIELD(tabType), FIELD(itemPerPage),
+CLASS_TABLE(PostItems, FIELD(onRefreshViews), FIELD(onClickView), FIELD(onSetView), FIELD(tabType), FIELD(itemPerPage),
             NEEDED_FIELD(pagePoint), NEEDED_FIELD(postCountText), NEEDED_FIELD(acquireAllButton),
             NEEDED_FIELD(beforeButton), NEEDED_FIELD(nextButton), METHOD(RefreshPostItems), METHOD(SetPostItems),
             METHOD(OnClickSwitchTab), METHOD(OnClickBeforePage), METHOD(OnClickNextPage), METHOD(OnClickAcquirePost),

@@ -68,7 +68,6 @@ void PVPUserCurrent::SetByBattle() {
     const auto peer = Holder<RelayControlTF>().GetRoomUserInfoByTeam(std::abs(QZActor::localPlayerTeam - 1));
     if (!peer) return SetOrHide(nullptr);
     const auto info = std::make_shared<PVPUserInfo>(NetworkUtility::ReplaceProtoBufPacketToClass<PVPUserInfo>(*peer));
-    info->nick.Set(peer->nick); // the two differ in type
     SetInfo(info);
 }
 

@@ -9,6 +9,7 @@
 #include "triggers/Holder.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/views/ViewControllerStack.h"
 #include "ui/framework/widgets/Switches.h"
 #include "ui/parts/Pieces.h"
 #include "ui/parts/wealth/WealthItem.h"
@@ -74,6 +75,8 @@ void ShopUI::Set(ShopType shopType, GoodsCategory category) {
 }
 
 engine::Ref<ViewControllerStack> ShopUI::ViewStack() const {
+    // The battle may end while the shop lies over it, which must still find its stack to be closed.
+    if (const auto modal = UI::Manager::modal(); modal && modal->GetPlaying(Class()).Get() == this) return modal;
     const engine::Ref<BattleRuleTF> rule =
         UI::Manager::isBattleScene() ? TFMng::Instance().GetTF<BattleRuleTF>() : nullptr;
     return rule && !rule->completeBattle() ? UI::Manager::modal() : UI::Manager::main();

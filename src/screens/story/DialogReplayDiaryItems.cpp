@@ -96,7 +96,7 @@ void DialogReplayDiaryItems::OnClickReceiveReward() {
 void DialogReplayDiaryItems::OnClickPlay(int, Item viewItem) {
     if (DialogReplayUI::isPlayingReplayUI || !viewItem) return;
     ZTLogManager::Instance().ReplayDialog(viewItem->dialogData->key);
-    const auto start = [](engine::Routine road) { engine::AsyncStepExecutor::Start(std::move(road)); };
+    const auto start = DialogReplayUI::StartReplay;
     switch (viewItem->Type()) {
     case ReplayType::None:
         return;

@@ -22,7 +22,12 @@ void ShowDiaryPage(engine::CanvasGroup& page, bool show) {
 
 } // namespace
 
+void DialogReplayUI::StartReplay(engine::Routine replay) {
+    s_replay = engine::AsyncStepExecutor::Start(std::move(replay));
+}
+
 void DialogReplayUI::Reset() {
+    std::exchange(s_replay, {}).Stop();
     isPlayingReplayUI = false;
     lastPlayedDiaryID = autoPlayDialogID = 0;
 }
@@ -52,7 +57,7 @@ void DialogReplayUI::OnViewDidAppear(bool first) {
     isPlayingReplayUI = false;
     SetLastOpenedUI(lastPlayedDiaryID);
     lastPlayedDiaryID = 0;
-    if (autoPlayDialogID > 0) engine::AsyncStepExecutor::Start(CheckAutoPlayDialog());
+    if (autoPlayDialogID > 0) StartReplay(CheckAutoPlayDialog());
 }
 
 void DialogReplayUI::OnBackPressed(bool pressed) {

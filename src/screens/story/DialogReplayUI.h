@@ -26,7 +26,9 @@ public:
     static inline std::int32_t lastPlayedDiaryID = 0;
     /// Its dialogs are played then.
     static inline std::int32_t autoPlayDialogID = 0;
-    /// For the way back to the title.
+    /// Plays an entry on the shared runner, where it outlives the diary.
+    static void StartReplay(engine::Routine replay);
+    /// For the way back to the title. It ends the replay, whose rows go with the tables.
     static void Reset();
 
     /// From a battle it goes by way of the lobby.
@@ -43,6 +45,8 @@ protected:
     void OnViewDidAppear(bool first) override;
 
 private:
+    static inline engine::RoutineHandle s_replay;
+
     engine::Ref<DialogReplayChapterItems> chapterItems;
     engine::Ref<DialogReplayDiaryItems> diaryItems;
     engine::Ref<engine::GameObject> playingDialogBackground;

@@ -189,8 +189,10 @@ engine::Routine DictionaryTF::ShowNewMedalListAsync(const RecordList<RewardInfo>
 engine::Routine DictionaryTF::ShowNewMedalListAsync(Ids newMedalIds, bool showDialog, Action onCloseView) {
     const engine::Ref<DictionaryTF> book = TFMng::Instance().GetTF<DictionaryTF>();
     if (book) book->NewMedalAlarmClose = false;
-    for (auto shown = newMedalIds.begin(); shown != newMedalIds.end(); ++shown)
+    for (auto shown = newMedalIds.begin(); shown != newMedalIds.end(); ++shown) {
         co_await ShowNewMedalAsync(*shown, showDialog, Ids(shown + 1, newMedalIds.end()), nullptr);
+        if (book.WasSet() && !book) co_return; // the session has ended, and nothing of it is shown on the title
+    }
     if (onCloseView) onCloseView();
     if (book && QuestTF::HasPlayingTutorialQuestTrigger()) book->NewMedalAlarmClose = true;
 }

@@ -1,3 +1,5 @@
+#include "assets/loader/ResMng.h"
+#include "assets/patch/DownloadAndDecompressAssetBundlesAsyncOperation.h"
 #include "camera/movies/MovieCaptionUI.h"
 #include "camera/movies/VideoPlayerComponent.h"
 #include "camera/rig/GCamera.h"
@@ -51,7 +53,10 @@ protected:
             copy "UI/Parts/Button" Skip {}
         })");
         m_folder.Write("Content/Table/ViewTable.asset", R"(ViewTable {
-            m_Views = [{ m_ItemName = "MovieCaptionUI", m_ResourcePath = "UI/Captions", m_IsBuiltIn = true }]
+            m_Views = [
+                { m_ItemName = "MovieCaptionUI", m_ResourcePath = "UI/Captions", m_IsBuiltIn = true }
+                { m_ItemName = "MessageBox", m_ResourcePath = "UI/MessageBox", m_IsBuiltIn = true }
+            ]
         })");
         ServeContent();
         UI::Manager::Instance();
@@ -121,9 +126,40 @@ TEST_F(MovieTest, EndsWithoutAMovieAlsoWhileTimeStandsStill) {
         engine::Clock::SetTimeScale(0);
         Start(name);
         WaitUntil([&] { return !m_movies.IsPlaying(); });
-        engine::Clock::SetTimeScale(1);
         ExpectAllGivenBack();
     }
+}
+
+TEST_F(MovieTest, PutsOffTheUnpackingOfDownloadsOnlyWhileItPlays) {
+    DownloadAndDecompressAssetBundlesAsyncOperation::Start({}, WhenFailed::Restart);
+    Start("Short.mp4");
+    WaitUntil([] { return ResMng::Instance().PostponementDecompressing(); });
+    WaitUntil([&] { return !m_movies.IsPlaying(); });
+    ExpectAllGivenBack();
+    EXPECT_FALSE(ResMng::Instance().PostponementDecompressing());
+}
+
+TEST_F(MovieTest, WaitsBehindTheQuestionWhetherToSkip) {
+    const auto hasBegun = [&] { return !m_camera->IsActiveSelf(); };
+    Start("Short.mp4");
+    WaitUntil(hasBegun);
+    UI::Manager::GetPlaying<MovieCaptionUI>()->OnClickSkip();
+    Play("wait for MessageBox \n wait 2s");
+    EXPECT_TRUE(m_movies.IsPlaying());
+
+    // The focus lets it go on to its end. A late answer leaves the next movie alone.
+    engine::Engine::SetFocus(false);
+    engine::Engine::SetFocus(true);
+    WaitUntil([] { return !UI::Manager::GetPlaying<MovieCaptionUI>(); });
+    Start("Short.mp4");
+    WaitUntil(hasBegun);
+    m_movies.Pause();
+    Play("touch MessageBox/Positive \n wait gone MessageBox");
+    EXPECT_TRUE(m_movies.IsPlaying());
+
+    UI::Manager::GetPlaying<MovieCaptionUI>()->OnClickSkip();
+    Play("touch MessageBox/Positive");
+    ExpectAllGivenBack();
 }
 
 } // namespace game

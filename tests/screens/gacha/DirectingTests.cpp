@@ -3,11 +3,13 @@
 #include "client/script/ObjectQuery.h"
 #include "core/util/ViewFunctions.h"
 #include "effects/layers/LayerEffectMng.h"
+#include "engine/objects/Clock.h"
 #include "net/packets/ShopPackets.h"
 #include "screens/gacha/directing/GachaDirectingUI.h"
 #include "screens/gacha/directing/QZGachaStage.h"
 #include "tests/battle/BattleFixture.h"
-#include "triggers/engine/stage/QZTriggerSystem.h"
+#include "tests/triggers/components/ComponentCases.h"
+#include "ui/framework/making/ViewControllerMaker.h"
 
 #include <set>
 
@@ -43,7 +45,7 @@ TEST(GachaOrder, TheBestMedalComesLastAndNoneIsLost) {
     EXPECT_EQ(firsts.size(), 3u);
 }
 
-class GachaDirectingTest : public BattleFixture {
+class GachaDirectingTest : public BattleFixture, public ComponentCases {
 protected:
     static constexpr std::int32_t Goods = 1;
     static constexpr std::int32_t GoodsWithoutShow = 2;
@@ -103,6 +105,7 @@ protected:
         Pass(1.0);
         EXPECT_FALSE(GachaDirectingCutScene::currentScene);
         EXPECT_FALSE(UI::Manager::GetPlaying<GachaTurnUI>());
+        EXPECT_TRUE(SundriesFunc::GetComponentsAll<GachaTurnUI>(ViewControllerMaker::Instance()->Owner()).empty());
         EXPECT_TRUE(SundriesFunc::FindUIView("GachaUI"));
         EXPECT_TRUE(UI::Manager::IsEnableTouch());
         EXPECT_LT(Distance(GCamera::main()->Owner().Position(), m_home), 0.001f);
@@ -187,6 +190,38 @@ TEST_F(GachaDirectingTest, ADrawWithoutAShowLeadsBackToTheScreen) {
     ExpectTheScreenBack();
     Draw({});
     ExpectTheScreenBack();
+}
+
+TEST_F(GachaDirectingTest, AScriptThatEndsTheShowLeadsBackToTheScreen) {
+    for (const Step step : {Step::None, Step::Init, Step::Gesture}) {
+        SCOPED_TRACE(static_cast<int>(step));
+        Draw(MedalsOf({{Embercub, 2}, {Capling, 1}, {Noctuft, 5}}));
+        if (step != Step::None) WaitFor(step);
+        EXPECT_TRUE(Start({"CreateGachaDirecting", "DestroyGachaDirecting"}));
+        ExpectTheScreenBack();
+    }
+}
+
+TEST_F(GachaDirectingTest, APretendedDrawHasTheShowOfTheGoodsZero) {
+    m_server.Deliver("GetGoodsList",
+                     R"({"shopGoods": [{"goodsId": 0, "category": 5, "fab": "Cutscene/Gacha/Directing_8001"}]})");
+    Start({"QuestStartPseudoGacha GachaType='=1' CharListTableID1='#1002'"});
+    TurnLever();
+    EXPECT_EQ(Watch([] {}), std::vector<std::int32_t>{Tideling});
+    Play("touch One/Done");
+    ExpectTheScreenBack();
+}
+
+TEST_F(GachaDirectingTest, AResetUnderANewMedalsPopupLeavesARunningTitle) {
+    Draw(MedalsOf({{Noctuft, 5}}), Goods, Noctuft);
+    TurnLever();
+    Play("wait for NewCharacterPopupUI");
+    UI::Manager::ResetAndShowFirstSplash();
+    Steps(3);
+    EXPECT_FALSE(GachaDirectingCutScene::currentScene);
+    EXPECT_FALSE(QZCutscene::Instance());
+    EXPECT_EQ(engine::Clock::TimeScale(), 1);
+    EXPECT_TRUE(UI::Manager::IsEnableTouch());
 }
 
 } // namespace

@@ -1,6 +1,9 @@
 #include "client/script/ObjectQuery.h"
+#include "screens/collection/DictionaryUI.h"
+#include "screens/collection/LegendaryCollectionUI.h"
 #include "screens/gacha/GachaCoinPickPopup.h"
 #include "screens/gacha/GachaInfoTapPopup.h"
+#include "screens/gacha/GachaList.h"
 #include "screens/shop/ShopBannerPopup.h"
 #include "screens/shop/ShopUI.h"
 #include "state/inventory/DictionaryTF.h"
@@ -40,6 +43,31 @@ TEST_F(ShopScreens, AKeyBuysOnlyWhatTheButtonWouldAndASecondTouchNothing) {
         }
 }
 
+TEST_F(ShopScreens, DoubleTouchesAskOnceAndBuyOnce) {
+    Offer({Goods(1, Package)});
+    OpenScreen("ShopUI");
+    for (const std::string path : {"ShopCell", "BuyPopup/Positive"}) {
+        Play("wait for " + path + "\n wait 1s");
+        ASSERT_EQ(ObjectQuery::Find(path).size(), 1u);
+        const engine::Vector2 point = ObjectQuery::ReachFor(*ObjectQuery::Find(path).front()).point.value();
+        m_player.Feed(engine::Format("touch {0} {1} for 1\n touch {0} {1} for 1", point.x, point.y));
+    }
+    Play("wait gone BuyPopup");
+    EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"BuyGoods"});
+}
+
+TEST_F(ShopScreens, ACellKnowsOfADoubleRewardAndOfAnAbilityThatRunsAlready) {
+    Offer({Goods(1, Package, R"("goodsType": 801, "goodsValue": 9021)")});
+    m_server.Deliver("RenewTime", R"({"events": {"events": [{"eNo": 1, "eType": 6, "eTime": 4102412400, "eHour": 23,
+        "eMin": 59, "exVal": "[{\"goodsID\": 1}]"}]}, "midnight": )" +
+                                      std::to_string(ServerNow() + 3600) + "}");
+    OpenScreen("ShopUI");
+    Play("wait for ShopCell/Double\n wait for ShopCell/OnSale");
+    m_server.Deliver("BuyGoods", R"({"eventSt": [{"eNo": 1, "exVal": "[{\"gID\": 1, \"bCnt\": 1}]"}],
+        "userPeriodSkillList": [{"id": 9021, "expireTime": 4102412400}]})");
+    Play("expect ShopCell/Why SPASS_KEY_BUY_TAG_2\n expect no ShopCell/Double");
+}
+
 TEST_F(ShopScreens, ALinkChoosesTheShopAndItsShelf) {
     Offer({});
     const std::tuple<ViewParameters, ShopType, TableEnum::GoodsCategory> links[] = {
@@ -57,6 +85,12 @@ TEST_F(ShopScreens, ALinkChoosesTheShopAndItsShelf) {
         Play("expect ShopUI/Empty SHOP_EMPTY");
         shop->Close(Tween::No);
     }
+}
+
+TEST_F(ShopScreens, AShopThatLayOverABattleClosesAfterIt) {
+    Offer({});
+    UI::Manager::modal()->PushView(CreateUIView<ShopUI>(), Tween::No, ShowNow::Yes);
+    Play("touch ShopUI/Back\n wait gone ShopUI within 5s");
 }
 
 TEST_F(ShopScreens, ACellOpensByItselfWhenItsSaleBegins) {
@@ -102,6 +136,23 @@ TEST_F(ShopScreens, ATriggerShowsTheOfferThatWaitsOnce) {
     EXPECT_FALSE(ShopBannerPopup::CheckOpen());
     Play("expect ShopBannerPopup/Title GOODS_PICNIC\n touch ShopBannerPopup/Buy\n touch BuyPopup/Positive");
     EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"BuyGoods"});
+}
+
+TEST_F(ShopScreens, TheListOfCharactersShowsOneRankMarkForEach) {
+    m_folder.Write("Content/Row.prefab", R"(object Row {
+        CanvasRect {}, ListItemView {}
+        GachaListItem { portrait = @/, rankParent = @Ranks, directoryOfPortraitAssetPath = "UI/Portrait" }
+        Image {}
+        object Ranks { object E {}, object D {}, object C {}, object B {}, object A {}, object S {} }
+    })");
+    m_folder.Write("Content/Rows.prefab", R"(object Rows { CanvasRect {}, GachaList { baseObject = "Row" } })");
+    ServeContent();
+    const auto list =
+        engine::Instantiate(engine::Resources::Load<engine::GameObject>("Rows"))->GetComponent<GachaList>();
+    Run(list->CreateAndShowViews(Tween::No));
+    ASSERT_EQ(list->Views().size(), list->Items().size());
+    EXPECT_EQ(ObjectQuery::Find("Row/Ranks/S").size(), std::ranges::count(list->Items(), 6, &GachaListItemData::rank));
+    EXPECT_FALSE(ObjectQuery::Find("Row/Ranks/S").empty());
 }
 
 TEST_F(ShopScreens, TheGachaHasAPageForEachSaleThatRuns) {
@@ -164,6 +215,28 @@ TEST_F(ShopScreens, NewMedalsTakeTheirSlotsOneAfterTheOther) {
     // A popup that is swept away with its stack doesn't keep the caller waiting.
     UI::Manager::modal()->PopViewStackWithoutTarget(ShopUI::Class());
     WaitUntil([&] { return isDone; });
+}
+
+TEST_F(ShopScreens, ALegendsPageTakesTouchesAgainAfterItsSequenceWasCovered) {
+    Offer({});
+    const engine::Ref<ViewController> book = OpenScreen("DictionaryUI");
+    book->As<DictionaryUI>()->OnClickLegendaryPageBtn();
+    const auto page = book->Owner().GetComponentInChildren<LegendaryCollectionUI>();
+    page->StartResultAction(page->curGroupID(), {});
+    Play("wait for DictionaryUI/Block within 1s");
+    OpenScreen("ShopUI")->Close(Tween::No);
+    Play("wait for DictionaryUI/Call\n expect no DictionaryUI/Block");
+}
+
+TEST_F(ShopScreens, NewMedalsAreNotPresentedBeyondTheSession) {
+    bool isDone = false;
+    AsyncStepExecutor::Start(
+        DictionaryTF::ShowNewMedalListAsync(DictionaryTF::Ids{1009, 1010}, true, [&] { isDone = true; }));
+    Play("wait for NewCharacterPopupUI\n wait 1s");
+    TFMng::Instance().RemoveTF<DictionaryTF>();
+    UI::Manager::modal()->ClearViewStack();
+    Play("wait 2s\n expect no NewCharacterPopupUI");
+    EXPECT_FALSE(isDone);
 }
 
 } // namespace

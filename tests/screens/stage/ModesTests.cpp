@@ -4,6 +4,7 @@
 
 #include "screens/stage/train/MurrowTrainItems.h"
 #include "screens/stage/wanted/WantedDungeonUI.h"
+#include "screens/stage/wanted/WantedDungeons.h"
 
 namespace game {
 namespace {
@@ -52,6 +53,42 @@ TEST_F(Modes, AWeakMedalBoardsTheTrainOnlyAfterAWarning) {
     EXPECT_TRUE(m_server.Posted().empty());
     Play("touch StageUI/Start\ntouch MessageBox/Positive\nwait gone MessageBox");
     EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"MurrowTrainStart"});
+}
+
+TEST_F(Modes, OfTwoFillsOfTheWantedListTheSecondHoldsAndItsCellsAreMeasured) {
+    // This cell is measured. The sample's, whose height is fixed, is shown.
+    m_folder.Write("Content/Cell.prefab", R"(object Cell {
+        CanvasRect { m_sizeDelta = (120, 100) }
+        ListItemView {}
+        ViewPoolName { poolName = "WantedCell" }
+        QuestItem_Wanted { verticalLayoutGroup = @Texts }
+        object Texts {
+            CanvasRect { m_anchorMin = (0, 0), m_anchorMax = (1, 1), m_sizeDelta = (0, 0) }
+            VerticalLayout { m_controlWidth = true, m_controlHeight = true }
+            object Name { CanvasRect {}, Label { m_text = "-", m_fontSize = 40 }, LocalizeMeshText {}, WantedDungeonName {} }
+        }
+    })");
+    m_folder.Write("Content/List.prefab", R"(object List {
+        CanvasRect { m_sizeDelta = (120, 900) }
+        Canvas {}
+        ScrollView { m_content = @Content }
+        WantedDungeonsByFriend { baseObjects = ["Cell"], column = 1, checkHeight = true }
+        object Content { CanvasRect {} }
+    })");
+    ServeContent();
+    const auto list = engine::Instantiate(engine::Resources::Load<engine::GameObject>("List"))
+                          ->GetComponent<WantedDungeonsByFriend>();
+    ListWantedDungeons(2);
+    list->SetItems();
+    Steps();
+    ListWantedDungeons(4);
+    list->SetItems();
+    WaitUntil([&] { return list->ItemCount() > 0; });
+    Steps();
+    ASSERT_EQ(list->ItemCount(), 4);
+    EXPECT_GT(list->Items().back()->rect.height, 130.0f) << "the name takes several lines";
+    EXPECT_EQ(list->Owner().ChildCount(), 1) << "the measuring cells have gone";
+    Play("wait gone Indicator");
 }
 
 TEST_F(Modes, ThePostersOpenAtTheCurrentOwnerAndCloseWithoutADungeon) {

@@ -1,10 +1,12 @@
 #include "camera/rig/LobbyCameras.h"
 #include "camera/rig/SimpleCameras.h"
 #include "core/util/AssetLoads.h"
+#include "core/util/ViewFunctions.h"
 #include "effects/environment/CharacterLighting.h"
 #include "effects/environment/IntegratedEnvironment.h"
 #include "effects/reflection/PlanarReflection.h"
 #include "engine/draw/SkinnedRenderer.h"
+#include "engine/objects/Scenes.h"
 #include "engine/sound/AudioClip.h"
 #include "screens/battle/stage/BattleMenu.h"
 #include "screens/lobby/LobbyDecoManager.h"
@@ -14,6 +16,7 @@
 #include "tests/effects/TemplateText.h"
 #include "tests/triggers/components/ComponentCases.h"
 #include "triggers/actions/units/UnitActions.h"
+#include "triggers/tutorial/FocusUIComponent.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/motion/Fade.h"
@@ -151,11 +154,52 @@ TEST_F(PresentationTest, AnEffectOfTheInterfaceLiesBehindTheViewsOfItsStack) {
     EXPECT_EQ(effect->SiblingIndex(), 0);
 }
 
-// TODO: look at what these show, once the tutorial's views and the gacha's stage are there.
+TEST_F(PresentationTest, AScriptWaitsForItsHelpPagesButNotForItsFocus) {
+    EXPECT_FALSE(Start({"ShowPopupTutorial OnOff='=True' TutorialScene='=1'"}));
+    Play("wait for OutGameTutorialUI \n wait 1s");
+    EXPECT_FALSE(IsDone());
+    SundriesFunc::FindUIView("OutGameTutorialUI")->Close();
+    WaitUntil(IsDone);
+
+    AnnounceUnits(Script(""), 5, {Ally()->uniqueID()});
+    Do("QuestFocusUnit GroupID='#5' ShowArrow='=True'");
+    EXPECT_EQ(engine::Scenes::Find<FocusUIComponent>().size(), 1u);
+}
+
+TEST_F(PresentationTest, OnlyPropsWithTheTagPlayTheirClip) {
+    Serve({{"Own/Rise.anim", R"(AnimationClip { m_curves = [{ field = "position.y", keys = [(0, 0), (0.1, 5)] }] })"},
+           {"Own/Props.prefab", R"(object Props {
+                object Gate {
+                    PlayAnimationComponent { animationTag = "Gate" }
+                    ClipPlayer { m_clips = ["Own/Rise"], m_playAutomatically = false }
+                }
+                object Well {
+                    PlayAnimationComponent { animationTag = "Well" }
+                    ClipPlayer { m_clips = ["Own/Rise"], m_playAutomatically = false }
+                }
+            })"}});
+    const auto props =
+        engine::Instantiate(SundriesFunc::LoadAsset<engine::GameObject>("Assets/Resources/Own/Props.prefab"));
+    Do("PlayAnimation AnimationTag='=Gate' AnimationName='=Rise'");
+    Steps(6);
+    EXPECT_EQ(props->FindByName("Gate")->Position().y, 5);
+    EXPECT_EQ(props->FindByName("Well")->Position().y, 0);
+}
+
+TEST_F(PresentationTest, AwayFromTheGachasStageNoShowComes) {
+    EXPECT_FALSE(Start({"CreateGachaDirecting"}));
+    EXPECT_FALSE(Start({"DestroyGachaDirecting"}));
+    Start({"QuestStartPseudoGacha GachaType='=1' CharListTableID1='#1001'"});
+    WaitUntil(IsDone);
+    Play("wait gone GachaDirectingUI");
+}
+
 TEST_F(PresentationTest, WhatHasNothingToShowLetsTheScriptGoOn) {
-    for (const char* action : {"ShowPopupTutorial OnOff='=True' TutorialScene='=16' Value='=1'",
-                               "QuestFocusUnit GroupID='#5' ShowArrow='=True'",
-                               "QuestSendStartLogByQuestID QuestID='#1502'", "PauseARSession", "DoARInterruptMode"})
+    engine::GameObject::Make("Cart", &Stage().Owner());
+    for (const char* action :
+         {"ShowPopupTutorial OnOff='=False' TutorialScene='=1'", "MoveObject ObjectName='SystemValue.GameObject:Cart'",
+          "QuestFocusUnit GroupID='#5' ShowArrow='=True'", "QuestSendStartLogByQuestID QuestID='#1502'",
+          "PauseARSession", "DoARInterruptMode"})
         Do(action);
     EXPECT_FALSE(Start({"QuestCheckLevelupUI"})) << "no level has been checked yet";
 }

@@ -177,10 +177,12 @@ TEST_F(TriggerFiles, ObjectsOfTheStageAreFoundAgainInTheNextOne) {
 
 TEST_F(TriggerFiles, EveryRegisteredNameThatAFileCanUseIsAKind) {
     TriggerSystem::ClearGeneratedClassCaching();
-    const auto check = [](TriggerComponent::ComponentType type, const engine::EnumTable& kinds) {
+    // Files can use these too, but the list of kinds is closed.
+    const std::set<std::string, std::less<>> unnumbered = {"CreateGachaDirecting", "DestroyGachaDirecting"};
+    const auto check = [&](TriggerComponent::ComponentType type, const engine::EnumTable& kinds) {
         for (const auto& [name, componentClass] : TriggerSystem::GenerateClassCaching().Of(type))
-            if (name != "CreateGachaDirecting" && name != "DestroyGachaDirecting") // these two have no number
-                EXPECT_EQ(kinds.Find(name).has_value(), componentClass->record != nullptr) << name;
+            EXPECT_EQ(kinds.Find(name).has_value() != unnumbered.contains(name), componentClass->record != nullptr)
+                << name;
     };
     check(TriggerEvent::Kind, EnumTableOf(TriggerEventType{}));
     check(TriggerCondition::Kind, EnumTableOf(TriggerConditionType{}));

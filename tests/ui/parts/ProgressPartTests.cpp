@@ -214,7 +214,7 @@ TEST_F(ProgressPartTest, AWantedDungeonAlsoFeedsThePartsOfItsStage) {
 TEST_F(ProgressPartTest, TheTowerFillsUpToThePlayersGrade) {
     m_server.Deliver("BuyGoods", R"({"spInfo": {"nowSpNo": 1, "spNo": 1, "spPnt": 160, "lastGrd": 102}})");
     Follow("Season", "PointGauge { gauge = @F }", {{GradeOf(1), "F=1"}, {GradeOf(2), "F=0.4"}, {GradeOf(3), "F=0"}});
-    Follow("Season", "LastGradeGaugeTop {}", {{GradeOf(4), "hidden"}, {GradeOf(5), ""}});
+    Follow("Season", "LastGradeGaugeTop {}", {{GradeOf(9), "hidden"}, {GradeOf(10), ""}});
     Follow("Season", "TowerBackgroundChanger { bg = [@A, @B, @C, @D] }", {{GradeOf(2), "B"}, {GradeOf(5), ""}});
     Follow("Season", "Seasons.ShowOrHideByClearState { showStates = [Cleared], hideStates = [Lock], addObject = [@A] }",
            {{GradeOf(1), "A"}, {GradeOf(2), "A"}, {GradeOf(3), "hidden"}});
@@ -241,7 +241,7 @@ TEST_F(ProgressPartTest, AnOpponentNeedsTheDescriptionOfItsCharacterAndKind) {
         "Stage",
         Text +
             "StageLastBossOpponent {} SetToAllOpponentComponents {} Level { showOnlyNumber = true } OpponentLevel {}",
-        {{StageOf(1010101), "=2"}, {StageOf(1010102), "=3"}, {StageOf(1020101), "=6"}});
+        {{StageOf(1010101), "=2"}, {StageOf(1010102), "=3"}, {StageOf(1020101), "=5"}});
 }
 
 } // namespace game

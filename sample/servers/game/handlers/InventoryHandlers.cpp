@@ -118,25 +118,10 @@ void ChargeEnergyByItem(Call& call, const game::ChargeEnergyByItemRequest& reque
     call.account().info.energy += batteries.kind.useValue * batteries.count;
 }
 
-/// An effect that is running already lasts longer.
 void AbilityActivateByItem(Call& call, const game::AbilityActivateByItemRequest& request,
                            game::AbilityActivateByItemResponse& reply) {
-    const game::THItemList& item = UseOneItem(call, request.item, Call::ItemType::Ability_Item);
-    const auto terms = call.tables.Where<game::THFixedTermAbility>(
-        [&](const game::THFixedTermAbility& term) { return term.skillAbilityID == item.skillAbilityID1; });
-    Require(!terms.empty());
-    const game::THFixedTermAbility& term = *terms.front();
-
-    std::vector<game::PeriodSkillInfo>& effects = EffectsRunningNow(call);
-    auto effect = std::ranges::find(effects, term.key, &game::PeriodSkillInfo::id);
-    if (effect == effects.end()) {
-        effect = effects.emplace(effect);
-        effect->id = term.key;
-        effect->stageType = term.validStageType;
-        effect->expireTime = call.now;
-    }
-    effect->expireTime += term.fixedTerm;
-    reply.userPeriodSkillList = Shared(effects);
+    StartEffect(call, UseOneItem(call, request.item, Call::ItemType::Ability_Item).skillAbilityID1);
+    reply.userPeriodSkillList = Shared(EffectsRunningNow(call));
 }
 
 void TellRunningEffects(Call& call, const game::LoginRequest&, game::LoginResponse& reply) {

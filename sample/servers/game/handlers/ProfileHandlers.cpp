@@ -9,7 +9,9 @@ namespace standin {
 
 namespace {
 
+constexpr const char* NicknameWithSpace = "E0010004";
 constexpr const char* SameNickname = "E0010005";
+constexpr const char* BannedWord = "NICKNAME_MSG_FAIL2";
 
 void ChangeUserNick(Call& call, const game::ChangeUserNickRequest& request, game::ChangeUserNickResponse& reply) {
     game::Base64String nick;
@@ -17,6 +19,8 @@ void ChangeUserNick(Call& call, const game::ChangeUserNickRequest& request, game
     const auto length = static_cast<std::int32_t>(engine::Utf16Length(nick.Get()));
     Require(length >= call.tables.Setting("NICKNAME_MIN") && length <= call.tables.Setting("NICKNAME_MAX"));
     Require(nick.Get() != call.account().info.nick.Get(), SameNickname);
+    Require(nick.Get().find(' ') == std::string::npos, NicknameWithSpace);
+    Require(!call.tables.HoldsBannedWord(nick.Get()), BannedWord);
     call.Pay(game::WealthType(call.tables.Setting("NICKNAME_CHANGE_ITEM_ID")),
              call.tables.Setting("NICKNAME_CHANGE_ITEM_QTY"));
     reply.newNick = call.account().info.nick = nick;
@@ -28,7 +32,7 @@ void ChangeUserIntroMessage(Call& call, const game::ChangeUserIntroMessageReques
     message.Set(request.introMessage);
     const auto length = static_cast<std::int32_t>(engine::Utf16Length(message.Get()));
     Require(length >= call.tables.Setting("USERMESSAGE_MIN") && length <= call.tables.Setting("USERMESSAGE_MAX"));
-    Require(!call.tables.HoldsBannedWord(message.Get()), "NICKNAME_MSG_FAIL2");
+    Require(!call.tables.HoldsBannedWord(message.Get()), BannedWord);
     reply.newIntroMessage = call.account().info.introMessage = message;
 }
 

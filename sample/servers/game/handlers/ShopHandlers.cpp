@@ -2,15 +2,17 @@
 //
 // In the table, a sale's start and end are empty for goods that are always there, or else count hours from the
 // beginning of the week, in which such a sale is held anew. A personal offer is made once, to a player who buys the
-// goods that its `callValue` names.
+// goods that its `callValue` names. Every login shows it while it holds; with `callType` 1 the arena does so too, once.
 
 #include "engine/base/NumberParse.h"
 #include "net/packets/AccountPackets.h"
+#include "net/packets/PvpPackets.h"
 #include "net/packets/ResponseBundles.h"
 #include "net/packets/ShopPackets.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Draws.h"
 #include "sample/servers/game/Handlers.h"
+#include "sample/servers/game/RunningEffects.h"
 #include "sample/servers/game/SeasonPass.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/ShopRows.h"
@@ -24,15 +26,17 @@ namespace {
 constexpr const char* GoodsListOutOfDate = "E0042000";
 constexpr const char* GoodsNotOnSale = "SHOP_BUY_FAIL_4";
 constexpr const char* GoodsSoldOut = "SHOP_DAILY_BUY_COUNT_3";
+constexpr std::int32_t OfferForArena = 1;
 
 struct Purchases {
     ENGINE_RECORD(Purchases)
 
     std::vector<PurchaseHistoryInfo> history;
     std::vector<ShopPopupInfo> offers; ///< also those that have run out
-    std::int32_t seasonNo = 0;         ///< that the limits of a season are counted in
+    std::vector<std::int32_t> offersShownInArena;
+    std::int32_t seasonNo = 0; ///< that the limits of a season are counted in
 };
-CLASS_TABLE(Purchases, FIELD(history), FIELD(offers), FIELD(seasonNo))
+CLASS_TABLE(Purchases, FIELD(history), FIELD(offers), FIELD(offersShownInArena), FIELD(seasonNo))
 
 // The lists
 
@@ -223,6 +227,7 @@ void Deliver(Call& call, const THShop& row) {
     if (row.category == TableEnum::GoodsCategory::RandomPick) return DrawMedals(call, row);
     if (row.goodsType == Call::ItemType::Seasonpass_Premium)
         return Require(!std::exchange(ProgressInSeason(call).isPremium, true), GoodsSoldOut);
+    if (row.goodsType == Call::ItemType::Shop_Ability) return StartEffect(call, row.goodsValue);
     call.Grant(row.goodsType, row.goodsValue, row.goodsQty);
 }
 
@@ -244,6 +249,10 @@ void BuyGoods(Call& call, const BuyGoodsRequest& request, BuyGoodsResponse& repl
     reply.popupGoods = OffersThatHold(call);
 }
 
+void TellEffects(Call& call, const BuyGoodsRequest&, PeriodSkillInfoResponseBundle& reply) {
+    reply.userPeriodSkillList = Shared(EffectsRunningNow(call));
+}
+
 void TellPurchases(Call& call, const LoginRequest&, LoginResponse& reply) {
     reply.purHisInfo = TellOfPurchases(call);
 }
@@ -252,14 +261,26 @@ void TellOffers(Call& call, const LoginRequest&, ShopPopupResponse& reply) {
     reply.popup = OffersThatHold(call);
 }
 
+void TellArenaOffer(Call& call, const NonSyncPVPEnterLobbyRequest&, ShopPopupResponse& reply) {
+    const RecordList<ShopPopupInfo> offers = OffersThatHold(call);
+    std::vector<std::int32_t>& shown = call.Own<Purchases>().offersShownInArena;
+    for (const auto& offer : offers) {
+        if (offer->ctype != OfferForArena || std::ranges::count(shown, offer->gID) > 0) continue;
+        shown.push_back(offer->gID);
+        reply.popup = offers;
+    }
+}
+
 } // namespace
 
 void AddShopHandlers(Handlers& handlers) {
     handlers.Add(GetGoodsList);
     handlers.Add(GetPickNoticeList);
     handlers.Add(BuyGoods);
+    handlers.Add(TellEffects);
     handlers.Add(TellPurchases);
     handlers.Add(TellOffers);
+    handlers.Add(TellArenaOffer);
 }
 
 } // namespace standin

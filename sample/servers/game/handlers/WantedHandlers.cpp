@@ -46,10 +46,9 @@ std::shared_ptr<WantedStageInfo> Describe(Call& call, UserNo owner) {
 }
 
 /// The players of the table fight no battles. So that there is a chase to join, the first of them among the caller's
-/// friends has one each day, once the caller knows what they are.
+/// friends finds a new one whenever the last has got away, once the caller knows what they are.
 void LetAFriendFindOne(Call& call, const std::vector<UserNo>& friends) {
-    const auto isOfTable = [&](UserNo user) { return call.Of<Account>(user).playerID.empty(); };
-    const auto finder = std::ranges::find_if(friends, isOfTable);
+    const auto finder = std::ranges::find_if(friends, [&](UserNo user) { return IsTablePlayer(call, user); });
     if (finder == friends.end() || call.Own<WantedDungeon>().wantedID == 0) return;
     if (WantedDungeon& dungeon = call.Of<WantedDungeon>(*finder); dungeon.until <= call.now)
         dungeon = {.wantedID = call.tables.All<THWantedGroup>().back()->key,

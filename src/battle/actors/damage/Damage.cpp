@@ -14,6 +14,7 @@
 #include "battle/flow/MABattleLog.h"
 #include "battle/hits/MAHitMaterial.h"
 #include "battle/pvp/AsyncPvPTF.h"
+#include "battle/stage/HeightDivision.h"
 #include "battle/stage/QZStage.h"
 #include "core/CommonConst.h"
 #include "core/prefs/GameOption.h"
@@ -371,16 +372,37 @@ bool QZActor::MayPeerHitFor(const Actor& attacker) const {
     return !IsRule(BattleRuleType::PvP) || IsReplayLoaded() || !attacker || !attacker->IsLocalActor();
 }
 
-void QZActor::OnDamage(Vector3 curPos, Vector3 dir, float resultHp, const HitResult& hitResult) {
-    if (!IsFinite(curPos) || !IsFinite(dir) || !IsFinite(Vector3{resultHp, hitResult.damage, hitResult.damageProb}))
-        return;
-    if (!MayPeerHitFor(hitResult.attackerActor())) return;
-    // A live peer sees this side's unit a few steps behind at most; it can't put it anywhere else.
+namespace {
+
+bool IsDrivenHereInLiveMatch(const QZActor& unit) {
+    return unit.IsRule(BattleRuleType::PvP) && !unit.IsReplayLoaded() && unit.IsLocalActor();
+}
+
+/// A live peer sees this side's unit a few steps behind at most, and on open ground: it can't put it anywhere else.
+Vector3 PlaceThatThePeerMayGive(const QZActor& unit, const Vector3& wanted) {
     constexpr float FarthestCorrection = 6.0f;
-    const bool isOwn = IsRule(BattleRuleType::PvP) && !IsReplayLoaded() && IsLocalActor();
-    if (!isOwn || Distance(curPos, Owner().Position()) <= FarthestCorrection)
-        SetInterpolationPos(curPos, Interpolation::No);
-    Owner().SetForward(dir);
+    const Vector3 present = unit.Owner().Position();
+    const MAMovementBase& movement = *unit.movementBase();
+    const auto isOpen = [&](const Vector3& place) {
+        return !movement.currentHeight || movement.currentHeight->GetAttribute(place) == 0;
+    };
+    if (Distance(wanted, present) <= FarthestCorrection && isOpen(wanted)) return {wanted.x, present.y, wanted.z};
+    // Push after push would carry it off the stage.
+    return isOpen(present) ? present : movement.lastValidateValidAttributeBlock;
+}
+
+} // namespace
+
+void QZActor::OnDamage(Vector3 curPos, Vector3 dir, float resultHp, const HitResult& hitResult) {
+    // These travel as whole floats. Whatever walks the grid towards a unit that stood at 1e30 would never arrive.
+    constexpr float BeyondAnyStage = 1000.0f;
+    if (!(Length(curPos) < BeyondAnyStage && Length(dir) < BeyondAnyStage)) return;
+    if (!IsFinite(Vector3{resultHp, hitResult.damage, hitResult.damageProb})) return;
+    if (!MayPeerHitFor(hitResult.attackerActor())) return;
+    const bool isOwn = IsDrivenHereInLiveMatch(*this);
+    SetInterpolationPos(isOwn ? PlaceThatThePeerMayGive(*this, curPos) : curPos, Interpolation::No);
+    // Tilted, a unit's own motions would carry it through the ground.
+    if (const Vector3 level = Normalize(Vector3{dir.x, 0.0f, dir.z}); level != Vector3{}) Owner().SetForward(level);
     if (currentUsingType != UsingType::Battle) return;
 
     // Back to how it stood before the hit, so that taking it ends where the peer has it.
@@ -400,6 +422,8 @@ void QZActor::OnDamage(Vector3 curPos, Vector3 dir, float resultHp, const HitRes
 
     if (resultHp > 0.0f && !hitable) return;
     HitResult taken = hitResult;
+    if (isOwn)
+        taken.attackDir = Normalize(Vector3{taken.attackDir.x, 0.0f, taken.attackDir.z}); // or a push could lift it
     OnDamage(taken, RecvPacket::Yes, resultHp);
 }
 

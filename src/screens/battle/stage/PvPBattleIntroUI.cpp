@@ -42,7 +42,6 @@ void PvPBattleIntroUI::ShowRoomUser(const UserInfo& target, std::int32_t team) {
     const stRoomUserInfo* user = relay ? relay->GetRoomUserInfoByTeam(team) : nullptr;
     if (!user) return;
     const auto info = std::make_shared<PVPUserInfo>(ReplaceProtoBufPacketToClass<PVPUserInfo>(*user));
-    info->nick.Set(user->nick); // the two differ in type
     const auto detail = std::make_shared<PVPTargetUserDetail>();
     for (const stMedalInfo& medal : user->medals)
         detail->medals.push_back(std::make_shared<DeckMedal>(ReplaceProtoBufPacketToClass<DeckMedal>(medal)));

@@ -52,6 +52,8 @@ engine::Routine GachaDirectingCutScene::CreateGachaDirectingAsync(
 
     const Ref<engine::GameObject> object = SundriesFunc::Instantiate(loading->Asset(), UsePool::No);
     const Ref<GachaDirectingCutScene> directing = object ? object->GetComponent<GachaDirectingCutScene>() : nullptr;
+    // A copy of an inactive template has had no creation step yet.
+    if (directing && !directing->cutscene) directing->cutscene = object->GetComponent<QZCutscene>();
     if (!directing || !directing->cutscene) co_return engine::DestroyNow(object);
     object->SetActive(false);
     co_await directing->cutscene->CachingAsync();
@@ -95,7 +97,10 @@ engine::Routine GachaDirectingCutScene::InitializeAsync(std::int32_t goodsID, Bu
 void GachaDirectingCutScene::OnDestroy() {
     ComponentEx::OnDestroy();
     if (currentScene.Get() == this) currentScene = nullptr;
-    if (turnUI) turnUI->Close(Tween::No);
+    if (turnUI && m_step == Step::Gesture)
+        turnUI->Close(Tween::No);
+    else if (turnUI)
+        turnUI->Destroy(); // it was never opened, so no stack ends it
     for (const Ref<QZActor>& creature : rewardFennik)
         if (IsInPlay(creature)) SundriesFunc::DestroyImmediate(&creature->Owner());
     // A show that ends with its scene or with the client buys nothing.

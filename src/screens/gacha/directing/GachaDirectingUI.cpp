@@ -35,7 +35,8 @@ void GachaDirectingUI::OnViewWillAppear(bool first) {
 void GachaDirectingUI::OnFrame() {
     Base::OnFrame();
     const Ref<GachaDirectingCutScene> show = GachaDirectingCutScene::currentScene;
-    if (const Ref<QZGachaStage> stage = QZGachaStage::Current(); stage && stage->LacksDirecting() && IsShown())
+    // A script may open this view where no show can come, and without one it has no button.
+    if (const Ref<QZGachaStage> stage = QZGachaStage::Current(); (!stage || stage->LacksDirecting()) && IsShown())
         Leave();
     else if (show && show->step() != currentStep)
         ShowStep(show->step());

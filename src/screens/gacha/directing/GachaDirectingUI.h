@@ -8,8 +8,6 @@ namespace game {
 
 class CircleGestureImmediate;
 
-enum class GachaDirectingType : std::int32_t { OneGacha = 1, ChainGacha = 11, CoinGacha = 21 };
-
 /// Follows the step of the current show, and asks it for others.
 class GachaDirectingUI : public ViewControllerInMain {
     ENGINE_CLASS(GachaDirectingUI, ViewControllerInMain)

@@ -17,6 +17,11 @@ CLASS_TABLE(GachaRewardMedalGroup, NEEDED_FIELD(back), NEEDED_FIELD(medal), NEED
 CLASS_TABLE(GachaMedalItem)
 CLASS_TABLE(GachaResultMedalItems, FIELD(medalRoot), FIELD(detail), FIELD(medalBackEffects), FIELD(medalFrontEffects))
 
+void GachaResultMedalItems::OnCreate() {
+    Base::OnCreate();
+    SetUseToggle(false);
+}
+
 void GachaResultMedalItems::OnFirstFrame() {
     Base::OnFirstFrame();
     if (const auto show = GachaDirectingCutScene::currentScene) SetResultData(show->newFennikList());

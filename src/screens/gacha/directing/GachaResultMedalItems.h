@@ -32,6 +32,7 @@ public:
     void SetResultData(const GachaDirectingCutScene::Medals& medals);
 
 protected:
+    void OnCreate() override;
     void OnFirstFrame() override;
     engine::Routine CreateViews() override;
     void SetViewBase(int index, const Cell& view, const ComponentItemDataRef& item) override;

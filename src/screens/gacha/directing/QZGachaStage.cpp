@@ -58,6 +58,7 @@ void QZGachaStage::SetGachaSlot(std::int32_t actorID, Ref<QZActor>& model) {
 
 void QZGachaStage::CreateGachaDirecting(std::int32_t goodsID, const BuyGoodsResponse& response) {
     if (m_creating.IsRunning()) return;
+    m_lacksDirecting = false;
     if (gachaDirecting)
         gachaDirecting->Owner().SetActive(true);
     else
@@ -75,13 +76,17 @@ engine::Routine QZGachaStage::CreateGachaDirectingAsync(std::int32_t goodsID, Bu
 }
 
 void QZGachaStage::DestroyGachaDirecting() {
+    using enum GachaDirectingStep;
+    const GachaDirectingStep step = gachaDirecting ? gachaDirecting->step() : None;
+    m_lacksDirecting = m_creating.IsRunning() || (step != None && step != CloseUI);
     m_creating.Stop();
-    m_lacksDirecting = false;
     ShowHideObjects(true);
     // One whose making was stopped here is not the stage's yet.
     const Ref<GachaDirectingCutScene> made = std::exchange(gachaDirecting, nullptr);
     SundriesFunc::DestroyImmediate(Ref<engine::Component>(made ? made : GachaDirectingCutScene::currentScene));
     if (const Ref<GCamera> rig = GCamera::main()) {
+        // The cutscene has left a takeover running, which would drag the camera back to its last shot.
+        if (rig->activeCamera()) rig->SetActive(rig->activeCamera()->GetClass());
         rig->Owner().SetLocalPosition(originalCameraPos);
         rig->Owner().SetLocalEulerAngles(originalCameraRotation);
         if (rig->activeCamera()) rig->activeCamera()->targetFov = originalFov;

@@ -21,7 +21,7 @@ public:
 
     void CreateGachaDirecting(std::int32_t goodsID, const BuyGoodsResponse& response);
     void DestroyGachaDirecting();
-    /// From a draw whose show couldn't be made until `DestroyGachaDirecting`.
+    /// From a draw whose show couldn't be made, or was cut short, until the next `DestroyGachaDirecting` or draw.
     bool LacksDirecting() const { return m_lacksDirecting; }
 
 protected:

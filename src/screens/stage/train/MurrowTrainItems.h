@@ -9,7 +9,6 @@
 namespace game {
 
 class LoadSpriteAsyncImage;
-class SetToAllBaseItemComponents;
 class SetToAllTrainSlotComponents;
 
 class MurrowTrainItemSlot : public engine::Component {

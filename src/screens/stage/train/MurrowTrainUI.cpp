@@ -43,8 +43,10 @@ int IndexOfStage(const MurrowTrainUI::Reply::StagePlayInfo& train, std::int32_t 
 
 } // namespace
 
-engine::Routine MurrowTrainUI::OpenView() {
-    return CreateAndOpenView<MurrowTrainUI>();
+engine::Routine MurrowTrainUI::Open() {
+    const auto creating = CreateUIViewAsyncOperation<MurrowTrainUI>::Start();
+    co_await creating;
+    if (const engine::Ref<ViewController> view = creating->View()) view->Open();
 }
 
 void MurrowTrainUI::OnViewCreate() {

@@ -22,8 +22,8 @@ public:
     /// The event that the quests' scripts get at a season's first entry. Their story leads back to this screen.
     static constexpr std::int32_t CutScene_TriggerKey = 1000;
 
-    using Base::Open;
-    static engine::Routine OpenView();
+    /// Makes it and opens it.
+    static engine::Routine Open();
     /// The record of a card. In the current train what follows the next stage is locked, in others all that isn't
     /// cleared.
     static std::shared_ptr<MurrowTrainViewItem> MakeViewItem(const Reply::PlayInfo& run,

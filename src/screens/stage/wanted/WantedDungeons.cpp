@@ -16,7 +16,7 @@ CLASS_TABLE(CheckRefreshWantedDungeon, FIELD(onRefresh))
 
 namespace {
 
-/// A cell outside the list, which goes when the measuring ends or is stopped.
+/// A cell that stands out of sight on the list's canvas, and goes when the measuring ends or is stopped.
 struct MeasuringWantedCell {
     MeasuringWantedCell() = default;
     MeasuringWantedCell(const MeasuringWantedCell&) = delete;
@@ -60,13 +60,18 @@ engine::Routine WantedDungeonsByFriend::Fill(ItemList dungeons) {
 }
 
 engine::Routine WantedDungeonsByFriend::MeasureHeights(ItemList dungeons) {
+    constexpr engine::Vector2 OutOfSight{10'000.0f, 0.0f};
+
     LoadingIndicatorHold indicator("WANTED_DUNGEONS");
     indicator.Begin();
     std::map<std::int32_t, MeasuringWantedCell> cellsByViewType;
     for (const Item& dungeon : dungeons) {
         MeasuringWantedCell& measuring = cellsByViewType[dungeon->viewType];
         if (!measuring.cell) {
-            measuring.cell = engine::Instantiate(GetBaseObject(dungeon->viewType))->GetComponent<QuestItem_Wanted>();
+            const engine::Ref<engine::GameObject> copy =
+                engine::Instantiate(GetBaseObject(dungeon->viewType), &Owner());
+            engine::CanvasRect::Of(*copy).SetAnchoredPosition(OutOfSight);
+            measuring.cell = copy->GetComponent<QuestItem_Wanted>();
             measuring.cell->SetViewWidth(GetWidthOfBaseObject());
             co_await engine::EndOfFrame();
             measuring.baseHeight = measuring.cell->GetHeightOfText();

@@ -88,6 +88,8 @@ struct CutsceneAction : TriggerAction {
         }
         cutsceneBase->Owner().SetActive(true);
         showing = Play();
+        // With nothing to play, its first frame would take the camera and the touches, and nobody would end it.
+        if (!showing) cutsceneBase->Owner().SetActive(false);
         return showing;
     }
 };

@@ -195,6 +195,7 @@ struct TriggerAction_ShowHideObject : ObjectAction {
 struct TriggerAction_MoveObject : ObjectAction {
     MORE_PARAMETERS(ObjectAction, (Area, AreaName))
     void Apply(engine::GameObject& object) override {
+        if (!data().AreaName) return;
         const TriggerEventArea& area = *data().AreaName;
         object.SetPosition(MathEx::IgnoreYAxis(
             area.GetCenterPosition(TriggerEventArea::IgnoreYAxis::No, TriggerEventArea::MicroRandom::Yes)));

@@ -5,6 +5,7 @@
 #include "engine/base/NumberFormat.h"
 #include "logs/ZTLogManager.h"
 #include "net/packets/ShopPackets.h"
+#include "screens/gacha/GachaUI.h"
 #include "screens/gacha/directing/GachaDirectingUI.h"
 #include "state/LobbyTF.h"
 #include "state/UserInfoTF.h"
@@ -204,7 +205,7 @@ struct TriggerAction_QuestMedalLevelUp : TriggerAction {
 
 /// Shows the draw of a medal that isn't bought.
 struct TriggerAction_QuestStartPseudoGacha : TriggerAction {
-    PARAMETERS((GachaDirectingType, GachaType), (Variable, CharListTableID1))
+    PARAMETERS((GachaUI::DirectingType, GachaType), (Variable, CharListTableID1))
     ReplyWait opening;
 
     bool Doing() override {

@@ -7,6 +7,7 @@
 #include "battle/actors/QZActor.h"
 #include "battle/flow/GameTimerTF.h"
 #include "camera/input/TouchReceiver.h"
+#include "camera/movies/MoviePlayerMng.h"
 #include "core/MainFrame.h"
 #include "core/sound/SoundMng.h"
 #include "logs/ZTLogManager.h"
@@ -83,6 +84,7 @@ void Manager::GoToTitle(ResetType type) {
     LobbyUI::DoingEntryAction = false;
     QuestUIPreLoad::lastLoadedTime = SeasonUIPreLoad::lastLoadedTime = 0;
     DialogReplayUI::Reset();
+    MoviePlayerMng::Instance().Stop(MoviePlayerMng::When::Immediate); // one that is being prepared has no view yet
     UpgradeUI::upgradeType = UpgradeType::RankUp;
     if (const auto timers = GameTimerTF::Instance()) timers->Reset();
     if (const auto account = TFMng::Instance().GetTF<UserInfoTF>()) account->ResetAccount();

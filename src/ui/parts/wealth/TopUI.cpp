@@ -26,6 +26,8 @@ void TopUI::Set(Animate animate) {
     const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
     if (!user) return;
     Parts::SetPlayersText(userNameText, user->userName());
+    if (std::exchange(m_shownFrameID, user->userThumbnailFrameID()) != user->userThumbnailFrameID())
+        if (const auto thumbnail = userThumbnail->PartsComponent()) thumbnail->SetThumbnailFrame(m_shownFrameID);
     if (std::exchange(m_storeLevel, user->level()) != user->level()) levelText->SetTextByFormat({m_storeLevel});
     userRoot->UpdateValue(user->experience() - user->prevExperience(), user->nextExperience() - user->prevExperience(),
                           0, animate, Forcibly::No);

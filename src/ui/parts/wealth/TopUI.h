@@ -18,7 +18,7 @@ public:
     void ShowPVPBattery(bool shows);
     void ShowGold(bool shows);
     void ShowCash(bool shows);
-    /// Name, level and experience. The currencies look after themselves.
+    /// Name, frame, level and experience. The currencies look after themselves.
     void Set(Animate animate);
 
 protected:
@@ -39,6 +39,7 @@ private:
     engine::Ref<PVPUserRankingInfoPrefabParts> pvpTierTrophy;
 
     std::int32_t m_storeLevel = std::numeric_limits<std::int32_t>::min();
+    std::int32_t m_shownFrameID = 0;
 };
 
 class TopUIPrefabParts : public PrefabPartsWithType<TopUI> {

@@ -1,0 +1,137 @@
+// Two clients in two processes fight over a relay on loopback, frame by frame and at the pace of a window.
+
+#include "bench/Bench.h"
+
+#include "tests/battle/pvp/LiveMatchFixture.h"
+
+#include <ctime>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+using namespace game;
+
+constexpr int Frames = 20 * 30;
+constexpr int FramesBetweenProbes = 15;
+
+double OwnSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+/// Gives the other process a value, and waits for that one's.
+double Exchange(int line, double value = 0.0) {
+    if (write(line, &value, sizeof value) != sizeof value || read(line, &value, sizeof value) != sizeof value)
+        throw engine::Error("the other client has ended");
+    return value;
+}
+
+class Match : public LiveMatchFixture {
+public:
+    /// The same decks on the same field, with both sides' minds in this client. Gives the seconds of a frame.
+    double FightAlone() {
+        const PlainRelay relay;
+        LoadMatch(relay.Port(), 0);
+        Hear(ResAllLoadingComplete());
+        Steps(2);
+        Rules().InitBattleRule(BattleRuleType::Normal, 1);
+        Control().Disconnect();
+        return Fight([](int) {});
+    }
+
+    void Host(int line, double secondsAlone) {
+        PlainRelay relay;
+        Exchange(line, relay.Port());
+        Meet(line, relay.Port(), 0);
+        int longestLag = 0;
+        const double seconds = Fight([&](int frame) {
+            if (frame == 0) relay.bytesHeard = 0;
+            Exchange(line);
+            if (frame > 0 && UnitOf(1, 0)->isGhostMode() != IsProbeOn(frame - 1))
+                longestLag = std::max(longestLag, (frame - 1) % FramesBetweenProbes + 1);
+        });
+        bench::Value("live match: until a command takes effect on the peer", "frames", longestLag + 1, {.atMost = 2});
+        bench::Value("live match: own time of a frame", "ms", seconds * 1000);
+        bench::Value("live match: beyond the same battle alone", "%", (seconds / secondsAlone - 1) * 100,
+                     {.atMost = 10});
+        bench::Value("live match: what both players send in a second", "bytes", relay.bytesHeard * 30.0 / Frames);
+        Exchange(line);
+    }
+
+    void Visit(int line) {
+        Meet(line, static_cast<int>(Exchange(line)), 1);
+        Fight([&](int frame) {
+            Exchange(line);
+            UnitOf(1, 0)->CmdGhostMode(IsProbeOn(frame));
+        });
+        Exchange(line);
+    }
+
+private:
+    void TestBody() override {}
+
+    static bool IsProbeOn(int frame) { return frame / FramesBetweenProbes % 2 == 1; }
+
+    void Meet(int line, int port, std::int32_t team) {
+        LoadMatch(port, team);
+        Exchange(line);
+        Hear(ResAllLoadingComplete());
+    }
+
+    /// Nobody falls. Gives the seconds of a frame.
+    double Fight(const std::function<void(int frame)>& beforeFrame) {
+        Play("wait for AutoPlayHUD");
+        SwitchToAutoPlay();
+        double seconds = 0.0;
+        for (int frame = 0; frame < Frames; ++frame) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(33));
+            for (const Actor& unit : Association<QZActor>::listObject)
+                StatusOf(unit).hp = StatusOf(unit).maxHp;
+            beforeFrame(frame);
+            const double start = OwnSeconds();
+            Steps();
+            seconds += OwnSeconds() - start;
+        }
+        return seconds / Frames;
+    }
+};
+
+/// A process holds one client in its life.
+pid_t InProcess(const std::function<void(Match&)>& work) {
+    std::fflush(stdout);
+    if (const pid_t process = fork()) return process;
+    {
+        Match match;
+        work(match);
+    }
+    std::fflush(stdout);
+    _exit(0);
+}
+
+void Await(pid_t process) {
+    int status = 1;
+    waitpid(process, &status, 0);
+    if (status != 0) throw engine::Error("a match has ended badly");
+}
+
+} // namespace
+
+void MeasureLiveMatch() {
+    if (!bench::IsWanted("live match")) return;
+    int line[2];
+    if (socketpair(AF_UNIX, SOCK_STREAM, 0, line) != 0) throw engine::Error("no pair of sockets can be made");
+    const timeval patience{.tv_sec = 120, .tv_usec = 0};
+    for (const int end : line)
+        setsockopt(end, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+
+    const pid_t alone = InProcess([&](Match& match) { Exchange(line[1], match.FightAlone()); });
+    const double secondsAlone = Exchange(line[0]);
+    Await(alone);
+    const pid_t host = InProcess([&](Match& match) { match.Host(line[0], secondsAlone); });
+    const pid_t guest = InProcess([&](Match& match) { match.Visit(line[1]); });
+    Await(host);
+    Await(guest);
+}

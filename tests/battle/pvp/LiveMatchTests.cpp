@@ -1,0 +1,270 @@
+#include "net/packets/ChatPackets.h"
+#include "tests/battle/pvp/LiveMatchFixture.h"
+#include "ui/framework/notices/MessageBox.h"
+
+namespace game {
+namespace {
+
+using engine::Vector3;
+
+class LiveMatchTest : public LiveMatchFixture {
+protected:
+    /// The commands since the last call, once all that the client has queued has come.
+    std::vector<ProtoBufPacket> Sent() {
+        Session().SendPacket("ReqEnd", RecursiveRecv::No, {});
+        std::vector<ProtoBufPacket> sent;
+        for (; sent.empty() || sent.back().header.command != "ReqEnd"; std::this_thread::yield()) {
+            SessionManager::Instance().Update();
+            std::ranges::move(m_relay.TakeHeard(), std::back_inserter(sent));
+        }
+        sent.pop_back();
+        return sent;
+    }
+    std::string SentCommands() {
+        std::string commands;
+        for (const ProtoBufPacket& packet : Sent())
+            commands += packet.header.command + " ";
+        return commands;
+    }
+    void BeginFight() {
+        LoadMatch(m_relay.Port(), OwnTeam);
+        Hear(ResAllLoadingComplete());
+        Play("wait for AutoPlayHUD");
+    }
+    /// Waits for a box, and closes it without its button's action.
+    std::string TakeBox() {
+        WaitUntil([] { return static_cast<bool>(MessageBox::openedView()); });
+        std::string message = MessageBox::openedView()->message();
+        MessageBox::Clear();
+        Pass(1.0);
+        return message;
+    }
+
+    PlainRelay m_relay;
+};
+
+TEST_F(LiveMatchTest, AWaitingPlayerPingsEveryTenSecondsAndLeavesWhenTheWindowIsMinimised) {
+    SeekMatch(m_relay.Port());
+    EXPECT_EQ(SentCommands(), "ReqLogin ReqQuickMatch ");
+    Steps(9 * 30);
+    EXPECT_EQ(SentCommands(), "");
+    Steps(2 * 30);
+    EXPECT_EQ(SentCommands(), "ReqPing ");
+
+    engine::Engine::SetFocus(false);
+    EXPECT_EQ(Control().sessionState(), State::WaitMatching) << "another window is no reason to leave";
+    engine::Engine::SetPaused(true);
+    EXPECT_EQ(Control().sessionState(), State::None);
+    EXPECT_FALSE(Session().IsConnected());
+}
+
+TEST_F(LiveMatchTest, ThePlayersMedalsAndDeckComeBackAfterAMatchWithOthersInTheirPlace) {
+    const engine::Ref<QZMedal> own = QZMedal::Search({UserNo, 1});
+    const DeckTF::Deck saved{{UserNo, 6}, {UserNo, 5}, {UserNo, 4}, {UserNo, 3}, {UserNo, 2}, {UserNo, 1}};
+    The<DeckTF>()->SetDeckInfo(DeckTF::GetSyncPVPDeckType(), saved, true);
+    std::vector users{RoomUser(UserNo, 0), RoomUser(PeerNo, 1)};
+    for (stRoomUserInfo& user : users) {
+        user.medals[1].slot = 0;
+        user.medals[3].slot = 7;
+        user.medals[4].medalNo = 1;
+    }
+    SeekMatch(m_relay.Port());
+    Rules().killedOpponents.Add(Capling);
+    StartGame(users);
+    StartGame(users);
+    EXPECT_EQ(Rules().killedOpponents.Count(), 0) << "of the match before";
+
+    for (const auto [team, userNo] : {std::pair(0, UserNo), std::pair(1, PeerNo)})
+        for (std::int32_t slot = -1; slot <= BattleDeckTF::deckCount; ++slot) {
+            const bool isFilled = slot == 0 || slot == 2 || slot == 5;
+            EXPECT_EQ(Control().GetPlayerDeck(team, slot),
+                      (isFilled ? unique::id{userNo, slot + 1} : unique::id::zero));
+        }
+    EXPECT_EQ(QZMedal::Search({UserNo, 1})->level(), 5);
+    WaitUntil([] { return Control().sessionState() == State::WaitLoadingComplete; });
+    EXPECT_EQ(UnitOf(1, 5)->uniqueID(), (unique::id{PeerNo, 6}));
+    EXPECT_FALSE(BattleFrame::Instance()->isGameStarted());
+
+    Leave();
+    EXPECT_EQ(QZMedal::Search({UserNo, 1}), own);
+    EXPECT_FALSE(QZMedal::Search({PeerNo, 1}));
+    EXPECT_EQ(The<DeckTF>()->GetSyncPVPDeck(), saved);
+    EXPECT_EQ(QZActor::localPlayerTeam, OwnTeam);
+}
+
+TEST_F(LiveMatchTest, ARoomThatCantBePlayedIsLeft) {
+    for (const auto& users :
+         {std::vector{RoomUser(PeerNo, 0), RoomUser(9, 1)}, std::vector{RoomUser(UserNo, 1), RoomUser(PeerNo, 1)},
+          std::vector{RoomUser(UserNo, 0), RoomUser(UserNo, 1)},
+          std::vector{RoomUser(UserNo, 0), RoomUser(PeerNo, 70000)}}) {
+        SeekMatch(m_relay.Port());
+        StartGame(users);
+        EXPECT_EQ(Control().sessionState(), State::None);
+        EXPECT_FALSE(UI::Manager::doSceneLoading());
+        EXPECT_EQ(TakeBox(), "E19999");
+    }
+}
+
+TEST_F(LiveMatchTest, AnInvitationLeadsOnlyToAHostThatTheServerOrTheBuildHasNamed) {
+    const auto accept = [&](const std::string& host) {
+        Hear(ChatResNotifyFriendlyMatch{
+            .targetUserNo = PeerNo, .host = host, .port = m_relay.Port(), .nick = "", .avatarInfo = ""});
+        EXPECT_EQ(Session().GetSessionState(), eSessionState::Closed) << "before the player has accepted";
+        m_server.Deliver("httpChatReqAcceptFriendlyMatch", R"({"targetUserNo": 8})");
+        Control().Connect(RelayControlTF::MatchType::InvitationFriendMatch);
+        const bool connects = Session().GetSessionState() != eSessionState::Closed;
+        if (!connects) EXPECT_EQ(TakeBox(), "PVP_FB_MATCHING_MSG_GUIDE_FAIL");
+        Control().Disconnect();
+        return connects;
+    };
+    for (const char* host : {"", "127.0.0.2", "127.0.0.3", "127.0.0.4"})
+        EXPECT_FALSE(accept(host)) << host;
+
+    m_server.Deliver("SyncPVPEnterLobby", R"({"syncPvpServer": {"host": "127.0.0.2"}})");
+    m_server.Deliver("GetLoginHash", R"({"chatServerList": [{"host": "127.0.0.3", "tcpPort": 1}]})");
+    Config::Instance().buildConfig()->SetRelayHosts({"127.0.0.4"});
+    for (const char* host : {"127.0.0.2", "127.0.0.3", "127.0.0.4"})
+        EXPECT_TRUE(accept(host)) << host;
+    // The same address in other words is another host.
+    for (const char* host : {"127.0.0.20", "127.0.0.02", "127.2", "127.0.0.2.example.org"})
+        EXPECT_FALSE(accept(host)) << host;
+}
+
+TEST_F(LiveMatchTest, ARelayThatGoesWhileTheBattleLoadsLeavesAWayBack) {
+    SeekMatch(m_relay.Port());
+    StartGame({RoomUser(UserNo, 0), RoomUser(PeerNo, 1)});
+    Session().Disconnect();
+    WaitUntil([] { return BattleFrame::Instance() && !UI::Manager::doSceneLoading(); });
+    Pass(2.0);
+    Play("touch MessageBox/Positive");
+    WaitUntil([] { return UI::Manager::doSceneLoading(); });
+}
+
+// A peer is a stranger
+
+constexpr const char* UnitCommands[] = {"CmdAction",     "CmdMixedAction",   "CmdStopMixedAction",
+                                        "CmdMove",       "CmdMoveTarget",    "CmdStop",
+                                        "CmdLook",       "CmdLookTarget",    "CmdWarp",
+                                        "CmdUseSkill",   "CmdAddAbility",    "CmdAddBasicAbility",
+                                        "CmdMagnetism",  "CmdDie",           "CmdRevive",
+                                        "CmdTag",        "CmdInvincibility", "CmdGhostMode",
+                                        "CmdHoldingHP",  "ChangeTarget",     "CmdUnheardOf",
+                                        "OnTriggerEvent"};
+
+class HostilePeerTest : public LiveMatchTest {
+protected:
+    HostilePeerTest() { BeginFight(); }
+
+    static std::string HeadFor(std::uint16_t shortID, float time = 1000.0f) {
+        std::string head;
+        PacketConverter::ConvertToBytes(shortID, head);
+        PacketConverter::ConvertToBytes(time, head);
+        return head;
+    }
+    static void FromPeer(std::string_view command, std::string bytes) {
+        SessionManager::Instance().RecursiveRecvPacket(command, std::move(bytes));
+    }
+    /// Zeros, ones, numbers that aren't finite, the largest that are, ids of units, and noise.
+    std::string Rubbish() {
+        using Limits = std::numeric_limits<float>;
+        const float numbers[] = {0, 1, -1, Limits::quiet_NaN(), Limits::infinity(), Limits::max(), -Limits::max()};
+        std::string bytes;
+        while (bytes.size() < 120) {
+            const int kind = m_random.Range(0, 5);
+            if (kind <= 1) PacketConverter::ConvertToBytes(numbers[m_random.Range(0, 7)], bytes);
+            if (kind == 2) PacketConverter::ConvertToBytes(AnyShortID(), bytes);
+            if (kind == 3) PacketConverter::ConvertToBytes(static_cast<std::uint16_t>(m_random.Range(0, 12)), bytes);
+            if (kind == 4) PacketConverter::ConvertToBytes(static_cast<std::uint16_t>(m_random.Range(0, 65536)), bytes);
+        }
+        return m_random.Range(0, 6) == 0 ? bytes.substr(0, static_cast<size_t>(m_random.Range(0, 12))) : bytes;
+    }
+    std::uint16_t AnyShortID() { return BattleDeckTF::GetShortUniqueID(m_random.Range(0, 7), m_random.Range(0, 2)); }
+
+    static void ExpectSoundUnits() {
+        for (const Actor& unit : Association<QZActor>::listObject) {
+            const MBStateBase& status = StatusOf(unit);
+            ASSERT_TRUE(IsFinite(unit->Owner().Position()) && IsFinite(unit->Owner().Forward()));
+            ASSERT_TRUE(status.hp >= 0.0f && status.hp <= status.maxHp) << status.hp;
+            ASSERT_TRUE(IsFinite(Vector3{status.attack, status.maxHp, status.moveSpeed})) << status.attack;
+        }
+    }
+
+    engine::Random m_random{1};
+};
+
+TEST_F(HostilePeerTest, NoCommandReachesThisSidesUnits) {
+    const auto describe = [] {
+        std::string text;
+        for (std::int32_t slot = 0; slot < BattleDeckTF::deckCount; ++slot) {
+            const Actor unit = UnitOf(OwnTeam, slot);
+            const Vector3 place = unit->Owner().Position();
+            text += engine::Format("{0} {1} {2} {3} {4} {5}\n", place.x, place.z, StatusOf(unit).hp,
+                                   unit->GetCurrentAction(), static_cast<int>(unit->usingType()), unit->isGhostMode());
+        }
+        return text;
+    };
+    const std::string before = describe();
+    for (int round = 0; round < 100; ++round)
+        for (const char* command : UnitCommands)
+            FromPeer(command, HeadFor(AnyShortID()) + Rubbish());
+    EXPECT_EQ(describe(), before);
+}
+
+TEST_F(HostilePeerTest, RubbishForItsOwnUnitsNeverBreaksTheBattle) {
+    for (int frame = 0; frame < 250; ++frame) {
+        for (const char* command : UnitCommands)
+            if (m_random.Range(0, 3) == 0) FromPeer(command, HeadFor(AnyShortID()) + Rubbish());
+        // The match goes on, whoever has fallen.
+        for (std::int32_t slot = 0; slot < 3; ++slot)
+            if (const Actor unit = UnitOf(OtherTeam, slot); unit->IsDie()) unit->OnRevive(1.0f, 0.0f);
+        Steps();
+        ASSERT_NO_FATAL_FAILURE(ExpectSoundUnits()) << "frame " << frame;
+    }
+}
+
+TEST_F(HostilePeerTest, ADoctoredHitOrAbilityLeavesEveryUnitSoundAndOnTheField) {
+    std::map<std::string, std::string> genuine;
+    SwitchToAutoPlay();
+    WaitUntil([&] {
+        for (const ProtoBufPacket& packet : m_relay.TakeHeard())
+            if (packet.header.command.starts_with("On")) genuine[packet.header.command] = packet.body.datas;
+        return genuine.size() == 2;
+    });
+    for (std::int32_t slot = 0; slot < 3; ++slot) {
+        UnitOf(OwnTeam, slot)->aiBase()->EnableAI(false); // or it would follow its foe anywhere
+        UnitOf(OwnTeam, slot)->CmdStop("Stand");
+    }
+
+    for (int frame = 0; frame < 250; ++frame) {
+        for (auto [command, bytes] : genuine) {
+            // In the name of one of the peer's units, or it wouldn't be looked at.
+            const std::uint16_t attacker = UnitOf(OtherTeam, 0)->shortUniqueID();
+            std::memcpy(&bytes.at(command == "OnDamage" ? 81 : 24), &attacker, sizeof attacker);
+            bytes.replace(0, 6, HeadFor(AnyShortID()));
+            const auto place = static_cast<size_t>(m_random.Range(3, static_cast<int>(bytes.size()) / 2)) * 2;
+            const std::string rubbish = Rubbish().substr(0, 4);
+            FromPeer(command, bytes.replace(place, rubbish.size(), rubbish));
+        }
+        Steps();
+        ASSERT_NO_FATAL_FAILURE(ExpectSoundUnits()) << "frame " << frame;
+        for (std::int32_t slot = 0; slot < 3; ++slot) {
+            ASSERT_LT(Length(UnitOf(OwnTeam, slot)->Owner().Position()), 30.0f) << "frame " << frame;
+            for (const std::int32_t team : {OwnTeam, OtherTeam})
+                if (const Actor unit = UnitOf(team, slot); unit->IsDie()) unit->OnRevive(1.0f, 0.0f);
+        }
+    }
+}
+
+TEST_F(HostilePeerTest, AFrameThatIsTooLongEndsTheMatchWithABoxAndTheUnitsStand) {
+    const std::string frame = MakeFrame("CmdDie", HeadFor(10000), MainFrameSettings::DefaultXorKeyString);
+    m_relay.SendBytes(frame.substr(0, frame.size() / 2));
+    Pass(0.5);
+    EXPECT_EQ(Control().sessionState(), State::Doing) << "half a frame waits for its rest";
+    m_relay.SendBytes(frame.substr(frame.size() / 2) + "\xFF\xFF\xFF\x7F");
+    EXPECT_EQ(TakeBox(), "E19999");
+    EXPECT_EQ(Control().sessionState(), State::None);
+    EXPECT_FALSE(UnitOf(OwnTeam, 0)->aiBase()->IsEnabled());
+}
+
+} // namespace
+} // namespace game
