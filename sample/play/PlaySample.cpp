@@ -152,6 +152,7 @@ bool Run(const Options& options, const std::string& buildFolder) {
         const sample::Rival rival(servers, "sample/journeys", command, dataFolder);
         return journey.HandOver();
     }
+    servers.StayClearOfMidnight();
     if (options.journey.empty())
         Show(options, journey);
     else

@@ -5,10 +5,12 @@
 #include "engine/platform/Folders.h"
 #include "engine/platform/Settings.h"
 #include "sample/servers/PublishedContent.h"
+#include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/LiveMatches.h"
 #include "sample/servers/game/Players.h"
 #include "sdk/game/QZZanthorS.h"
 
+#include <ctime>
 #include <filesystem>
 
 namespace standin {
@@ -138,6 +140,12 @@ void Servers::Announce(const Notice& notice) {
 void Servers::MoveClock(std::int64_t seconds) {
     m_gameOptions.clockOffset += seconds;
     if (m_game) m_game->MoveClock(seconds);
+}
+
+void Servers::StayClearOfMidnight() {
+    constexpr std::int64_t Hour = 3600;
+    const std::int64_t now = std::time(nullptr) + m_gameOptions.clockOffset;
+    if (const std::int64_t left = Calendar::At(now).midnight - now; left < Hour) MoveClock(left);
 }
 
 void Servers::PrepareAccount(std::string_view name, const std::string& clientDataFolder) {

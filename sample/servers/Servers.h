@@ -47,6 +47,8 @@ public:
     /// Through the chat server, which must run.
     void Announce(const Notice& notice);
     void MoveClock(std::int64_t seconds);
+    /// Skips the last hour of the game's day, so that the day doesn't turn by itself in the middle of a script.
+    void StayClearOfMidnight();
     /// Makes the account of "sample/accounts/NAME.json", and offers the client its player id, which is NAME.
     void PrepareAccount(std::string_view name, const std::string& clientDataFolder);
     /// Puts the id into the login form of the client with that data folder, which doesn't run yet.

@@ -183,6 +183,7 @@ TEST_F(StageTest, TheFirstPurchaseEndsItsShopEvent) {
 }
 
 TEST_F(StageTest, BannersAreFetchedAndShownOnceADay) {
+    const ExpectedErrors opening("EventBannerPopup"); // its template is downloaded, so the popup ends at once
     LogIn();
     m_server.Posted().clear();
     int ends = 0;

@@ -37,8 +37,9 @@ void ReplayControlTF::RequestAsyncPvPReplay(std::int64_t replayID, std::function
 void ReplayControlTF::OnRecvAsyncPvPReplay(const NonSyncPVPGetReplayDataResponse& response) {
     if (response.IsFail()) return;
     const auto& replay = response.nsReplayData;
-    const bool hasBothSides = replay && replay->attakUserDetail && replay->defenceUserDetail;
-    const auto bytes = hasBothSides ? CompressUtil::Base64DecodingAndDecompress(replay->replayData) : std::nullopt;
+    std::optional<std::string> bytes;
+    if (replay && replay->attakUserDetail && replay->defenceUserDetail)
+        bytes = CompressUtil::Base64DecodingAndDecompress(replay->replayData, BattleRecord::MostBytes);
     if (bytes && ReplayAsyncPvP(*bytes)) return;
     MessageBox::Show(StringMng::Get("ERROR_TITLE"), StringMng::Get("PVP_REPLAY_UNREADABLE"));
 }
@@ -62,8 +63,9 @@ void ReplayControlTF::OnFrame() {
 }
 
 void ReplayControlTF::UpdateSequence() {
-    const float time = Holder<GameTimerTF>().GetTime(TimerType::Replay);
-    while (!listReplayData.empty() && BattleRecord::TickOf(listReplayData.front()) <= std::max(time, 0.0f)) {
+    const float time = std::max(Holder<GameTimerTF>().GetTime(TimerType::Replay), 0.0f);
+    for (std::size_t fed = 0; fed < MostRecordsInAFrame && !listReplayData.empty(); ++fed) {
+        if (BattleRecord::TickOf(listReplayData.front()) > time) break;
         RecordInfo record = std::move(listReplayData.front());
         listReplayData.pop_front();
         // Any other record would speak with a server's voice.

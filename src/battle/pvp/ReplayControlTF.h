@@ -17,6 +17,9 @@ class ReplayControlTF : public ListeningComponent, public ITFBase {
     ENGINE_CLASS(ReplayControlTF, ListeningComponent)
 
 public:
+    /// More than a battle makes in a second. A forged flood waits for later frames, so that the player can leave.
+    static constexpr std::size_t MostRecordsInAFrame = 256;
+
     /// The holder's `doUpdate`; false without a holder.
     static bool IsReplay();
 
@@ -29,7 +32,7 @@ public:
     bool ReplayAsyncPvP(std::string_view bytes);
     bool LoadReplayData(std::string_view bytes);
 
-    /// Hands the units all records that are due by the replay's timer.
+    /// Hands the units the records that are due by the replay's timer.
     void UpdateSequence();
 
     /// The records are being fed.

@@ -61,7 +61,9 @@ engine::Vector2 Aim(ScriptPlayer& player, const std::string& path,
 
 void TouchVerb(ScriptPlayer& player, LineWords& words) {
     const engine::Vector2 point = Aim(player, words.Word("the object"));
-    player.Feed(engine::Format("touch {0} {1} for {2}s", point.x, point.y, TimeAfter("for", words, 0.05)));
+    const std::string touch = engine::Format("touch {0} {1} for {2}s", point.x, point.y, TimeAfter("for", words, 0.05));
+    player.Feed(touch);
+    if (words.Take("twice")) player.Feed(touch);
 }
 
 void DragVerb(ScriptPlayer& player, LineWords& words) {
@@ -224,7 +226,7 @@ struct ScriptVerb {
 
 // The first that fits is taken, so a verb of two words stands before its first word alone.
 constexpr ScriptVerb ScriptVerbs[] = {
-    {"touch", "OBJECT [for 1.5s]: it must be there, uncovered and still within 10 s", TouchVerb},
+    {"touch", "OBJECT [for 1.5s] [twice]: it must be there, uncovered and still within 10 s", TouchVerb},
     {"drag", "OBJECT to OBJECT, or OBJECT by RIGHT UP (pixels); then [in 0.3s] [after 0s] of holding it", DragVerb},
     {"turn", "OBJECT by DEGREES: a finger goes around its middle, clockwise", TurnVerb},
     {"type", "TEXT: into the field that was touched", TypeVerb},

@@ -13,12 +13,12 @@ std::optional<std::string> Compress(std::string_view bytes) {
     return block;
 }
 
-std::optional<std::string> Decompress(std::string_view block) {
+std::optional<std::string> Decompress(std::string_view block, std::size_t mostBytes) {
     // Three bytes give at most 64. A block that promises more is damaged, and must not cost the memory it asks for.
     constexpr std::size_t LargestExpansion = 22;
     std::size_t length = 0;
     if (!snappy::GetUncompressedLength(block.data(), block.size(), &length)) return std::nullopt;
-    if (length > block.size() * LargestExpansion) return std::nullopt;
+    if (length > std::min(block.size() * LargestExpansion, mostBytes)) return std::nullopt;
 
     std::string bytes(length, '\0');
     if (!snappy::RawUncompress(block.data(), block.size(), bytes.data())) return std::nullopt;
@@ -63,10 +63,10 @@ std::optional<std::string> CompressAndBase64Encoding(std::string_view bytes) {
     return Base64Encode(*block);
 }
 
-std::optional<std::string> Base64DecodingAndDecompress(std::string_view text) {
+std::optional<std::string> Base64DecodingAndDecompress(std::string_view text, std::size_t mostBytes) {
     const std::optional<std::string> block = Base64Decode(text);
     if (!block) return std::nullopt;
-    return Decompress(*block);
+    return Decompress(*block, mostBytes);
 }
 
 } // namespace game::CompressUtil

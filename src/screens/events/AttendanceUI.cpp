@@ -103,10 +103,15 @@ void AttendanceUI::SetParameters(const ViewParameters& parameters) {
 void AttendanceUI::OnViewDidAppear(bool first) {
     Base::OnViewDidAppear(first);
     Holder<AttendanceTF>().RequestGetAttendanceInfo([self = engine::Ref<AttendanceUI>(this)](bool) {
-        if (!self) return;
-        self->tabView->Set(Holder<AttendanceTF>().GetAttendanceListForDisplay());
-        self->tabView->OnClickTabByIndex(self->firstIndex);
+        if (self) self->ShowBoards();
     });
+}
+
+void AttendanceUI::ShowBoards() {
+    const std::vector<AttendanceTF::BoardRef> boards = Holder<AttendanceTF>().GetAttendanceListForDisplay();
+    tabView->Set(boards);
+    // A link may outlast the board that it names.
+    tabView->OnClickTabByIndex(firstIndex < std::ssize(boards) ? firstIndex : 0);
 }
 
 void AttendanceUI::OnViewDestroy() {

@@ -85,6 +85,8 @@ protected:
     void OnViewDestroy() override;
 
 private:
+    void ShowBoards();
+
     engine::Ref<AttendanceTabView> tabView;
     std::int32_t firstIndex = 0;
 };

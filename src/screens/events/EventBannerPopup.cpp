@@ -39,15 +39,14 @@ bool IsWebPage(std::string_view address) {
 // Opening and closing
 
 engine::Routine EventBannerPopup::OpenView(OnCloseEventBannerPopup onClose) {
-    const auto tellOnce = [waiting = std::make_shared<OnCloseEventBannerPopup>(std::move(onClose))](bool hasLeft) {
-        if (const OnCloseEventBannerPopup tell = std::exchange(*waiting, nullptr)) tell(hasLeft);
-    };
     const auto creating = CreateUIViewAsyncOperation<EventBannerPopup>::Start();
     co_await creating;
-    const engine::Ref<EventBannerPopup> popup = creating->View();
-    if (!popup) co_return tellOnce(false);
-    popup->Open();
-    popup->onClose = tellOnce;
+    if (const engine::Ref<EventBannerPopup> popup = creating->View()) {
+        popup->Open();
+        popup->onClose = std::move(onClose);
+    } else if (onClose) {
+        onClose(false);
+    }
 }
 
 void EventBannerPopup::OnCreate() {
@@ -63,12 +62,17 @@ void EventBannerPopup::OnViewWillAppear(bool first) {
 void EventBannerPopup::OnViewDestroy() {
     if (m_listener) m_listener->Finalization();
     m_refreshing.Stop();
+    TellOpener(true); // a deep link or another scene takes the popup away without closing it
     Base::OnViewDestroy();
 }
 
 void EventBannerPopup::Close(Tween tween) {
-    if (onClose) onClose(moveOutOfLobby);
+    TellOpener(moveOutOfLobby);
     Base::Close(tween);
+}
+
+void EventBannerPopup::TellOpener(bool hasLeft) {
+    if (const OnCloseEventBannerPopup tell = std::exchange(onClose, nullptr)) tell(hasLeft);
 }
 
 void EventBannerPopup::ClosePopupByItemClick(bool leavesLobby) {
@@ -136,13 +140,10 @@ void EventBannerPopup::Follow(const EventBannerInfo& banner) {
 }
 
 engine::Routine EventBannerPopup::MoveByDeepLink(engine::Ref<EventBannerPopup> popup, std::string deepLink) {
-    const OnCloseEventBannerPopup tell = popup->onClose;
     co_await DeepLinkManager::MoveWithDeepLinkByCoroutine(std::move(deepLink), Tween::Yes);
 
     const engine::Ref<LobbyUI> lobby = UI::Manager::GetPlaying<LobbyUI>();
-    const bool hasLeft = !lobby || !lobby->IsShowingOrShown();
-    if (!popup && tell) tell(hasLeft); // the link has cleared the stack
-    if (popup && hasLeft) popup->ClosePopupByItemClick(true);
+    if (popup && (!lobby || !lobby->IsShowingOrShown())) popup->ClosePopupByItemClick(true);
 }
 
 /// "LobbyScene/LobbyUI/ShopUI": the scene, and from the first slash on its deep link.

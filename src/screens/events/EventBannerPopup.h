@@ -20,7 +20,7 @@ public:
     /// Hears whether a banner has led the player out of the lobby.
     using OnCloseEventBannerPopup = std::function<void(bool moveOutOfLobby)>;
 
-    /// `onClose` runs once, also if the popup can't be made, or a link takes it away without closing it.
+    /// `onClose` runs once, also if the popup can't be made, or is taken away without being closed.
     static engine::Routine OpenView(OnCloseEventBannerPopup onClose);
     void Close(Tween tween = Tween::Yes) override;
     void ClosePopupByItemClick(bool leavesLobby);
@@ -41,6 +41,7 @@ private:
 
     static engine::Routine MoveByDeepLink(engine::Ref<EventBannerPopup> popup, std::string deepLink);
     void MoveToScene(const std::string& link);
+    void TellOpener(bool hasLeft);
     engine::Routine WaitAndRefresh();
     void OnReceiveGetEventBanner(const EventBannerResponse& response);
 

@@ -54,7 +54,7 @@ class TreasurePassAdUI : public ViewControllerInCommon {
     ENGINE_CLASS(TreasurePassAdUI, ViewControllerInCommon)
 
 public:
-    /// One that is open only gets the new callback.
+    /// A popup that is open only gets the new callback.
     static void OpenVeiw(Action close);
     void Close(Tween tween = Tween::Yes) override;
     void OnClickGoToShop();

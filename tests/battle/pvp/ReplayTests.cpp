@@ -1,8 +1,11 @@
+#include "battle/abilities/MAAbilityState.h"
 #include "battle/pvp/PacketRecordTF.h"
 #include "core/util/CompressUtil.h"
 #include "engine/platform/SystemFacts.h"
 #include "net/login/NetworkFrame.h"
+#include "net/tcp/PacketHelper.h"
 #include "state/wealth/WealthTF.h"
+#include "tables/rows/SkillRows.h"
 #include "tests/battle/pvp/StoredMatchFixture.h"
 #include "ui/framework/notices/MessageBox.h"
 
@@ -14,6 +17,12 @@ using namespace std::string_literals;
 
 RecordInfo Sent(float tick, std::string command, std::string data) {
     return RecordSocketInfo{{tick}, {{std::move(command)}, {std::move(data)}}};
+}
+
+std::string BytesOf(auto... values) {
+    std::string bytes;
+    (PacketConverter::ConvertToBytes(values, bytes), ...);
+    return bytes;
 }
 
 std::string Listed(const std::vector<RecordInfo>& records) {
@@ -158,13 +167,45 @@ TEST_F(ReplayTest, AStrangersRecordReachesOnlyUnitsAndHarmsNobody) {
     Leave();
 }
 
+TEST_F(ReplayTest, AFloodOfEveryAbilityIsSpreadOverFramesAndDoesNotHeapUp) {
+    const std::uint16_t holder = BattleDeckTF::GetShortUniqueID(0, 0);
+    const std::uint16_t benched = BattleDeckTF::GetShortUniqueID(5, 1);
+    std::vector<RecordInfo> flood;
+    for (int round = 0; round < 30; ++round)
+        for (const auto* row : GTableMng::Instance().FindItems<THSkillAbility>([](const auto&) { return true; })) {
+            flood.push_back(Sent(1, "CmdAddAbility", BytesOf(holder, 1.0f, row->key, std::int16_t{30000})));
+            flood.push_back(Sent(1, "CmdAddBasicAbility", BytesOf(benched, 1.0f, row->key)));
+        }
+    DeliverReplay(DeckJson(UserNo, 6), DeckJson(Stranger, 6), Pack(flood));
+    WaitForStart();
+    Pass(1.2);
+    EXPECT_TRUE(The<ReplayControlTF>()->play);
+    WaitUntil([] { return !The<ReplayControlTF>()->play; });
+    EXPECT_LT(Association<QZActor>::listObject.size(), 64u);
+    EXPECT_LE(QZActor::SearchByShort(benched)->stateBase()->abilityStateBase->basicsAbilityList().size(), 128u);
+    Pass(1.0);
+    Leave();
+}
+
+TEST_F(ReplayTest, TheStoredDeckCanBeMadeOverSeveralFrames) {
+    Attack(DeckJson(Stranger, 4));
+    AsyncPvPTF& stored = *The<AsyncPvPTF>();
+    stored.BattleDeckTF::ClearDeck();
+    engine::AsyncStepExecutor::Start(stored.InitializeEnemyDeckAsync());
+    WaitUntil([&] { return stored.GetDeck(5)->status == DeckStatus::Bench; });
+    EXPECT_EQ(stored.GetDeckIndex(QZActor::SearchByShort(10003)), 3);
+    EXPECT_FALSE(stored.GetDeckActor(4));
+}
+
 TEST_F(ReplayTest, ARecordThatCanNotBePlayedLoadsNoBattle) {
     const std::vector<RecordInfo> records(40, Sent(1, "CmdStop", "the same bytes"));
     const std::string sound = Pack(records);
-    for (const std::string& record : {""s, "empty"s, "?!"s, sound.substr(0, sound.size() / 2), Pack(records, "0.0")}) {
+    const std::string oversized = Pack({RecordHttpInfo{{0}, std::string(BattleRecord::MostBytes, ' ')}});
+    for (const std::string& record :
+         {""s, "empty"s, "?!"s, sound.substr(0, sound.size() / 2), Pack(records, "0.0"), oversized}) {
         DeliverReplay(DeckJson(UserNo, 6), DeckJson(Stranger, 6), record);
         WaitUntil([] { return static_cast<bool>(MessageBox::openedView()); });
-        EXPECT_FALSE(ReplayControlTF::IsReplay() || UI::Manager::doSceneLoading()) << record;
+        EXPECT_FALSE(ReplayControlTF::IsReplay() || UI::Manager::doSceneLoading()) << record.substr(0, 20);
         EXPECT_FALSE(QZMedal::Search({Stranger, 1}));
         MessageBox::Clear();
         Pass(1.0);

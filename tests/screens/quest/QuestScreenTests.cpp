@@ -39,7 +39,7 @@ TEST_F(QuestScreens, ChooseTheirTabByWhatThereIs) {
 TEST_F(QuestScreens, TwoQuickRequestsMakeOneScreen) {
     QuestUI::OpenView(QuestUI::MissionTab);
     QuestUI::OpenView(QuestUI::EventTab);
-    Steps(120);
+    Play("wait for QuestUI\nwait 1s");
 
     const auto screens = UI::Manager::GetAllPlaying(QuestUI::Class());
     ASSERT_EQ(screens.size(), 1u);

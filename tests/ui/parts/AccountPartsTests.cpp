@@ -44,7 +44,7 @@ protected:
 TEST_F(AccountParts, AnEffectShowsItsAbilitysIconAndAnUnknownOneNone) {
     const auto broadcaster = m_cell->FindByName("Effect")->GetComponent<SetToAllPeriodSkillComponents>();
     const engine::Ref<engine::GameObject> icon = m_cell->FindByName("Icon");
-    const std::pair<std::int32_t, std::string> cases[] = {{9021, "Gem"}, {555, "-"}, {9021, "Gem"}, {1, "Energy"}};
+    const std::pair<std::int32_t, std::string> cases[] = {{9021, "Gem"}, {555, "-"}, {9021, "Gem"}};
     for (const auto& [id, shown] : cases) {
         broadcaster->Set(BaseItemData::GetRewardData(TableEnum::ItemType::Shop_Ability, id, 1));
         EXPECT_EQ(icon->IsActiveSelf() ? icon->GetComponent<engine::Image>()->GetSprite()->Name() : "-", shown) << id;

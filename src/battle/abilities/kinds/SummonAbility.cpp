@@ -2,6 +2,7 @@
 
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
+#include "battle/flow/BattleTypes.h"
 #include "battle/skills/MASkillBase.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 
@@ -19,6 +20,14 @@ constexpr std::int32_t EnemySummonGroup = -200;
 /// Both sides of a match count a team's summons alike, above the numbers of its deck.
 std::int64_t NextSummonNumber(std::int32_t team) {
     return Association<QZActor>::GetLayerUniqueCount(team) + std::int64_t{team} * 10000 + 11000;
+}
+
+/// A peer or a record may ask for any number of summons, and each costs time in every frame.
+bool IsFullOfSummons(std::int32_t team) {
+    constexpr std::ptrdiff_t MostSummonsOfATeam = 24;
+    return std::ranges::count_if(Association<QZActor>::listObject, [team](const engine::Ref<QZActor>& unit) {
+               return IsInPlay(unit) && unit->isSummonActor && unit->stateBase()->team == team;
+           }) >= MostSummonsOfATeam;
 }
 
 } // namespace
@@ -47,6 +56,8 @@ bool SummonAbility::Summon(const QZAbility& ability) {
     const MAState& holder = *actorBase->stateBase();
     const engine::Ref<QZActor> attacker = ability.hitData.attacker;
     const std::int32_t team = IsInPlay(attacker) ? attacker->stateBase()->team : holder.team;
+    const bool isMatch = actorBase->IsRule(BattleRuleType::PvP) || actorBase->IsRule(BattleRuleType::PvPAsync);
+    if (isMatch && IsFullOfSummons(team)) return false;
 
     const engine::Ref<QZActor> summon = QZActor::CreateActor(
         {.charListTableID = ability.summonID,

@@ -211,6 +211,9 @@ bool QZActor::CmdAddBasicAbility(const AbilityPtr& ability) {
 }
 
 void QZActor::OnCmdAddBasicAbility(std::int32_t skillAbilityID) {
+    // Basic abilities never end, and each new one has all of them summed again.
+    constexpr std::size_t MostBasicAbilities = 128;
+    if (m_stateBase->abilityStateBase->basicsAbilityList().size() >= MostBasicAbilities) return;
     if (const AbilityPtr ability = QZAbility::CreateAbilityOutGame(skillAbilityID, CommonConst::ABILITY_DEFAULT_TIME))
         CmdAddBasicAbility(ability);
 }
