@@ -31,7 +31,7 @@ using SameAction = QZActor::SameAction;
 
 class ActorTest : public BattleFixture, public TriggerScripts {
 protected:
-    static constexpr std::int32_t Trial = 8001;
+    static constexpr std::int32_t Trial = 8801;
 
     static Vector3 At(const Actor& actor) { return actor->Owner().Position(); }
     static float Apart(const Actor& a, const Actor& b) { return Distance(At(a), At(b)); }
@@ -56,7 +56,7 @@ protected:
                 "<?xml version='1.0'?><Actions>" + action("Stand", "") + action("Try", signals) + "</Actions>"},
                {"Trial/Mind.xml", TriggerFileText(script, "AI")},
                {"Trial/Guard.xml", TriggerFileText(modScript, "AI")}});
-        AddRows("ActorTable", "8001,Actor/Embercub/Embercub,Assets/Resources/Trial/Trial_Action.xml,0.5,10,720,1.4,"
+        AddRows("ActorTable", "8801,Actor/Embercub/Embercub,Assets/Resources/Trial/Trial_Action.xml,0.5,10,720,1.4,"
                               "Assets/Resources/Trial/Mind.xml,,,Assets/Resources/Trial/Guard.xml,,"
                               "Actor/Embercub/Embercub_RootMotion,1,,10000,0");
         AddCharacter(Trial, Trial);
@@ -147,11 +147,11 @@ TEST_F(ActorTest, ACopyFromThePoolRemembersNothingOfItsLastUse) {
 }
 
 TEST_F(ActorTest, CachingFillsThePoolsOfFormsThatTurnIntoEachOther) {
-    AddCharacter(8001, Mosshorn, 8002);
-    AddCharacter(8002, Lumipip, 8001);
+    AddCharacter(8801, Mosshorn, 8802);
+    AddCharacter(8802, Lumipip, 8801);
     for (int round = 0; round < 5; ++round)
-        QZActor::CachedActor(8001, UsingType::Battle);
-    Run(QZActor::CachedActorAsync(8001, UsingType::Battle));
+        QZActor::CachedActor(8801, UsingType::Battle);
+    Run(QZActor::CachedActorAsync(8801, UsingType::Battle));
     Steps(2);
     EXPECT_EQ(PoolOf("Mosshorn"), 3);
     EXPECT_EQ(ObjectPoolMng::Instance().GetRemainCapacity("Lumipip"), 3);
@@ -165,12 +165,12 @@ TEST_F(ActorTest, CachingFillsThePoolsOfFormsThatTurnIntoEachOther) {
 }
 
 TEST_F(ActorTest, ACreationThatIsStoppedAtAnyFrameLeavesNoActorBehind) {
-    AddCharacter(8001, Mosshorn, Lumipip);
+    AddCharacter(8801, Mosshorn, Lumipip);
     const UserPartsData parts = UserPartsData::FromText("1.71021.72011.73011.74011.75011.0.0");
     Actor made;
     const auto take = [&](const Actor& actor) { made = actor; };
     const std::function<engine::Routine()> creations[] = {
-        [&] { return QZActor::CreateActorAsync(8001, 1, {.usingType = UsingType::Battle}, take); },
+        [&] { return QZActor::CreateActorAsync(8801, 1, {.usingType = UsingType::Battle}, take); },
         [&] { return QZActor::CreateUserCharacterAsync(parts, {.usingType = UsingType::Lobby}, take); }};
 
     for (const auto& create : creations) {
@@ -341,10 +341,10 @@ TEST_F(ActorTest, ABodyChangeKeepsTheFighter) {
 
 TEST_F(ActorTest, AMobsNewBodyHasItsStagesSizeAndBalance) {
     constexpr std::int32_t LastBoss = 2;
-    AddRows("CharList", "8002,CHAR,1003,101,1,2,3,99,9500,12000,8500,3.5,900,0.5,0,1001,,0,0,1,0"); // without stats
+    AddRows("CharList", "8802,CHAR,1003,101,1,2,3,99,9500,12000,8500,3.5,900,0.5,0,1001,,0,0,1,0"); // without stats
     const Actor boss = Stage().monsterControl().CreateActorByTriggerMobID(LastBoss, OtherTeam);
     const MBStateBase own = StatusOf(boss);
-    EXPECT_FALSE(boss->ChangeBody(8002, {}));
+    EXPECT_FALSE(boss->ChangeBody(8802, {}));
 
     const Actor same = boss->ChangeBody(Fernling, {.maintainOrigStatus = true});
     QZActor::Actors found;
@@ -362,11 +362,11 @@ TEST_F(ActorTest, AMobsNewBodyHasItsStagesSizeAndBalance) {
 }
 
 TEST_F(ActorTest, AFormWithoutASkillOfItsOwnKeepsTheCooldownForTheWayBack) {
-    AddRows("CharList", "8002,CHAR,1003,101,1,2,3,1,9500,12000,8500,3.5,900,0.5,0,0,,0,0,1,0");
+    AddRows("CharList", "8802,CHAR,1003,101,1,2,3,1,9500,12000,8500,3.5,900,0.5,0,0,,0,0,1,0");
     const Actor cub = Ally();
     Steps();
     cub->skillBase()->ResetCooltime(SkillType::Active, 0, 0.25f);
-    const Actor form = cub->ChangeBody(8002, {.preserveActiveCooltime = true});
+    const Actor form = cub->ChangeBody(8802, {.preserveActiveCooltime = true});
     const Actor back = form->ChangeBody(Embercub, {.preserveActiveCooltime = true});
     EXPECT_FLOAT_EQ(back->skillBase()->GetSkillInfo(SkillType::Active, 0)->coolTime.ratio(), 0.25f);
 }

@@ -19,6 +19,9 @@ using Clock = std::chrono::steady_clock;
 
 namespace {
 
+/// A client waits for the other's loading without end, so the relay has to call a match off.
+constexpr std::chrono::minutes LongestLoading{3};
+
 struct Room;
 
 struct Player {
@@ -44,6 +47,7 @@ struct Room {
     Phase phase = Phase::Joined;
     std::int64_t gameKey = 0;
     bool isDrawn = false;
+    Clock::time_point openedAt = Clock::now();
 };
 
 struct LateFrame {
@@ -113,6 +117,7 @@ private:
     void OpenRoom(Player& owner, Player& guest, LiveMatchKind kind);
     void StartGame(Room& room);
     void EndGame(Player& player, std::int32_t claimed);
+    void CallOffOverdueMatch(Player& player);
     void Withdraw(Player& player);
 
     const RelayServerOptions m_options;
@@ -204,6 +209,7 @@ bool RelayServer::Implementation::Take(Player& player, const ProtoBufPacket& pac
         Fail(player, command, ResultEnum::NOT_AUTHENTICATION_USER);
     } else if (command == "ReqPing") {
         Send(player, ResPong());
+        CallOffOverdueMatch(player);
     } else if (player.room) {
         TakeInRoom(player, packet);
     } else {
@@ -212,7 +218,6 @@ bool RelayServer::Implementation::Take(Player& player, const ProtoBufPacket& pac
     return true;
 }
 
-/// A client that accepts an invitation while it waits logs in again on its connection.
 void RelayServer::Implementation::LogIn(Player& player, const ReqLogin& request) {
     Withdraw(player);
     player.userNo = Everybody;
@@ -314,6 +319,13 @@ void RelayServer::Implementation::EndGame(Player& player, std::int32_t claimed) 
     room.phase = Room::Phase::Over;
     room.isDrawn = winner == Everybody;
     Send(player, ResGameOver{.winUserNo = winner});
+}
+
+void RelayServer::Implementation::CallOffOverdueMatch(Player& player) {
+    const Room* room = player.room.get();
+    if (!room || room->phase >= Room::Phase::Playing || Clock::now() < room->openedAt + LongestLoading) return;
+    Withdraw(player);
+    Fail(player, "ReqLoadingObjectList", ResultEnum::FAILED_LEAVE_ROOM_BEFORE_LOADING_DONE);
 }
 
 /// Takes the player out of the queue, an invitation or a room. There is no way back into a room.

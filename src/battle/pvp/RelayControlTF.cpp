@@ -96,6 +96,9 @@ void RelayControlTF::OnDestroy() {
 // The states
 
 void RelayControlTF::Connect(MatchType type) {
+    // The chat server's answer to an accepted invitation may come after a quick match has been found.
+    if (currentSessionState >= SessionState::BeginMatching) return;
+    ++m_sessionNumber;
     matchType = type;
     ChangeSessionState(SessionState::Connecting);
 }
@@ -153,6 +156,7 @@ void RelayControlTF::EnterNone(SessionState previous) {
 }
 
 bool RelayControlTF::BeginConnecting() {
+    RelaySession().Disconnect(); // the inviter's relay may be another than the one at which this player waits
     if (matchType != MatchType::InvitationFriendMatch) {
         RelaySession().Connect(connectInfo.host, connectInfo.tcpPort);
         return true;
@@ -183,6 +187,12 @@ void RelayControlTF::RequestMatch() const {
     case MatchType::None:
         break;
     }
+}
+
+bool RelayControlTF::IsWaitingForFriend(std::int64_t userNo) const {
+    if (matchType != MatchType::FriendlyMatch || currentSessionState != SessionState::WaitMatching) return false;
+    const auto& invited = TFMng::Instance().GetTF<PvPStageTF>()->matchWaitTarget;
+    return invited && invited->userNo == userNo;
 }
 
 engine::Routine RelayControlTF::Heartbeat() {
@@ -236,8 +246,12 @@ bool RelayControlTF::CompleteLoadScene() {
 }
 
 void RelayControlTF::RequestGameOver(BattleResultType resultType, std::function<void()> callback) {
+    // A callback whose answer was lost stays with the session manager, which gives it the next match's.
+    const auto onAnswer = [self = engine::Ref(this), session = m_sessionNumber, callback = std::move(callback)] {
+        if (self && self->m_sessionNumber == session && callback) callback();
+    };
     RelaySession().SendPacket(ReqGameOver{.finished = static_cast<std::int32_t>(resultType)},
-                              {"ResGameOver", std::move(callback)});
+                              {"ResGameOver", onAnswer});
     ChangeSessionState(SessionState::WaitFinish);
 }
 

@@ -52,6 +52,7 @@ public:
 
     // The session.
 
+    /// Gives up a wait that is under way, but never a match that has begun.
     void Connect(MatchType type);
     void Disconnect();
     void DisconnectIfNotNone();
@@ -70,12 +71,15 @@ public:
         return dicFriendlyConnectInfo.contains(targetUserNo);
     }
 
+    /// Whether this player has invited that friend, and the match hasn't begun.
+    bool IsWaitingForFriend(std::int64_t userNo) const;
+
     // The battle.
 
     /// Whether all players have loaded the battle; in a replay they always have. The first question tells the relay
     /// that this one has.
     bool CompleteLoadScene();
-    /// The callback runs when the relay has answered.
+    /// The callback runs when the relay has answered; never if the connection is lost before.
     void RequestGameOver(BattleResultType resultType, std::function<void()> callback);
 
     // The room's users. Null is for none; a pointer holds until the relay tells of the room again.
@@ -155,6 +159,7 @@ private:
     void OnRecvFailed(const Failed& message);
 
     SessionState currentSessionState = SessionState::None;
+    std::int32_t m_sessionNumber = 0;
     engine::RoutineHandle heartbeatRoutine;
     std::string loginKey; // never logged
     std::vector<std::string> m_chatHosts;

@@ -105,6 +105,16 @@ void BackVerb(ScriptPlayer& player, LineWords&) {
     player.Play("key Escape");
 }
 
+void LookAwayVerb(ScriptPlayer&, LineWords&) {
+    engine::Engine::SetFocus(false);
+    engine::Engine::SetFocus(true);
+}
+
+void MinimiseVerb(ScriptPlayer&, LineWords&) {
+    engine::Engine::SetPaused(true);
+    engine::Engine::SetPaused(false);
+}
+
 void DeviceVerb(ScriptPlayer&, LineWords& words) {
     using enum engine::PretendDevice::Mode;
     for (const auto& [name, mode] : {std::pair{"desktop", Off}, {"pretend", On}, {"refusing", Refusing}})
@@ -232,6 +242,8 @@ constexpr ScriptVerb ScriptVerbs[] = {
     {"type", "TEXT: into the field that was touched", TypeVerb},
     {"key", "Return, Backspace, ...", KeyVerb},
     {"back", ": the phone's back key", BackVerb},
+    {"look away", ": the window loses the focus, and gets it back", LookAwayVerb},
+    {"minimise", ": the window, and brings it back at once", MinimiseVerb},
     {"device", "desktop, pretend or refusing: as --pretend-device; the last grants no permission", DeviceVerb},
     {"wait for", "OBJECT [within 60s]", WaitForVerb},
     {"wait gone", "OBJECT [within 60s]", WaitGoneVerb},

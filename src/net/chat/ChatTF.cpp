@@ -316,20 +316,22 @@ void ChatTF::OnRecvNotifyFriendlyMatch(const ChatResNotifyFriendlyMatch& message
     if (CheckAutoDenyFriendlyMatch()) RequestDenyFriendlyMatch(message.targetUserNo, DeniedAsBusy, nullptr, true);
 }
 
-void ChatTF::OnRecvAcceptFriendlyMatch(const ChatResAcceptFriendlyMatch&) {
+// Anybody can send these two, at any time: only the answer of the friend who is waited for counts.
+
+void ChatTF::OnRecvAcceptFriendlyMatch(const ChatResAcceptFriendlyMatch& message) {
+    if (!TFMng::Instance().GetTF<RelayControlTF>()->IsWaitingForFriend(message.targetUserNo)) return;
     if (const auto waiting = SundriesFunc::FindUIView("PVPFriendshipMatchingPopup")) waiting->Close();
 }
 
 void ChatTF::OnRecvDenyFriendlyMatch(const ChatResDenyFriendlyMatch& message) {
     RelayControlTF& relay = *TFMng::Instance().GetTF<RelayControlTF>();
-    if (relay.sessionState() == RelayControlTF::SessionState::WaitMatching) {
-        const char* why =
-            message.reason == DeniedAsBusy ? "PVP_FB_MATCHING_MSG_GUIDE_FAIL" : "PVP_FB_MATCHING_MSG_REQ_CANCEL";
-        MessageBox::Show(StringMng::Get("PVP_FB_REQUEST_POPUP_TITLE"), StringMng::Get(why));
-        if (const auto screen = SundriesFunc::FindUIView(SyncPVPMatchingUI::Class().name))
-            static_cast<SyncPVPMatchingUI&>(*screen).doNotDisconnectNotice = true;
-    }
-    relay.DisconnectIfNotNone();
+    if (!relay.IsWaitingForFriend(message.targetUserNo)) return;
+    const char* why =
+        message.reason == DeniedAsBusy ? "PVP_FB_MATCHING_MSG_GUIDE_FAIL" : "PVP_FB_MATCHING_MSG_REQ_CANCEL";
+    MessageBox::Show(StringMng::Get("PVP_FB_REQUEST_POPUP_TITLE"), StringMng::Get(why));
+    if (const auto screen = SundriesFunc::FindUIView(SyncPVPMatchingUI::Class().name))
+        static_cast<SyncPVPMatchingUI&>(*screen).doNotDisconnectNotice = true;
+    relay.Disconnect();
 }
 
 } // namespace game

@@ -15,6 +15,11 @@ namespace {
 
 /// A peer that sends faster than the frames take it is cut off here.
 constexpr size_t MostWaitingBytes = 16 * 1024 * 1024;
+/// Far more than a match sends. The rest wait, so that a flood can't freeze the picture.
+constexpr size_t MostPacketsInOneFrame = 512;
+/// A packet that nobody hears puts those behind it off to the next frame, unless there are more than this: a flood of
+/// unknown commands would otherwise leave the client deaf for as many frames.
+constexpr size_t MostPacketsPutOff = 32;
 constexpr float ConnectingCheckInterval = 1.0f;
 
 } // namespace
@@ -181,8 +186,8 @@ void ClientSessionInfo::FlushSocketSendQueue() {
 void ClientSessionInfo::FlushSocketReceiveQueue() {
     // What comes meanwhile waits, or a peer could hold the frame for ever. A handler may disconnect, or connect anew.
     const std::shared_ptr<Inbox> inbox = m_inbox;
-    for (size_t left = inbox->Count(); left > 0 && inbox == m_inbox; --left)
-        if (!SessionManager::Instance().OnSocketPacket(inbox->Take())) return;
+    for (size_t left = std::min(inbox->Count(), MostPacketsInOneFrame); left > 0 && inbox == m_inbox; --left)
+        if (!SessionManager::Instance().OnSocketPacket(inbox->Take()) && left <= MostPacketsPutOff) return;
 }
 
 engine::Routine ClientSessionInfo::ReconnectRoutine(int tryCount, float interval) {

@@ -40,8 +40,15 @@ engine::Routine OutGameTutorialUI::Open(TutorialScene tutorialScene, std::int32_
     view->Init(tutorialScene, contentsID);
 }
 
+void OutGameTutorialUI::Open(Tween tween, ShowNow show) {
+    const bool closes = std::exchange(m_closesWhenOpened, false);
+    Base::Open(closes ? Tween::No : tween, show);
+    if (closes) Close(Tween::No);
+}
+
 void OutGameTutorialUI::Init(TutorialScene tutorialScene, std::int32_t contentsID) {
     tutorialList = TutorialManager::FindTutorialDataList(tutorialScene, contentsID);
+    m_closesWhenOpened = tutorialList.empty() && !IsVisible(); // a script sets its property before it opens the view
     if (tutorialList.empty()) return Close(Tween::No);
 
     engine::StableSort(tutorialList,

@@ -22,11 +22,11 @@ class OutGameTutorialUI : public ViewControllerInModal {
 public:
     using TutorialScene = TableEnum::TutorialScene;
 
-    using ViewControllerInModal::Open;
+    void Open(Tween tween = Tween::Yes, ShowNow show = ShowNow::Yes) override;
     /// `onCloseView` also runs when the view can't be made.
     static engine::Routine Open(TutorialScene tutorialScene, std::int32_t contentsID, Action onCloseView);
 
-    /// Closes the view when the table has no such pages.
+    /// Closes the view when the table has no such pages: at once, or else as soon as it is opened.
     void Init(TutorialScene tutorialScene, std::int32_t contentsID);
     void SetPage(int index);
     /// Marks the pages as seen.
@@ -63,6 +63,7 @@ private:
 
     std::vector<const THTutorial*> tutorialList; // in the order of their steps
     int curPageIndex = 0;
+    bool m_closesWhenOpened = false;
 };
 
 } // namespace game

@@ -1,4 +1,6 @@
+#include "net/chat/ChatTF.h"
 #include "net/packets/ChatPackets.h"
+#include "state/pvp/PvPStageTF.h"
 #include "tests/battle/pvp/LiveMatchFixture.h"
 #include "ui/framework/notices/MessageBox.h"
 
@@ -112,7 +114,7 @@ TEST_F(LiveMatchTest, AnInvitationLeadsOnlyToAHostThatTheServerOrTheBuildHasName
         EXPECT_EQ(Session().GetSessionState(), eSessionState::Closed) << "before the player has accepted";
         m_server.Deliver("httpChatReqAcceptFriendlyMatch", R"({"targetUserNo": 8})");
         Control().Connect(RelayControlTF::MatchType::InvitationFriendMatch);
-        const bool connects = Session().GetSessionState() != eSessionState::Closed;
+        const bool connects = Control().sessionState() == State::Connecting;
         if (!connects) EXPECT_EQ(TakeBox(), "PVP_FB_MATCHING_MSG_GUIDE_FAIL");
         Control().Disconnect();
         return connects;
@@ -128,6 +130,67 @@ TEST_F(LiveMatchTest, AnInvitationLeadsOnlyToAHostThatTheServerOrTheBuildHasName
     // The same address in other words is another host.
     for (const char* host : {"127.0.0.20", "127.0.0.02", "127.2", "127.0.0.2.example.org"})
         EXPECT_FALSE(accept(host)) << host;
+}
+
+TEST_F(LiveMatchTest, AnInvitationThatIsAcceptedDuringASearchLeadsToTheInvitersRelay) {
+    PlainRelay own;
+    SeekMatch(own.Port());
+    Hear(ChatResNotifyFriendlyMatch{
+        .targetUserNo = PeerNo, .host = "127.0.0.1", .port = m_relay.Port(), .nick = "", .avatarInfo = ""});
+    m_server.Deliver("httpChatReqAcceptFriendlyMatch", R"({"targetUserNo": 8})");
+    Control().Connect(RelayControlTF::MatchType::InvitationFriendMatch);
+    WaitUntil([&] { return m_relay.bytesHeard > 0; });
+    Hear(ResLogin());
+    EXPECT_EQ(SentCommands(), "ReqLogin ReqAcceptFriendlyMatch ");
+}
+
+TEST_F(LiveMatchTest, OnlyTheInvitedFriendsRefusalEndsAWaitAndNothingOfTheChatEndsAMatch) {
+    ASSERT_TRUE(The<ChatTF>());
+    const auto invited = The<PvPStageTF>()->matchWaitTarget = std::make_shared<PVPMatchingFriendInfo>();
+    invited->userNo = PeerNo;
+    const auto stateAfterRefusalOf = [](std::int64_t userNo) {
+        Hear(ChatResDenyFriendlyMatch{.targetUserNo = userNo});
+        return Control().sessionState();
+    };
+    SeekMatch(m_relay.Port());
+    EXPECT_EQ(stateAfterRefusalOf(PeerNo), State::WaitMatching) << "of an earlier invitation";
+    Control().matchType = RelayControlTF::MatchType::FriendlyMatch;
+    EXPECT_EQ(stateAfterRefusalOf(9), State::WaitMatching);
+    EXPECT_EQ(stateAfterRefusalOf(PeerNo), State::None);
+    EXPECT_EQ(TakeBox(), "PVP_FB_MATCHING_MSG_REQ_CANCEL");
+
+    LoadMatch(m_relay.Port(), OwnTeam);
+    Control().matchType = RelayControlTF::MatchType::FriendlyMatch;
+    EXPECT_EQ(stateAfterRefusalOf(PeerNo), State::WaitLoadingComplete);
+    Control().Connect(RelayControlTF::MatchType::InvitationFriendMatch);
+    EXPECT_EQ(Control().sessionState(), State::WaitLoadingComplete) << "after an acceptance that was answered late";
+}
+
+TEST_F(LiveMatchTest, TheEndOfAMatchIsNotReportedToAnEarlierOneThatLostItsConnection) {
+    std::string told;
+    SeekMatch(m_relay.Port());
+    Control().RequestGameOver(BattleResultType::Success, [&] { told += "first "; });
+    Control().Disconnect();
+    SeekMatch(m_relay.Port());
+    Control().RequestGameOver(BattleResultType::Fail, [&] { told += "second "; });
+    Sent();
+    m_relay.SendBytes(MakeFrame("ResGameOver", "", MainFrameSettings::DefaultXorKeyString));
+    WaitUntil([] { return Control().sessionState() == State::None; });
+    EXPECT_EQ(told, "second ");
+}
+
+TEST_F(LiveMatchTest, AFloodOfUnknownCommandsDoesNotHoldBackWhatComesBehindIt) {
+    SeekMatch(m_relay.Port());
+    Sent();
+    std::string flood;
+    for (int count = 0; count < 2000; ++count)
+        flood += MakeFrame("CmdUnheardOf", "", MainFrameSettings::DefaultXorKeyString);
+    m_relay.SendBytes(flood + MakeFrame("ResGameOver", "", MainFrameSettings::DefaultXorKeyString));
+    for (int frame = 0; frame < 1000 && Control().sessionState() != State::None; ++frame) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        SessionManager::Instance().Update();
+    }
+    EXPECT_EQ(Control().sessionState(), State::None);
 }
 
 TEST_F(LiveMatchTest, ARelayThatGoesWhileTheBattleLoadsLeavesAWayBack) {

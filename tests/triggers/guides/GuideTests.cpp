@@ -1,6 +1,8 @@
 // The guides with the sample's templates: what the journeys of the tutorial don't use, and what must not go wrong.
 #include "battle/flow/GameTimerTF.h"
 #include "camera/input/TouchReceiver.h"
+#include "core/config/Config.h"
+#include "core/config/TestConfig.h"
 #include "core/sound/SoundMng.h"
 #include "effects/objects/EffectHolders.h"
 #include "engine/canvas/widgets/Button.h"
@@ -9,6 +11,7 @@
 #include "screens/battle/cards/Medal.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/triggers/components/ComponentCases.h"
+#include "triggers/Holder.h"
 #include "triggers/tutorial/BlockButtonsExceptOne.h"
 #include "triggers/tutorial/DragInduceUI.h"
 #include "triggers/tutorial/FocusUIComponent.h"
@@ -241,6 +244,47 @@ TEST_F(GuideTest, AFocusLiftsAUnitAndClosesInRealTime) {
     EXPECT_EQ(QZStage::GetUsingLayerObjectCount("PostUIObject"), 0);
 }
 
+TEST_F(GuideTest, OverlaysCloseByThemselvesForADeveloperWhoSkipsDialogs) {
+    engine::SystemFacts facts = engine::SystemFacts::Current();
+    facts.isDebugBuild = true;
+    engine::SystemFacts::Use(facts);
+    Config::Instance().testConfig().skipAllDialogsPref.SetValue(true);
+
+    for (const auto& [action, pressed] : {std::pair{"BlockButtonsExceptOne", "Follow"},
+                                          {"BlockButtonsExceptOne BlockTouchEvent='=True'", ""},
+                                          {"FocusUIView", ""},
+                                          {"FocusUIView TouchClose='=True'", ""}}) {
+        EXPECT_FALSE(Start({action + InOffer + " ChildName='=Follow' PauseAction='=True'"})) << action;
+        Pass(1.0);
+        EXPECT_TRUE(IsDone()) << action;
+        EXPECT_EQ(Notes(), pressed) << action;
+    }
+}
+
+TEST_F(GuideTest, AFocusThatIsLoadedOverFramesOpensOnlyOnATargetThatIsStillThere) {
+    const auto open = [this](const char* name) {
+        return FocusUIComponent::OpenAndWait(
+            Part(name)->GetComponent<engine::Button>(), {.touchClose = true, .hideBackground = true},
+            [](const Ref<FocusUIComponent>& overlay) { Note(overlay ? "open" : "none"); });
+    };
+    Run(open("Follow"));
+    EXPECT_EQ(Notes(), "open");
+    EXPECT_TRUE(IsLifted("Follow")) << "this form always dims";
+    Play("touch FocusUIComponent\nwait gone FocusUIComponent");
+
+    engine::Routine opening = open("Skip");
+    engine::DestroyNow(Part("Skip"));
+    Run(std::move(opening));
+    EXPECT_EQ(Notes(), "none");
+    EXPECT_EQ(UI::Manager::modal()->GetLastView(), m_offer);
+}
+
+TEST_F(GuideTest, AMessageBoxCanBeAnsweredOverAFocusThatTakesAllTouches) {
+    const auto focus = FocusUIComponent::Open(Part("Follow"), {.touchClose = true});
+    Play("wait 1s\nback\ntouch MessageBox_Build/Negative\nwait gone MessageBox_Build within 2s");
+    EXPECT_TRUE(focus && focus->IsShown());
+}
+
 // Highlights
 
 TEST_F(GuideTest, AHighlightSwingsUntilItsButtonIsPressedOrItIsClosed) {
@@ -303,6 +347,7 @@ TEST_F(GuideTest, ADragFromThePoolStopsWithTheGameAndGivesItsFingerBack) {
 TEST_F(GuideTest, AForcedTagAreaHasAMarkerThatADragLeadsTo) {
     const Actor unit = Join(5, DeckUnit(0, DeckStatus::Active, {1, 0, 1}));
     Join(5, Ally()); // of no deck
+    const Actor foe = Join(6, Enemy(Capling, {-2, 0, 3}));
     const std::string force =
         "QuestForceTagAreaAndEffect GroupID='#5' AreaKey='#1' OffsetSpace='=1' DistRatio='=50' AreaRadius='=1.0' "
         "ObjectScale='=4.0' "
@@ -312,12 +357,33 @@ TEST_F(GuideTest, AForcedTagAreaHasAMarkerThatADragLeadsTo) {
     const Ref<GameObject> marker = Deck().GetRestrictiveTagArea(0, 1)->effectObject;
     EXPECT_LT(Distance(marker->Position(), Vector3{1 + Medal::maxTagDistance / 2, 0, 1}), 0.01f);
 
-    Start({"QuestDragInduceUItoUnitAndForceTagArea GroupID='#5' AreaKey='#1' Duration='=0.5' ShowBack='=True'" +
-           FromOffer});
-    WaitUntil(IsDone);
-    Steps(36);
-    EXPECT_LT(Distance(Finger()->Position(), Guides::ProjectOnInterface(engine::Camera::Main(), marker->Position())),
-              0.01f);
+    const auto onScreen = [](const Vector3& point) {
+        return Guides::ProjectOnInterface(engine::Camera::Main(), point);
+    };
+    const auto headOf = [&](const Actor& actor) {
+        return onScreen(actor->Owner().Position() + Vector3::Up() * actor->stateBase()->height);
+    };
+    const Vector3 button = Part("Follow")->Position();
+    const Vector3 area = onScreen(marker->Position());
+    const struct {
+        std::string action;
+        Vector3 from, to;
+        int strokes = 1;
+    } drags[] = {
+        {"QuestDragInduceUItoUnitAndForceTagArea GroupID='#5' AreaKey='#1'" + FromOffer, button, area, 2},
+        {"QuestDragInduceUItoForceTagArea GroupID='#5' AreaKey='#1'" + FromOffer, button, area},
+        {"QuestDragInduceUnittoUnit GroupID1='#6' GroupID2='#5'", headOf(foe), headOf(unit)},
+        {"QuestDragInduceUnittoForceTagArea GroupID1='#6' GroupID2='#5' AreaKey='#1'", headOf(foe), area},
+    };
+    for (const auto& [action, from, to, strokes] : drags) {
+        Start({action + " Duration='=1.0' ShowBack='=True'"});
+        WaitUntil(IsDone);
+        Steps(3);
+        EXPECT_LT(Distance(Finger()->Position(), from), 0.01f) << action;
+        Steps(30 * strokes + 3);
+        EXPECT_LT(Distance(Finger()->Position(), to), 0.01f) << action;
+        Shown<DragInduceUI>()->Close(Tween::No);
+    }
     EXPECT_EQ(unit->Owner().Position(), Vector3(1, 0, 1)) << "what is on no canvas isn't lifted";
 
     Do("QuestRemoveForceTagArea GroupID='#5' AreaKey='#-1'");
@@ -350,6 +416,44 @@ TEST_F(GuideTest, PagesComeInTheOrderOfTheirStepsAndAreSeenOnceClosed) {
     Pass(2.0);
     EXPECT_EQ(Notes(), "closed closed");
     EXPECT_EQ(TutorialManager::GetSeenTutorialList(), std::vector<std::int32_t>{9002});
+}
+
+TEST_F(GuideTest, AScriptOpensUnseenPagesByTheirPropertiesAndPointsIntoThem) {
+    const std::string popup =
+        " UIViewObject='SystemValue.GameObject:Assets/Resources/UI/Tutorial/OutGameTutorialUI.prefab'";
+    const auto property = [](const std::string& name) {
+        return "='SystemValue.Property:OutGameTutorialUI." + name + "'";
+    };
+    const std::string no = " Value='CustomValue.Boolean:no'";
+    declarations = "<CustomValue Name='no' Type='UserValue.Boolean' Default='False'/>";
+
+    Start({"OpenAndWaitUIViewCheckProperty PropertyName" + property("IsSeenWeeklyBoss") + " PropertyName2" +
+           property("OpenByWeeklyBoss") + no + popup});
+    Pass(2.0);
+    EXPECT_FALSE(Shown<OutGameTutorialUI>()) << "the area has no pages";
+    EXPECT_TRUE(IsDone());
+    AddRows("Tutorial", engine::Format("9001,12,1,HELP_WEEKLY_BOSS,,,{0}", Holder<StageTF>().CurrentAreaID()));
+
+    for (const auto& [pages, title] : {std::pair<std::string, std::string>{"TagTutorial", "$HELP_TAG"},
+                                       {"ShowSkillInfoTutorial", "$HELP_SKILL_INFO"},
+                                       {"WeeklyBoss", "$HELP_WEEKLY_BOSS"}}) {
+        const std::string ifUnseen = popup + " PropertyName" + property("IsSeen" + pages) + no;
+        const std::string open = "OpenOrCloseUIViewCheckProperty OpenOrClose='=True'" + ifUnseen + " PropertyName2" +
+                                 property("OpenBy" + pages);
+        Start({open});
+        Play("expect OutGameTutorialUI/Title " + title);
+        const Ref<GameObject> close = Shown<OutGameTutorialUI>()->Owner().FindByName("Close");
+        Do("QuestHighlightUIButtonByPropertyBool ChildName='=Close'" + ifUnseen);
+        EXPECT_TRUE(close->GetComponent<HighlightButtonComponent>()) << pages;
+        Do("FocusUIViewByPropertyBool ChildName='=Close' CloseDuration='=0.5'" + ifUnseen);
+        EXPECT_TRUE(close->GetComponent<engine::Canvas>()) << pages;
+        Play("wait gone FocusUIComponent\ntouch OutGameTutorialUI/Close\nwait gone OutGameTutorialUI");
+        Do(open); // they are seen now
+    }
+
+    Start({"OpenOrCloseUIView OpenOrClose='=True'" + popup,
+           "ModifyUIViewProperty Value='#4' PropertyName" + property("OpenByTrigger") + popup});
+    Play("wait for OutGameTutorialUI/Title=$HELP_LEVEL");
 }
 
 TEST_F(GuideTest, AHelpMovieThatIsMissingGivesEverythingBack) {

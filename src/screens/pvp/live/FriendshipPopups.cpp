@@ -73,9 +73,22 @@ void PVPFriendshipMatchingPopup::SetData(const std::string& nick, const std::str
 
 void PVPFriendshipMatchingPopup::OnClickCancel() {
     if (IsClosing()) return; // the friend has accepted, or the wait is over
-    if (!std::exchange(requestCancel, true)) TFMng::Instance().GetTF<ChatTF>()->RequestCancelFriendlyMatch();
+    WithdrawInvitation();
     TFMng::Instance().GetTF<RelayControlTF>()->Disconnect();
     Close();
+}
+
+void PVPFriendshipMatchingPopup::WithdrawInvitation() {
+    if (!std::exchange(requestCancel, true)) TFMng::Instance().GetTF<ChatTF>()->RequestCancelFriendlyMatch();
+}
+
+void PVPFriendshipMatchingPopup::OnPause(bool paused) {
+    // The relay's holder hears of a pause first and ends the wait, which closes this popup. The friend is still to be
+    // told.
+    if (paused && IsClosing() &&
+        TFMng::Instance().GetTF<RelayControlTF>()->sessionState() == RelayControlTF::SessionState::None)
+        WithdrawInvitation();
+    Base::OnPause(paused);
 }
 
 void PVPFriendshipMatchingPopup::OnWaitRunOut() {

@@ -54,8 +54,11 @@ public:
 protected:
     void GiveUp() override { OnClickCancel(); }
     void OnWaitRunOut() override;
+    void OnPause(bool paused) override;
 
 private:
+    void WithdrawInvitation();
+
     bool requestCancel = false;
 };
 

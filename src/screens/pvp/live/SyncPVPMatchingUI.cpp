@@ -129,6 +129,9 @@ void SyncPVPMatchingUI::OnChangeSessionState(SessionState state, SessionState) {
     if (state == SessionState::BeginMatching) invitationWaitView = nullptr;
     // An invitation may be accepted while a quick match is sought, and no later state would hide the panel.
     if (Relay()->matchType != RelayControlTF::MatchType::QuickMatch) waitQuickMatching->SetActive(false);
+    // The popup of a wait that has been overtaken would end the match when its time runs out.
+    if (Relay()->matchType != RelayControlTF::MatchType::FriendlyMatch || state == SessionState::BeginMatching)
+        CloseWaitingPopup();
 
     switch (Relay()->matchType) {
     case RelayControlTF::MatchType::QuickMatch:
@@ -167,8 +170,9 @@ void SyncPVPMatchingUI::FollowInvitationMatch(SessionState state) {
     if (state == SessionState::None) CloseInvitationWaitView();
 }
 
-void SyncPVPMatchingUI::OnRecvAcceptFriendlyMatch() {
-    if (IsWaitingForOpponent()) engine::AsyncStepExecutor::Start(ShowAccepted(this));
+void SyncPVPMatchingUI::OnRecvAcceptFriendlyMatch(const ChatResAcceptFriendlyMatch& message) {
+    if (Relay() && Relay()->IsWaitingForFriend(message.targetUserNo))
+        engine::AsyncStepExecutor::Start(ShowAccepted(this));
 }
 
 engine::Routine SyncPVPMatchingUI::ShowAccepted(engine::Ref<SyncPVPMatchingUI> screen) {

@@ -13,6 +13,7 @@ namespace game {
 
 class LocalizeText;
 class MessageBox;
+struct ChatResAcceptFriendlyMatch;
 
 class SyncPVPMatchingUI : public PVPMatchingUI, public IMessageListener {
     ENGINE_CLASS(SyncPVPMatchingUI, PVPMatchingUI)
@@ -47,7 +48,7 @@ private:
     void FollowQuickMatch(SessionState state);
     void FollowFriendlyMatch(SessionState state);
     void FollowInvitationMatch(SessionState state);
-    void OnRecvAcceptFriendlyMatch();
+    void OnRecvAcceptFriendlyMatch(const ChatResAcceptFriendlyMatch& message);
     static engine::Routine ShowAccepted(engine::Ref<SyncPVPMatchingUI> screen);
     /// False when none was open.
     bool CloseInvitationWaitView();
