@@ -3,9 +3,8 @@
 #include "engine/base/NumberFormat.h"
 #include "engine/content/TextAsset.h"
 #include "engine/objects/Engine.h"
+#include "engine/platform/Heap.h"
 #include "tables/GTable.h"
-
-#include <malloc.h>
 
 using namespace game;
 
@@ -41,11 +40,6 @@ std::string PackedTable(int rows) {
     return TableFile::FromText(text)->ToBinary();
 }
 
-size_t BytesInUse() {
-    const struct mallinfo2 memory = mallinfo2();
-    return memory.uordblks + memory.hblkhd;
-}
-
 } // namespace
 
 void MeasureTables() {
@@ -65,12 +59,12 @@ void MeasureTables() {
                   {.atMost = 60});
     bench::Figure("  unpacking alone", "ms", [&] { bench::Keep(CompressUtil::Decompress(packed)); });
 
-    const size_t before = BytesInUse();
+    const size_t before = engine::HeapBytes();
     GTable table;
     table.Load(file);
     const double fileSize = static_cast<double>(CompressUtil::Decompress(packed)->size());
-    bench::Value("its memory against the unpacked file", "times", static_cast<double>(BytesInUse() - before) / fileSize,
-                 {.atMost = 3});
+    bench::Value("its memory against the unpacked file", "times",
+                 static_cast<double>(engine::HeapBytes() - before) / fileSize, {.atMost = 3});
 
     std::vector<int32_t> keys;
     for (uint32_t index = 0; index < 4096; ++index)

@@ -7,33 +7,9 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-void MeasureObjects();
-void MeasurePools();
-void MeasureLogin();
-void MeasureRelay();
-void MeasureTables();
-void MeasureCanvas();
-void MeasureActors();
-void MeasureActions();
-void MeasureTriggers();
-void MeasureMinds();
-void MeasureBattle();
-void MeasureReplay();
-void MeasureLiveMatch();
-void MeasurePaths();
-void MeasurePatch();
-void MeasureViews();
-void MeasureLists();
-void MeasureLobby();
-void MeasureUpgrade();
-void MeasureDeck();
-void MeasureMap();
-void MeasureInventory();
-void MeasureQuests();
-void MeasureShop();
-void MeasureSocial();
-void MeasureStart();
-void MeasureMovie();
+#define GROUP(Name, word) void Measure##Name();
+#include "groups.inc"
+#undef GROUP
 
 namespace {
 
@@ -42,17 +18,10 @@ struct Group {
     void (*measure)();
 };
 
-// In the order in which they are printed.
 constexpr Group Groups[] = {
-    {"objects", MeasureObjects}, {"pools", MeasurePools},     {"login", MeasureLogin},
-    {"relay", MeasureRelay},     {"tables", MeasureTables},   {"canvas", MeasureCanvas},
-    {"actors", MeasureActors},   {"actions", MeasureActions}, {"triggers", MeasureTriggers},
-    {"minds", MeasureMinds},     {"battle", MeasureBattle},   {"replay", MeasureReplay},
-    {"paths", MeasurePaths},     {"patch", MeasurePatch},     {"views", MeasureViews},
-    {"lists", MeasureLists},     {"lobby", MeasureLobby},     {"upgrade", MeasureUpgrade},
-    {"deck", MeasureDeck},       {"map", MeasureMap},         {"inventory", MeasureInventory},
-    {"start", MeasureStart},     {"shop", MeasureShop},       {"movie", MeasureMovie},
-    {"social", MeasureSocial},   {"quests", MeasureQuests},   {"live", MeasureLiveMatch},
+#define GROUP(Name, word) {word, Measure##Name},
+#include "groups.inc"
+#undef GROUP
 };
 
 /// In a process of its own: the game's managers live as long as their process and would carry over.

@@ -20,11 +20,14 @@ constexpr const char* Usage = R"(client [OPTION]...
   --data FOLDER        where settings and downloads are kept, in place of the system's customary folder
   --scene NAME         the scene to start with
   --server ADDRESS     the content server, in place of the one in the build's settings
+  --test-server URL    the game server that a development build's tools and own configurations begin with
+  --sdk on|off         whether the platform SDK is used, in place of what the build's settings say
   --size 720x1280
   --language ko        the device's language, which the first start takes
   --pretend-device     a phone's camera and sensors: a drag turns it, the space bar shakes it, tab interrupts its AR
   --script FILE        plays its lines as they come, and ends with them
-  --answers FILE       gets a line for each one played: the seconds that the client's clock is ahead of the real one
+  --answers FILE       gets a line for each one played: the seconds that the client's clock is ahead of the real one,
+                       and " quit" once it has quit.
                        A line that begins with "+" is played in step with whoever writes the script: after each
                        of its frames the answer is "+", and the client waits for an empty line
   --hand-over          the client goes on when the script has ended, in the hands of the player
@@ -54,6 +57,11 @@ void ReadSize(const std::string& text, game::ClientOptions& options) {
     options.height = *height;
 }
 
+bool ReadSwitch(const std::string& text) {
+    if (text != "on" && text != "off") throw engine::Error("A switch is on or off, not \"" + text + "\"");
+    return text == "on";
+}
+
 CommandLine Read(int count, char** arguments) {
     CommandLine line;
     line.client.samples = 4;
@@ -71,6 +79,10 @@ CommandLine Read(int count, char** arguments) {
             line.client.firstScene = value();
         else if (option == "--server")
             line.client.server = value();
+        else if (option == "--test-server")
+            line.client.testServer = value();
+        else if (option == "--sdk")
+            line.client.usesSdk = ReadSwitch(value());
         else if (option == "--size")
             ReadSize(value(), line.client);
         else if (option == "--language")
@@ -145,7 +157,8 @@ bool PlayLines(const CommandLine& line, engine::Engine& engine, std::istream& sc
                 player.afterFrame = keepInStep;
             }
             player.Play(text);
-            answers << engine::Clock::UnscaledNow() - engine::Clock::RealSinceStart() << std::endl;
+            answers << engine::Clock::UnscaledNow() - engine::Clock::RealSinceStart()
+                    << (engine::Engine::IsQuitting() ? " quit" : "") << std::endl;
         }
         text = "(at the end)";
         player.Finish();

@@ -57,7 +57,9 @@ std::optional<double> ClientProcess::Play(const std::string& line, const std::fu
         if (dprintf(m_lines, "\n") < 0) return std::nullopt;
         atEachFrame();
     }
-    return answer ? engine::ParseDouble(*answer) : std::nullopt;
+    if (!answer) return std::nullopt;
+    m_hasQuit = answer->ends_with(" quit");
+    return engine::ParseDouble(answer->substr(0, answer->find(' ')));
 }
 
 std::optional<std::string> ClientProcess::ReadAnswer() const {

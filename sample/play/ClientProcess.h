@@ -25,6 +25,8 @@ public:
     /// client has failed; it has then said why. With `atEachFrame`, the client is never more than a frame ahead of
     /// those calls.
     std::optional<double> Play(const std::string& line, const std::function<void()>& atEachFrame = nullptr);
+    /// By itself, in the last line: it plays no more.
+    bool HasQuit() const { return m_hasQuit; }
     /// Ends the script, and waits for the client's end. True if all went well.
     bool Finish();
 
@@ -34,6 +36,7 @@ private:
     pid_t m_process = 0;
     int m_lines = -1;
     int m_answers = -1;
+    bool m_hasQuit = false;
 };
 
 } // namespace sample

@@ -5,9 +5,11 @@
 #include "core/util/StringExtension.h"
 #include "engine/base/Files.h"
 #include "engine/base/NumberFormat.h"
+#include "engine/base/Random.h"
 #include "engine/base/Saturate.h"
 #include "engine/draw/LineWords.h"
 
+#include <filesystem>
 #include <thread>
 
 namespace sample {
@@ -24,6 +26,8 @@ const Journey::Verb Journey::Verbs[] = {
     {"include", "NAME: the lines of another file, as steps/to-lobby", &Journey::Include},
     {"language", "ko: the device's, before the client starts; else en", &Journey::Language},
     {"screen", "720x1560: before the client starts", &Journey::Screen},
+    {"build", "development or player: which client starts next; else the player's", &Journey::Build},
+    {"sdk", "on or off: whether the platform SDK is used, before the client starts", &Journey::Sdk},
     {"account", "NAME: a prepared one, before the client starts", &Journey::Account},
     {"restart", "[all]: ends the client, and with \"all\" the servers; they start again on their data",
      &Journey::Restart},
@@ -34,6 +38,8 @@ const Journey::Verb Journey::Verbs[] = {
     {"announce", "en-us TEXT [ko-kr TEXT]...: a notice of the operators", &Journey::Announce},
     {"fault", "OF KIND [by AMOUNT] [times 1]: see sample/servers/Servers.h", &Journey::Fault},
     {"damage", "BUNDLE: flips a bit in the file that the client has downloaded", &Journey::Damage},
+    {"shake", "ROUNDS [seed 1] [avoiding OBJECT]...: a monkey's 50 moves each, while this and that fails",
+     &Journey::Shake},
     {"mend", ": ends all faults", &Journey::Mend},
     {"in step", ": from now on the client that has no line gets a frame for each frame of the other",
      &Journey::KeepInStep},
@@ -164,6 +170,18 @@ void Journey::Screen(LineWords& words) {
     SetClientOption("--size", words.Word("the size"));
 }
 
+void Journey::Build(LineWords& words) {
+    const bool isDevelopment = words.Take("development");
+    if (!isDevelopment && !words.Take("player")) words.Fail("a build is development or player");
+    SetClientOption("--test-server", m_servers.GameAddress());
+    std::string& program = m_seat->command.front();
+    program = std::filesystem::path(program).replace_filename(isDevelopment ? "development_client" : "client");
+}
+
+void Journey::Sdk(LineWords& words) {
+    SetClientOption("--sdk", words.Word("on or off"));
+}
+
 void Journey::Account(LineWords& words) {
     if (m_seat->client) throw engine::Error("The client runs already");
     m_seat->account = words.Word("the account");
@@ -224,6 +242,45 @@ void Journey::Damage(LineWords& words) {
     if (!bytes || bytes->empty()) words.Fail(*file + " can't be read");
     bytes->back() ^= 1;
     if (!engine::Files::Write(*file, *bytes)) words.Fail(*file + " can't be written");
+}
+
+void Journey::Shake(LineWords& words) {
+    // "monkey" stands for a few moves in the middle of the trouble.
+    static constexpr std::string_view Troubles[] = {"fault * refuse times 3",
+                                                    "fault * 500 times 1",
+                                                    "fault * cut by 10 times 1",
+                                                    "fault * garble times 1",
+                                                    "fault * E0000002 times 1",
+                                                    "fault * lost-session times 1",
+                                                    "stop game\nmonkey\nstart game",
+                                                    "stop chat\nstop relay\nmonkey\nstart relay\nstart chat",
+                                                    "clock +7h",
+                                                    "minimise",
+                                                    "reset",
+                                                    "kill"};
+    constexpr auto TroubleCount = static_cast<std::int32_t>(std::size(Troubles));
+    const int rounds = engine::ToInt32(words.Number("the rounds"));
+    engine::Random random(words.Take("seed") ? engine::ToInt32(words.Number("the seed")) : 1);
+    std::string avoided;
+    while (words.Take("avoiding"))
+        avoided += " avoiding " + words.Word("the object");
+    const auto monkey = [&](int moves) {
+        PlayInClient(engine::Format("monkey {0} seed {1}{2}", moves, random.Range(0, 1'000'000), avoided));
+        if (m_player.client->HasQuit()) EndClient(m_player);
+    };
+
+    for (int round = 1; round <= rounds; ++round) {
+        const std::string_view trouble = random.Range(0, 2) == 0 ? Troubles[random.Range(0, TroubleCount)] : "";
+        try {
+            monkey(1); // the client runs, whatever the last round has done to it
+            for (const std::string_view line : game::StringExtension::Split(trouble, '\n'))
+                line == "monkey" ? monkey(8) : PlayLine(std::string(line), round);
+            monkey(49);
+        } catch (const engine::Error& error) {
+            throw engine::Error(engine::Format("{0}\n  in round {1}, after \"{2}\"", error.what(), round, trouble));
+        }
+        m_servers.ClearFaults();
+    }
 }
 
 void Journey::Mend(LineWords&) {

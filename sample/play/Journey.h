@@ -55,6 +55,8 @@ private:
     void Include(engine::LineWords& words);
     void Language(engine::LineWords& words);
     void Screen(engine::LineWords& words);
+    void Build(engine::LineWords& words);
+    void Sdk(engine::LineWords& words);
     void Account(engine::LineWords& words);
     void Restart(engine::LineWords& words);
     void Kill(engine::LineWords& words);
@@ -64,6 +66,7 @@ private:
     void Announce(engine::LineWords& words);
     void Fault(engine::LineWords& words);
     void Damage(engine::LineWords& words);
+    void Shake(engine::LineWords& words);
     void Mend(engine::LineWords& words);
     void KeepInStep(engine::LineWords& words);
     void Befriend(engine::LineWords& words);

@@ -20,6 +20,7 @@ constexpr const char* Usage = R"(./play [OPTION]...
   --show DEEP-LINK     writes a picture of that screen, to the folder of --pictures or to build/pictures
   --do LINE            a line of a journey before all else, as "fault common cut by 1000"; may be given several times.
                        Lines for the client are played in the window, and then it is yours
+  --development        starts the development build: options first, then buttons, console and tools
   --versus             opens two windows, whose players are friends and can have live matches
   --serve              only runs the servers, and tells the command for a client of your own
   --language ko, --size 720x1560, --scene NAME and the client's other options go to the client.
@@ -56,6 +57,8 @@ Options Read(int count, char** arguments) {
             options.pictures = value();
         else if (option == "--do")
             options.firstLines += value() + "\n";
+        else if (option == "--development")
+            options.firstLines.insert(0, "build development\n");
         else if (option == "--serve")
             options.onlyServes = true;
         else if (option == "--versus")

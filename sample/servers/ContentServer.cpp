@@ -12,7 +12,9 @@ namespace standin {
 namespace {
 
 constexpr const char* ControlPath = "/control";
-constexpr std::string_view ThumbnailPath = "/thumbnail/";
+// Beside the paths that the configuration names, those that a development build begins with.
+constexpr std::string_view ThumbnailPaths[] = {"/thumbnail/", "/fennik/avatar/thumbnail/dev/Thumbnail/"};
+constexpr const char* DefaultBundlesPath = "/fennik/real/";
 
 /// The path that answers for a bundle; empty when the catalogue has none of that name.
 std::string PathOfBundle(const std::string& folder, std::string_view fullName) {
@@ -37,15 +39,17 @@ std::map<std::string, std::string, std::less<>> ReadQuery(std::string_view query
 } // namespace
 
 ContentServer::ContentServer(std::string folder, int port) : m_folder(std::move(folder)), m_server(port) {
+    m_server.ServeFolder(DefaultBundlesPath, m_folder + "/patch");
     m_server.ServeFolder("/", m_folder);
     m_server.Handle(ControlPath, [this](const Request& request) { return Control(request); });
-    m_server.Handle(std::string(ThumbnailPath), [this](const Request& request) { return Thumbnail(request); });
+    for (const std::string_view path : ThumbnailPaths)
+        m_server.Handle(std::string(path),
+                        [this, path](const Request& request) { return Thumbnail(request.path.substr(path.size())); });
 }
 
-/// "/thumbnail/BODY/FACE/PARTS_Low.png". A live server draws the avatar as it is dressed; this one has a picture for
+/// "BODY/FACE/PARTS_Low.png". A live server draws the avatar as it is dressed; this one has a picture for
 /// each body.
-Response ContentServer::Thumbnail(const Request& request) const {
-    const std::string_view below = std::string_view(request.path).substr(ThumbnailPath.size());
+Response ContentServer::Thumbnail(std::string_view below) const {
     const std::int32_t body = engine::ParseInt32(below.substr(0, below.find('/'))).value_or(0);
     engine::FileResult<std::string> picture = engine::Files::Read(m_folder + PathOfThumbnail(body));
     return picture ? Response{200, std::move(*picture), {}} : Response{404, {}, {}};

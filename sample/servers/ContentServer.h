@@ -30,7 +30,7 @@ public:
 
 private:
     Response Control(const Request& request);
-    Response Thumbnail(const Request& request) const;
+    Response Thumbnail(std::string_view below) const;
 
     std::string m_folder;
     Server m_server;

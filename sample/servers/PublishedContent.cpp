@@ -249,7 +249,8 @@ void PublishConfiguration(const ContentPlaces& places) {
     }
     std::string server = source("server.json");
     game::StringExtension::ReplaceAll(server, "{0}", places.gameAddress);
-    publish(game::CDNServerConfig::GetRemoteFilePath("live"), server);
+    for (const char* target : {"live", "dev"})
+        publish(game::CDNServerConfig::GetRemoteFilePath(target), server);
     publish(Config::MaintenanceMsgFileName, source(Config::MaintenanceMsgFileName));
     for (const auto& [body, name] : {std::pair{1, "TravellerBoy"}, {2, "TravellerGirl"}})
         if (const auto picture = Read(places.sampleFolder + "/content/Assets/Resources/UI/Portrait/" + name + ".png"))

@@ -2,12 +2,16 @@
 
 #include "core/config/Config.h"
 #include "engine/base/Error.h"
+#include "engine/base/Files.h"
+#include "engine/content/RecordJson.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/Settings.h"
 #include "sample/servers/PublishedContent.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/LiveMatches.h"
 #include "sample/servers/game/Players.h"
+#include "sample/servers/services/Services.h"
+#include "sdk/desktop/Accounts.h"
 #include "sdk/game/QZZanthorS.h"
 
 #include <ctime>
@@ -46,6 +50,10 @@ Servers::Servers(ServerPlaces places) : m_places(std::move(places)) {
                          .packedFolder = m_places.packedFolder,
                          .gameAddress = m_game->Url()}))
         throw engine::Error("The sample's content is damaged");
+    const std::string toolSettings = engine::ToJsonText(ToolSettingsFor(m_content->server(), m_places.sampleFolder));
+    if (const auto written = engine::Files::Write(m_places.runFolder + "/shipped/ToolSettings.json", toolSettings);
+        !written)
+        throw engine::Error(written.error().message);
 }
 
 std::vector<std::string> Servers::ClientArguments() const {
@@ -65,6 +73,7 @@ void Servers::Stop(std::string_view name) {
 void Servers::Start(std::string_view name) {
     if (IsMeant("content", name) && !m_content) {
         m_content = std::make_unique<ContentServer>(m_places.runFolder + "/served", m_contentPort);
+        ServeServices(m_content->server(), m_places.runFolder + "/services");
         m_contentPort = m_content->server().Port();
         m_contentAddress = m_content->server().Url("");
     }
@@ -72,6 +81,7 @@ void Servers::Start(std::string_view name) {
         const std::lock_guard lock(m_gameMutex);
         m_game = std::make_unique<GameServer>(m_gameOptions);
         m_gameOptions.port = m_game->Port();
+        m_gameAddress = m_game->Url();
     }
     if (IsMeant("chat", name) && !m_chat) StartChat();
     if (IsMeant("relay", name) && !m_relay) StartRelay();
@@ -160,6 +170,7 @@ void Servers::OfferPlayerID(std::string_view playerID, const std::string& client
     Use(Below(clientDataFolder));
     engine::Settings::Reload();
     game::QZZanthorS().SetClientID(playerID);
+    game::Desktop::Accounts::SwitchTo(std::string(playerID));
     Use(own);
     engine::Settings::Reload();
 }

@@ -33,6 +33,7 @@ public:
 
     /// What a client needs to play against them.
     std::vector<std::string> ClientArguments() const;
+    const std::string& GameAddress() const { return m_gameAddress; }
 
     /// One by its name, or all with "". A server comes back on its port with what it has saved, and without faults.
     /// These raise an Error for a name that there isn't.
@@ -51,7 +52,7 @@ public:
     void StayClearOfMidnight();
     /// Makes the account of "sample/accounts/NAME.json", and offers the client its player id, which is NAME.
     void PrepareAccount(std::string_view name, const std::string& clientDataFolder);
-    /// Puts the id into the login form of the client with that data folder, which doesn't run yet.
+    /// Gives the id to the client with that data folder, which doesn't run yet: to its SDK, and to its login form.
     static void OfferPlayerID(std::string_view playerID, const std::string& clientDataFolder);
 
     // For live matches. A player id stands for the account of its first slot.
@@ -78,6 +79,7 @@ private:
     std::string m_contentAddress;
     std::unique_ptr<GameServer> m_game;
     GameServerOptions m_gameOptions;
+    std::string m_gameAddress;
     std::mutex m_gameMutex; // chat and relay ask from their own threads, while the game server may come and go
     std::unique_ptr<ChatServer> m_chat;
     game::ConnectInfo m_chatAddress;

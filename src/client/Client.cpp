@@ -1,6 +1,8 @@
 #include "client/Client.h"
 
 #include "core/config/Config.h"
+#include "core/config/TestConfig.h"
+#include "core/log/Debug.h"
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/base/Error.h"
@@ -9,6 +11,7 @@
 #include "engine/canvas/widgets/Control.h"
 #include "engine/canvas/widgets/Pointer.h"
 #include "engine/content/Resources.h"
+#include "engine/content/WithheldContent.h"
 #include "engine/draw/Display.h"
 #include "engine/input/Input.h"
 #include "engine/input/PretendDevice.h"
@@ -34,10 +37,32 @@ engine::FolderSet ChooseFolders(const ClientOptions& options) {
     return folders;
 }
 
+MainFrameSettings& BuildSettings() {
+    const auto settings = Config::Instance().buildConfig();
+    if (!settings) throw engine::Error("The content isn't the client's: it has no settings of the build");
+    return *settings;
+}
+
 std::string GameName(const ClientOptions& options) {
     for (const std::string& folder : options.contentFolders)
         if (const auto name = engine::Files::Read(folder + "/GameName.txt")) return name->substr(0, name->find('\n'));
     return "Client";
+}
+
+void MoveDefault(StringPref& preference, const std::string& address) {
+    if (preference.isValueDefault()) preference.SetValue(address);
+    preference.SetDefaultValue(address);
+}
+
+/// The developer's addresses begin at the servers of this build, unless others are stored.
+void PrepareDevelopment(const ClientOptions& options) {
+    BuildSettings().SetUseDeveloperOptions(true);
+    const std::string& cdn = BuildSettings().cdnURL();
+    TestConfig& preferences = Config::Instance().testConfig();
+    MoveDefault(preferences.cdnURLPref, cdn);
+    MoveDefault(preferences.assetBundleURLPref, cdn + "/fennik/real");
+    MoveDefault(preferences.avatarThumbnailRootURLPref, cdn + "/fennik/avatar/thumbnail/dev/Thumbnail");
+    if (!options.testServer.empty()) MoveDefault(preferences.webServerURLPref, options.testServer);
 }
 
 } // namespace
@@ -99,6 +124,7 @@ Client::Client(const ClientOptions& options) {
     engine::Classes::RegisterListed();
     RegisterAllAssets();
     engine::Resources::SetFolders(options.contentFolders);
+    engine::Resources::Withhold(Debug::isDebugBuild() ? "" : "Developer/");
 
     m_parts = std::make_unique<Parts>(options);
     engine::Engine& engine = m_parts->engine;
@@ -111,11 +137,9 @@ Client::Client(const ClientOptions& options) {
     engine::Sound::Join(engine, options.sound == ClientSound::Speakers ? engine::SoundOutput::Speakers
                                                                        : engine::SoundOutput::Stepped);
     engine::Resources::ServeScenes();
-    if (!options.server.empty()) {
-        const auto settings = Config::Instance().buildConfig();
-        if (!settings) throw engine::Error("The content isn't the client's: it has no settings of the build");
-        settings->SetCdnURL(options.server);
-    }
+    if (!options.server.empty()) BuildSettings().SetCdnURL(options.server);
+    if (options.usesSdk) BuildSettings().SetUseZanthorS(*options.usesSdk);
+    if (Debug::isDebugBuild()) PrepareDevelopment(options);
     if (options.firstScene.empty()) return;
     const std::shared_ptr<engine::SceneLoad> load = engine::Scenes::Load(options.firstScene);
     engine.RunFrame();

@@ -4,6 +4,7 @@
 #include "engine/draw/Display.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,8 @@ struct ClientOptions {
     std::string dataFolder;                  ///< empty: the system's customary place
     std::string firstScene = "FirstScene";   ///< empty: none
     std::string server = {};                 ///< address of the CDN; empty: as the build's settings say
+    std::string testServer = {};             ///< address of the developers' game server; empty: the default
+    std::optional<bool> usesSdk = {};        ///< the platform SDK; none: as the build's settings say
     int width = 720;
     int height = 1280;
     int samples = 1; ///< Of each pixel: 4 gives smooth edges.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "engine/objects/Routine.h"
 #include "records/server/ShopRecords.h"
 #include "records/server/WealthRecords.h"
 #include "tables/TableEnum.h"
@@ -28,6 +29,17 @@ public:
     void CallEvent(TableEnum::eventLog eventLog) {}
     // TODO: tell the services.
     void OnBuyShopItem(const ShopGoodsInfo& goodsInfo, const RecordList<RewardInfo>& rewards) {}
+
+    // Give the conversion tracker the player's id on that channel.
+
+    // TODO: ask the channels.
+    engine::Routine RequestAndSetFacebookProfile() { co_return; }
+    engine::Routine RequestAndSetGoogleProfile() { co_return; }
+    engine::Routine RequestAndSetTwitterProfile() { co_return; }
+
+    // TODO: store it.
+    bool useConversionTrackerDeepLink() const { return false; }
+    void SetUseConversionTrackerDeepLink(bool isOn) {}
 
 private:
     MarketingLogManager() = default;

@@ -48,6 +48,10 @@ public:
     // TODO: send this log.
     void FriendScreenshot(std::int64_t userNo) {}
 
+    // TODO: send these two logs.
+    void ChannelConnect() {}
+    void ChannelDisconnect() {}
+
     /// Once for each player.
     // TODO: send this log.
     void ShopFirstOpen() {}

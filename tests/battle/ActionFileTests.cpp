@@ -313,6 +313,21 @@ TEST_F(ActionFileTest, LoadsOverFramesBringTheirAssetsInEveryForm) {
     }
 }
 
+TEST_F(ActionFileTest, AnAssetThatDiedWithItsBundleIsLoadedInAdvanceAgain) {
+    const std::string actions = XmlActions::Write(
+        ScriptOf(OneSignal("GameObject", "<Value prefabObject='Spark.prefab' Type='Object' Custom='GameObject'/>")));
+    Serve({{"Spark.prefab", "object Spark {}"}, {"A.xml", actions}, {"B.xml", actions}});
+    for (const std::string name : {"A", "B"}) {
+        const Ref<MBActionBase> player = MakePlayer();
+        engine::AsyncStepExecutor::Start(
+            player->LoadActionAsync(UsingType::Battle, "Assets/Resources/" + name + ".xml", {}, {}, {}, {}));
+        ASSERT_TRUE(RunUntil([&] { return player->isLoaded(); }));
+        const auto spark = player->GetSignal(0, 0)->As<GameObjectSignal>()->prefabObject;
+        ASSERT_TRUE(spark) << name;
+        engine::DestroyNow(spark);
+    }
+}
+
 TEST_F(ActionFileTest, ARecordWhoseKeyWasTakenRemovesNobodysKey) {
     using Keys = SignalHashContainer<DamageCommonSignal>;
     const auto first = std::make_shared<DamageCommonSignal>(), second = std::make_shared<DamageCommonSignal>();

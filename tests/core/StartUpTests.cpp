@@ -143,7 +143,7 @@ TEST_F(StartUpTest, AResetEndsItWhereverItIs) {
     int framesLeft = 60;                   // longer than the answer takes
     RunUntil([&] { return --framesLeft == 0; });
     EXPECT_EQ(Config::Instance().webServerURL(), "");
-    EXPECT_EQ(ZanthorS::Configuration::GetZone(), "");
+    EXPECT_EQ(ZanthorS::Configuration::GetZone(), std::nullopt);
 }
 
 using WebLogTest = ClientFixture;

@@ -1,11 +1,14 @@
 #include "sample/servers/game/GameServer.h"
 
+#include "devtools/simulation/GMTool.h"
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
+#include "engine/content/RecordJson.h"
 #include "net/http/PacketCodec.h"
 #include "records/UserPartsData.h"
 #include "sample/servers/game/Days.h"
 #include "sample/servers/game/Envelope.h"
+#include "sample/servers/game/GMEndpoint.h"
 #include "sample/servers/game/Handlers.h"
 #include "tables/rows/PvpRows.h"
 
@@ -86,6 +89,7 @@ public:
 
     std::int64_t Now() const { return std::time(nullptr) + options.clockOffset; }
     Response Answer(const Request& request);
+    Response AnswerGM(const Request& request);
     std::optional<Fault> PickFault(const Request& request);
 
     GameServerOptions options;
@@ -127,6 +131,20 @@ Response GameServer::Implementation::Answer(const Request& request) {
     }
     if (keptReplies.size() > KeptReplies) keptReplies.pop_front();
     return {200, keptReplies.back().reply, {}};
+}
+
+Response GameServer::Implementation::AnswerGM(const Request& request) {
+    // No web page can send this type to another site unasked.
+    if (request.Header("Content-Type") != "application/json") return {415, "This is no request of the tool.\n", {}};
+    game::GMTool::Response answer{.code = 0, .message = "Done."};
+    try {
+        Call call(world, Now());
+        CarryOutForGM(call, request.body);
+        call.Commit();
+    } catch (const Refusal& refusal) {
+        answer = {.code = 1, .message = refusal.code};
+    }
+    return {200, engine::ToJsonText(answer), {}};
 }
 
 JsonValue GameServer::Implementation::CarryOut(const Envelope& envelope, UserNo caller, const std::string& key) {
@@ -192,6 +210,10 @@ GameServer::GameServer(GameServerOptions options)
     self.server.Handle(Path, [&self](const Request& request) {
         const std::lock_guard lock(self.mutex);
         return self.Answer(request);
+    });
+    self.server.Handle(game::GMTool::RequestPath, [&self](const Request& request) {
+        const std::lock_guard lock(self.mutex);
+        return self.AnswerGM(request);
     });
 }
 

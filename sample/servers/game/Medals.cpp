@@ -45,6 +45,10 @@ std::int32_t SpendItem(Call& call, std::int64_t isn, std::int64_t quantity) {
     return left;
 }
 
+std::int64_t ExperienceOfLevel(const Call& call, const MedalInfo& medal) {
+    return ExperienceAtEndOf(call, medal, medal.lv) - ExperienceAtEndOf(call, medal, medal.lv - 1);
+}
+
 std::int32_t MaxLevelOf(const Call& call, const MedalInfo& medal) {
     return call.tables.Setting("CHAR_" + QZMedal::GetRankString(medal.rank) + "_RANK_MAX_LEVEL");
 }
@@ -54,8 +58,7 @@ void GrantMedalExperience(Call& call, MedalInfo& medal, std::int64_t amount) {
     const std::int32_t maxLevel = MaxLevelOf(call, medal);
     std::int64_t left = medal.exp + amount;
     while (medal.lv < maxLevel) {
-        const std::int64_t needed =
-            ExperienceAtEndOf(call, medal, medal.lv) - ExperienceAtEndOf(call, medal, medal.lv - 1);
+        const std::int64_t needed = ExperienceOfLevel(call, medal);
         if (left < needed) break;
         left -= needed;
         ++medal.lv;

@@ -17,6 +17,9 @@ std::int32_t SpendItem(Call& call, std::int64_t isn, std::int64_t quantity);
 /// With the levels that it brings. What goes beyond the maximum level is lost.
 void GrantMedalExperience(Call& call, game::MedalInfo& medal, std::int64_t amount);
 
+/// What it takes to pass the medal's present level.
+std::int64_t ExperienceOfLevel(const Call& call, const game::MedalInfo& medal);
+
 std::int32_t MaxLevelOf(const Call& call, const game::MedalInfo& medal);
 
 } // namespace standin

@@ -137,20 +137,27 @@ void ActionCoreMng::PrepareSignals(ActionContainer& container, ActionBase& holde
 // Assets in advance
 
 Routine ActionCoreMng::LoadPreloadData(ActionReader& reader, ActionNames groups, ActionNames forced) {
-    const std::vector<PreloadData> entries = reader.ReadPreloadData();
+    std::vector<PreloadData> entries = reader.ReadPreloadData();
     while (HasName(m_listPreloadingFileName, reader.fileName()))
         co_await engine::NextFrame();
     const ListedName preloading(m_listPreloadingFileName, reader.fileName());
 
-    ActionNames needed;
-    for (const PreloadData& entry : entries) {
-        if (!PassesFilter(entry.usingGroups, groups) || !PassesFilter(entry.usingElements, forced)) continue;
-        needed.push_back(entry.key);
-        if (m_dicPreloadData.try_emplace(entry.key).second) engine::AsyncStepExecutor::Start(Preload(entry));
+    std::erase_if(entries, [&](const PreloadData& entry) {
+        return !PassesFilter(entry.usingGroups, groups) || !PassesFilter(entry.usingElements, forced);
+    });
+    // A scene that unloads its bundles destroys what was loaded in advance.
+    std::erase_if(m_dicPreloadData, [](const auto& entry) {
+        const auto* asset = std::get_if<engine::AssetRef<engine::Object>>(&entry.second);
+        return asset && !*asset;
+    });
+    // Some may have been begun for other files, and a flush meanwhile takes away those that had come.
+    for (bool isDue = true; isDue;) {
+        for (const PreloadData& entry : entries)
+            if (m_dicPreloadData.try_emplace(entry.key).second) engine::AsyncStepExecutor::Start(Preload(entry));
+        isDue = std::ranges::any_of(
+            entries, [this](const PreloadData& entry) { return HasName(m_preloadingAssets, entry.key); });
+        if (isDue) co_await engine::NextFrame();
     }
-    // Some of them may have been begun for other files.
-    while (std::ranges::find_first_of(needed, m_preloadingAssets) != needed.end())
-        co_await engine::NextFrame();
 }
 
 Routine ActionCoreMng::Preload(PreloadData entry) {

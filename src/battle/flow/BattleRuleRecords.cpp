@@ -8,6 +8,7 @@
 #include "battle/flow/MABattleLog.h"
 #include "battle/pvp/PacketRecordTF.h"
 #include "battle/pvp/ReplayControlTF.h"
+#include "devtools/simulation/SimulationFrame.h"
 #include "engine/base/Log.h"
 #include "engine/base/StableSort.h"
 #include "engine/objects/Clock.h"
@@ -63,6 +64,7 @@ void BattleRuleTF::RefreshConitnueInfo() {
 }
 
 void BattleRuleTF::ContinueBattle(ResultCallback callback) {
+    if (SimulationFrame::IsRunning()) return callback(false);
     if (listContinueInfo.empty() || listContinueInfo.front().priceType != TableEnum::ItemType::Goods)
         return callback(false);
 

@@ -3,6 +3,7 @@
 #include "battle/flow/BattleDeckTF.h"
 #include "battle/pvp/RelayControlTF.h"
 #include "battle/pvp/ReplayControlTF.h"
+#include "devtools/simulation/SimulationFrame.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/PvpPackets.h"
 #include "net/packets/RelayPackets.h"
@@ -100,7 +101,9 @@ void BattleRuleTF::CompleteBattle(BattleResultType resultType, std::int32_t clea
         self->m_completeBattle = true;
         callback(succeeded);
     };
-    // TODO: tell the battle simulation's OnFinishStage_Offline here, in place of the server, while one runs.
+    // It leaves the scene, so the stage's script needs no answer.
+    if (SimulationFrame::IsRunning() && !SimulationFrame::Instance()->isOnlineTest())
+        return SimulationFrame::Instance()->OnFinishStage_Offline(m_ruleType, resultType);
     switch (m_ruleType) {
     case BattleRuleType::Normal:
     case BattleRuleType::Defence:

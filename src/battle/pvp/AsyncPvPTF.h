@@ -19,6 +19,7 @@ class AsyncPvPTF : public BattleDeckTF {
     ENGINE_CLASS(AsyncPvPTF, BattleDeckTF)
 
 public:
+    using Deck = std::array<unique::id, deckCount>;
     using Callback = std::function<void(bool succeeded)>;
     enum class Side { Opponent, Local };
 
@@ -44,6 +45,7 @@ public:
     /// Also ends what was made for the battle, and brings back what it replaced.
     void ClearDeck() override;
 
+    Deck enemyDeck; ///< the opponent's medals, by slot
     // Null before an opponent is chosen.
     std::shared_ptr<PVPTargetUserDetail> targetDetail;
     std::shared_ptr<PVPTargetUserDetail> localDetail;
@@ -55,8 +57,6 @@ public:
     RecordList<PVPUserInfo> friendRankList;
 
 private:
-    using Deck = std::array<unique::id, deckCount>;
-
     static std::int32_t EnemyTeam();
     void FinishEnemyDeck();
     void SetOpponent(const std::shared_ptr<PVPMatchingUserInfo>& opponent);
@@ -69,7 +69,6 @@ private:
     void OnRecvStartAsyncPvP(const NonSyncPVPStartResponse& response);
     void OnRecvAsyncPvPReplay(const NonSyncPVPGetReplayDataResponse& response);
 
-    Deck enemyDeck;
     OneTimeObjects m_oneTimeObjects;
 };
 

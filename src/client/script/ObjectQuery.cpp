@@ -67,15 +67,6 @@ std::string PatternOfKey(std::string_view key) {
     return pattern;
 }
 
-bool Matches(std::string_view text, std::string_view pattern) {
-    const size_t star = pattern.find('*');
-    if (star == std::string_view::npos) return text == pattern;
-    if (!text.starts_with(pattern.substr(0, star))) return false;
-    for (size_t rest = star; rest <= text.size(); ++rest)
-        if (Matches(text.substr(rest), pattern.substr(star + 1))) return true;
-    return false;
-}
-
 /// Takes the mark and what follows it off the end.
 std::optional<std::string_view> TakeSuffix(std::string_view& step, char mark) {
     const size_t place = step.find(mark);
@@ -107,10 +98,6 @@ Objects FindAmong(const Objects& trees, std::string_view step) {
     const int place = engine::ParseInt32(*number).value_or(0);
     if (place < 1) throw engine::Error("objects are counted from 1, as in \"Cell#1\"");
     return std::cmp_less_equal(place, found.size()) ? Objects{found[static_cast<size_t>(place - 1)]} : Objects();
-}
-
-std::string PathOf(const GameObject& object) {
-    return object.Parent() ? PathOf(*object.Parent()) + "/" + object.Name() : object.Name();
 }
 
 /// The middle first, then places near the rim, for what is partly hidden.
@@ -147,6 +134,19 @@ Objects Find(std::string_view path) {
     return found;
 }
 
+Objects FindAll(const std::function<bool(const GameObject&)>& matches) {
+    Objects found;
+    for (const Ref<GameObject>& root : SceneRoots())
+        VisitWhatIsThere(*root, [&](const GameObject& object) {
+            if (matches(object)) found.emplace_back(const_cast<GameObject*>(&object));
+        });
+    return found;
+}
+
+std::string PathOf(const GameObject& object) {
+    return object.Parent() ? PathOf(*object.Parent()) + "/" + object.Name() : object.Name();
+}
+
 std::vector<std::string> Texts(const GameObject& object) {
     std::vector<std::string> texts;
     VisitWhatIsThere(object, [&texts](const GameObject& each) {
@@ -155,6 +155,15 @@ std::vector<std::string> Texts(const GameObject& object) {
                 texts.push_back(AsRead(label->Text(), label->Markup()));
     });
     return texts;
+}
+
+bool Matches(std::string_view text, std::string_view pattern) {
+    const size_t star = pattern.find('*');
+    if (star == std::string_view::npos) return text == pattern;
+    if (!text.starts_with(pattern.substr(0, star))) return false;
+    for (size_t rest = star; rest <= text.size(); ++rest)
+        if (Matches(text.substr(rest), pattern.substr(star + 1))) return true;
+    return false;
 }
 
 bool Shows(const GameObject& object, std::string_view text) {

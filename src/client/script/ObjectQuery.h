@@ -12,6 +12,7 @@
 #include "engine/math/Vector2.h"
 #include "engine/objects/GameObject.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -22,9 +23,13 @@ namespace game::ObjectQuery {
 /// In the order of the tree; the cells of a list in that of their records. What is inactive, switched off, faded out or
 /// pooled isn't there.
 std::vector<engine::Ref<engine::GameObject>> Find(std::string_view path);
+std::vector<engine::Ref<engine::GameObject>> FindAll(const std::function<bool(const engine::GameObject&)>& matches);
+/// From its scene's root.
+std::string PathOf(const engine::GameObject& object);
 
 /// Of the labels on it and below it.
 std::vector<std::string> Texts(const engine::GameObject& object);
+bool Matches(std::string_view text, std::string_view pattern);
 bool Shows(const engine::GameObject& object, std::string_view text);
 
 struct Reach {

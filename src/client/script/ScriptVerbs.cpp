@@ -3,19 +3,30 @@
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/flow/BattleFrame.h"
+#include "client/script/Monkey.h"
 #include "client/script/ObjectQuery.h"
 #include "client/script/ScriptPlayer.h"
 #include "core/SceneRoots.h"
+#include "core/util/StringExtension.h"
+#include "devtools/simulation/SimulationFrame.h"
+#include "engine/base/Files.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/Saturate.h"
 #include "engine/draw/LineWords.h"
 #include "engine/input/Input.h"
 #include "engine/input/PretendDevice.h"
 #include "engine/objects/Engine.h"
+#include "engine/platform/Heap.h"
 #include "state/TFMng.h"
+#include "state/inventory/InvenTF.h"
+#include "state/inventory/ItemInven.h"
+#include "state/inventory/MedalInven.h"
 #include "state/stages/StageTF.h"
+#include "state/wealth/WealthTF.h"
 #include "ui/framework/making/DeepLinkManager.h"
 #include "ui/framework/manager/Manager.h"
+
+#include <set>
 
 namespace game {
 
@@ -222,6 +233,98 @@ void ExpectUnitsVerb(ScriptPlayer&, LineWords&) {
         throw engine::Error("the units are" + units + ", and were" + s_notedUnits);
 }
 
+/// What the player owns and time doesn't change.
+std::string DescribeBelongings() {
+    using enum WealthType;
+    std::set<std::string> things;
+    for (const WealthType type : {Gold, Cash, CashPay, PvPCoin, FriendPoint})
+        things.insert(
+            engine::Format("{0} {1}", engine::EnumText(type), TFMng::Instance().GetTF<WealthTF>()->GetWealth(type)));
+    for (const engine::Ref<QZMedal>& medal : InvenTF::Medals()->listMedal())
+        things.insert(engine::Format("medal {0}: {1} of rank {2} and level {3}, with item {4}", medal->uniqueID().osn,
+                                     medal->charListTableID(), medal->curRank(), medal->level(), medal->equipIsn.osn));
+    for (const engine::Ref<QZItem>& item : InvenTF::Items()->listItems())
+        things.insert(engine::Format("item {0}: {1} x {2}", item->uniqueID().osn, item->itemID(), item->qty()));
+    std::string text;
+    for (const std::string& thing : things)
+        text += "\n    " + thing;
+    return text;
+}
+
+std::string s_notedBelongings;
+
+void NoteBelongingsVerb(ScriptPlayer&, LineWords&) {
+    s_notedBelongings = DescribeBelongings();
+}
+
+void ExpectBelongingsVerb(ScriptPlayer&, LineWords&) {
+    if (const std::string belongings = DescribeBelongings(); belongings != s_notedBelongings)
+        throw engine::Error("the player has" + belongings + "\n  and had" + s_notedBelongings);
+}
+
+double HeapMegabytes() {
+    return static_cast<double>(engine::HeapBytes()) / (1024.0 * 1024.0);
+}
+
+double s_notedMegabytes = 0.0;
+
+void NoteMemoryVerb(ScriptPlayer&, LineWords&) {
+    s_notedMegabytes = HeapMegabytes();
+}
+
+void ExpectMemoryVerb(ScriptPlayer&, LineWords& words) {
+    if (!words.Take("within")) words.Fail("memory needs \"within\"");
+    if (const double now = HeapMegabytes(); now > s_notedMegabytes + words.Number("the megabytes"))
+        throw engine::Error(engine::Format("the heap has grown from {0:0.0} to {1:0.0} MB", s_notedMegabytes, now));
+}
+
+void ResetVerb(ScriptPlayer& player, LineWords&) {
+    UI::Manager::ResetAndShowFirstSplash();
+    player.Pass(0.1);
+}
+
+void MonkeyVerb(ScriptPlayer& player, LineWords& words) {
+    const int moves = engine::ToInt32(words.Number("the moves"));
+    const int seed = words.Take("seed") ? engine::ToInt32(words.Number("the seed")) : 1;
+    std::vector<std::string> avoided;
+    while (words.Take("avoiding"))
+        avoided.push_back(words.Word("the object"));
+    Monkey(player, static_cast<std::uint64_t>(seed), std::move(avoided)).Play(moves);
+}
+
+/// Waits as long as battles go on being fought.
+void SimulateVerb(ScriptPlayer& player, LineWords& words) {
+    constexpr double LongestBattle = 600.0;
+    using enum SimulationFrame::RunState;
+    const auto plans = LogSimulator::Simulation::ConvertToIntArr(words.Word("the plans"));
+    if (!plans) words.Fail("plans are named as 1,3-5");
+    if (const auto last = SimulationFrame::Instance()) engine::DestroyNow(engine::Ref(&last->Owner()));
+    UI::Manager::LoadSceneAsync(SimulationFrame::SceneName);
+    Require(player, LongPatience, [] { return SimulationFrame::Instance() ? "" : "there is no simulation"; });
+    const engine::Ref<SimulationFrame> frame = SimulationFrame::Instance();
+    frame->selectedTestDataIDList = *plans;
+    if (words.Take("into")) frame->logFileDirectory = words.Word("the folder");
+
+    const auto progress = [&] {
+        return std::tuple(frame->runState(), frame->stageLogFilePath, frame->totalStagePlayCount);
+    };
+    while (frame->runState() == Waiting || frame->runState() == Running)
+        Require(player, LongestBattle,
+                [&, before = progress()] { return progress() == before ? "the simulation stands still" : ""; });
+    if (frame->runState() == Failed) throw engine::Error("the simulation has failed; the log says why");
+}
+
+void ExpectResultsVerb(ScriptPlayer&, LineWords& words) {
+    const std::string pattern = words.Word("the line");
+    std::string lines;
+    if (const auto frame = SimulationFrame::Instance())
+        for (const std::string& file : {frame->stageLogFilePath, frame->battleLogFilePath})
+            if (const auto text = engine::Files::Read(file)) lines += *text;
+    const auto matches = [&](std::string_view line) { return ObjectQuery::Matches(line, pattern); };
+    if (std::ranges::none_of(StringExtension::Split(lines, '\n'), matches))
+        throw engine::Error("the results are\n" + lines);
+}
+
 void PictureVerb(ScriptPlayer& player, LineWords& words) {
     const std::string name = words.Word("the picture's name");
     player.Pass(TimeAfter("after", words, 0.6)); // also when none is taken: the run must be the same
@@ -253,10 +356,18 @@ constexpr ScriptVerb ScriptVerbs[] = {
     {"expect error", "TEXT: errors with it may be logged from now on, and one must be", ExpectErrorVerb},
     {"note units", ": who of the decks has fallen, and the hit points of those on the field", NoteUnitsVerb},
     {"expect units", ": as they were noted", ExpectUnitsVerb},
+    {"expect results", "TEXT: a line of the two files of the plan that was simulated last", ExpectResultsVerb},
+    {"note belongings", ": currencies, medals and items", NoteBelongingsVerb},
+    {"expect belongings", ": as they were noted", ExpectBelongingsVerb},
+    {"note memory", "", NoteMemoryVerb},
+    {"expect memory", "within 5: no more megabytes above what was noted", ExpectMemoryVerb},
     {"expect", "OBJECT TEXT [within 10s]: on it or below it", ExpectVerb},
     {"open", "DEEP-LINK", OpenVerb},
     {"load", "SCENE[/DEEP-LINK]: anew, if it is the present one", LoadVerb},
     {"stage", "1010101: from the lobby into its battle, with the deck as it is", StageVerb},
+    {"simulate", "1,3-5 [into FOLDER]: these plans, in a development build that has its tables", SimulateVerb},
+    {"reset", ": to the title, as after a lost session", ResetVerb},
+    {"monkey", "500 [seed 1] [avoiding OBJECT]...: that many touches, drags and keys at random", MonkeyVerb},
     {"picture", "NAME [after 0.6s]", PictureVerb},
 };
 

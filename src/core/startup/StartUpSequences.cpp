@@ -33,12 +33,14 @@ void InitializeZanthorS() {
     ZanthorS::Configuration::SetZone(config.zanthorSZone());
     ZanthorS::Configuration::SetUseLog(config.useZanthorSLog());
     ZanthorS::Session::CreateSession();
-    // TODO: give the session a channel sign-in handler that ignores its answer.
+    ZanthorS::Session::GetInstance()->SetChannelSignInDelegate([](const ZanthorS::Result&, std::int32_t) {});
 }
 
 void InitializeCrashReport() {
     const QZZanthorS& zanthorS = Plugins::zanthorS();
-    ZTCrash::Init(zanthorS.GetGameCode(), SystemLog::Sent);
+    ZTCrashConfig crashConfig;
+    crashConfig.SetLogCatLogReporting(true);
+    ZTCrash::Init(zanthorS.GetGameCode(), crashConfig);
     ZTCrash::SetUserKey(zanthorS.clientID());
 }
 
@@ -84,7 +86,7 @@ engine::Routine InitializeOnceSequence() {
 }
 
 void InitializeSequence() {
-    if (Config::Instance().useZanthorS()) ZanthorS::Profile::SetCharacterID("");
+    if (Config::Instance().useZanthorS()) ZanthorS::Profile::SetCharacterID(std::nullopt);
     HttpRequest::Instance()->Initialize();
     ZTLogManager::Instance().Initialization();
     ZTLogManager::Instance().AppOpen();

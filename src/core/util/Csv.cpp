@@ -54,18 +54,18 @@ std::string CellOf(const engine::ValueType& type, const void* value) {
 
 } // namespace
 
-std::string GetCsvHeader(const engine::ClassTable& recordClass) {
+std::string GetCsvHeader(const engine::ClassTable& recordClass, std::string_view delimiter) {
     std::vector<std::string> names;
     for (const engine::Member* field : recordClass.Fields())
         names.emplace_back(field->name);
-    return StringExtension::ToStringWithToken(names, ",") + '\n';
+    return StringExtension::ToStringWithToken(names, delimiter) + '\n';
 }
 
-std::string ToCsvFields(const engine::ClassTable& recordClass, const void* record) {
+std::string ToCsvFields(const engine::ClassTable& recordClass, const void* record, std::string_view delimiter) {
     std::vector<std::string> cells;
     for (const engine::Member* field : recordClass.Fields())
         cells.push_back(CellOf(*field->type, static_cast<const char*>(record) + field->offset));
-    return StringExtension::ToStringWithToken(cells, ",");
+    return StringExtension::ToStringWithToken(cells, delimiter);
 }
 
 } // namespace game::SundriesFunc

@@ -5,15 +5,16 @@
 
 #include <ranges>
 #include <string>
+#include <string_view>
 
 namespace game::SundriesFunc {
 
 enum class CsvHeader { No, Yes };
 
 /// The names of the fields, as one line.
-std::string GetCsvHeader(const engine::ClassTable& recordClass);
+std::string GetCsvHeader(const engine::ClassTable& recordClass, std::string_view delimiter = ",");
 /// The values of one record, without a line end. What is neither number, flag, text nor enumeration stays empty.
-std::string ToCsvFields(const engine::ClassTable& recordClass, const void* record);
+std::string ToCsvFields(const engine::ClassTable& recordClass, const void* record, std::string_view delimiter = ",");
 
 template <std::ranges::range Records>
 std::string ToCsv(const Records& records, CsvHeader header = CsvHeader::Yes) {

@@ -3,6 +3,7 @@
 #include "engine/content/AssetLoaders.h"
 #include "engine/content/AssetShelf.h"
 #include "engine/content/ReadAhead.h"
+#include "engine/content/WithheldContent.h"
 #include "engine/objects/Scenes.h"
 #include "engine/platform/Folders.h"
 
@@ -15,10 +16,29 @@ namespace {
 struct BuiltInContent {
     std::vector<std::string> chosenFolders;
     std::vector<std::string> folders; // that the shelf was made from
+    std::string withheld;
     std::shared_ptr<AssetShelf> shelf;
 };
 
 BuiltInContent g_builtIn;
+
+/// The files of the folders, without those that are withheld.
+class BuiltInFiles : public ContentFiles {
+public:
+    BuiltInFiles(std::vector<std::string> folders, std::string_view withheld) : m_all(std::move(folders)) {
+        for (size_t file = 0; file < m_all.Paths().size(); ++file) {
+            if (!withheld.empty() && m_all.Paths()[file].starts_with(withheld)) continue;
+            m_paths.push_back(m_all.Paths()[file]);
+            m_places.push_back(file);
+        }
+    }
+    FileResult<std::string> Read(size_t file) const override { return m_all.Read(m_places[file]); }
+    std::string StampOf(size_t file) const override { return m_all.StampOf(m_places[file]); }
+
+private:
+    FolderFiles m_all;
+    std::vector<size_t> m_places; // among all files
+};
 
 std::vector<std::string> FoldersInUse() {
     if (!g_builtIn.chosenFolders.empty()) return g_builtIn.chosenFolders;
@@ -93,7 +113,8 @@ std::shared_ptr<AssetShelf> BuiltInShelf() {
         if (g_builtIn.shelf) g_builtIn.shelf->Close(false);
         g_builtIn.shelf.reset();
         if (!folders.empty())
-            g_builtIn.shelf = std::make_shared<AssetShelf>(std::make_shared<FolderFiles>(folders), ShelfKind::BuiltIn);
+            g_builtIn.shelf = std::make_shared<AssetShelf>(std::make_shared<BuiltInFiles>(folders, g_builtIn.withheld),
+                                                           ShelfKind::BuiltIn);
         g_builtIn.folders = std::move(folders);
     }
     return g_builtIn.shelf;
@@ -103,6 +124,11 @@ void Resources::SetFolders(std::vector<std::string> folders) {
     g_builtIn.chosenFolders = std::move(folders);
     if (g_builtIn.shelf) g_builtIn.shelf->Close(false);
     g_builtIn.shelf.reset();
+}
+
+void Resources::Withhold(std::string pathStart) {
+    g_builtIn.withheld = std::move(pathStart);
+    SetFolders(g_builtIn.chosenFolders);
 }
 
 Ref<Object> Resources::Load(std::string_view path, const ClassTable& assetClass) {

@@ -38,6 +38,8 @@ void InputState::PushText(TextInputEvent event) {
 void InputState::BeginFrame() {
     AgeTouches();
     wheel = {};
+    std::erase(backKeyClaims, nullptr);
+    backKeyReceiver = {};
     for (Switches* switches : {&keys, &buttons}) {
         switches->pressed.reset();
         switches->released.reset();
@@ -73,6 +75,10 @@ bool InputState::Apply(const InputEvent& event) {
     case InputEvent::Kind::Key:
         // With the keyboard open, the back key closes that and nothing else.
         if (isTextOpen && event.key == Key::Escape) return true;
+        if (!backKeyClaims.empty() && event.key == Key::Escape) {
+            backKeyReceiver = backKeyClaims.back();
+            return true;
+        }
         return Switch(keys, static_cast<size_t>(event.key), true);
     case InputEvent::Kind::KeyUp:
         return Switch(keys, static_cast<size_t>(event.key), false);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/input/Input.h"
+#include "engine/objects/Ref.h"
 
 #include <array>
 #include <bitset>
@@ -52,6 +53,8 @@ public:
     Switches buttons; // of the mouse; the left one is finger 0
     std::vector<TextInputEvent> text;
     bool isTextOpen = false;
+    std::vector<AnyRef> backKeyClaims;
+    AnyRef backKeyReceiver; // the claimant that got the key in this frame
     Input::MultiTouch multiTouch = Input::MultiTouch::On;
 
 private:

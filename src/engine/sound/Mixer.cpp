@@ -121,10 +121,10 @@ void Mixer::SetMasterVolume(float volume) {
     m_masterVolume.MoveTo(volume, ChunkSamples);
 }
 
-void Mixer::Render(std::span<float> output, LateDecoding late) {
+void Mixer::Render(std::span<float> output, LateDecoding late, Heard heard) {
     while (!output.empty()) {
         const std::span<float> chunk = output.first(std::min(output.size(), ChunkSamples));
-        MixChunk(chunk, late);
+        MixChunk(chunk, late, heard);
         output = output.subspan(chunk.size());
     }
 }
@@ -135,11 +135,11 @@ std::vector<float> Mixer::Render(int frames) {
     return output;
 }
 
-void Mixer::MixChunk(std::span<float> output, LateDecoding late) {
+void Mixer::MixChunk(std::span<float> output, LateDecoding late, Heard heard) {
     std::fill(output.begin(), output.end(), 0.0f);
     const std::lock_guard lock(m_mutex);
     for (Slot& slot : m_slots) {
-        if (slot.voice && !slot.voice->IsSilent()) slot.voice->Mix(output, m_framesMixed, m_listener, late);
+        if (slot.voice && !slot.voice->IsSilent()) slot.voice->Mix(output, m_framesMixed, m_listener, late, heard);
     }
     for (size_t i = 0; i < output.size(); i += Channels) {
         const float volume = m_masterVolume.Next();

@@ -52,6 +52,9 @@ struct VoiceSettings {
     std::optional<SoundPlace> place; ///< Without one it sounds the same everywhere.
 };
 
+/// Voices that nobody hears move on as ever, but their samples aren't worked out.
+enum class Heard { No, Yes };
+
 /// What `Mixer::Render` does with a long sound whose background decoding is behind.
 enum class LateDecoding { Wait, HoldVoice };
 
@@ -99,7 +102,7 @@ public:
 
     /// Mixes the next samples, left and right in turn, and moves the clock by them. Several voices that are too loud
     /// together are turned down, never cut off.
-    void Render(std::span<float> output, LateDecoding late = LateDecoding::Wait);
+    void Render(std::span<float> output, LateDecoding late = LateDecoding::Wait, Heard heard = Heard::Yes);
     std::vector<float> Render(int frames);
 
     /// Lets go of the samples of voices that have ended; for the main thread, once a frame.
@@ -111,7 +114,7 @@ private:
     /// Null once the voice has ended or was stopped.
     PlayingVoice* Find(Voice voice);
     const PlayingVoice* Find(Voice voice) const;
-    void MixChunk(std::span<float> output, LateDecoding late);
+    void MixChunk(std::span<float> output, LateDecoding late, Heard heard);
 
     /// Held by the main thread for single changes and by the mixing thread for a few milliseconds of sound at a time.
     mutable std::recursive_mutex m_mutex;

@@ -93,7 +93,8 @@ void PlayingVoice::SetLoop(const std::optional<LoopSection>& loop) {
     m_isLooping = m_loopStart < m_loopEnd;
 }
 
-void PlayingVoice::Mix(std::span<float> output, int64_t clock, const SoundListener& listener, LateDecoding late) {
+void PlayingVoice::Mix(std::span<float> output, int64_t clock, const SoundListener& listener, LateDecoding late,
+                       Heard heard) {
     const auto frames = static_cast<int64_t>(output.size()) / Mixer::Channels;
     int64_t frame = 0;
     if (!m_hasBegun) {
@@ -111,7 +112,7 @@ void PlayingVoice::Mix(std::span<float> output, int64_t clock, const SoundListen
     for (; frame < frames; ++frame) {
         if (m_gate.Target() == 0.0f && !m_gate.IsMoving() && !TurnWhileQuiet()) return;
         if (!WrapOrEnd()) return;
-        const StereoSample sample = ReadSample();
+        const StereoSample sample = heard == Heard::Yes ? ReadSample() : StereoSample();
         const float volume = m_volume.Next() * m_gate.Next();
         output[static_cast<size_t>(2 * frame)] += sample.left * volume * m_left.Next();
         output[static_cast<size_t>(2 * frame + 1)] += sample.right * volume * m_right.Next();

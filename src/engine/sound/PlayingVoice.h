@@ -32,7 +32,7 @@ public:
     void SetPlace(const std::optional<SoundPlace>& place) { m_place = place; }
 
     /// Adds the voice to `output`, whose first frame is `clock`.
-    void Mix(std::span<float> output, int64_t clock, const SoundListener& listener, LateDecoding late);
+    void Mix(std::span<float> output, int64_t clock, const SoundListener& listener, LateDecoding late, Heard heard);
 
 private:
     enum class Course { Play, Pause, Stop };

@@ -57,7 +57,7 @@ void SoundDevice::Step(double seconds) {
     std::array<float, FramesPerRequest * Mixer::Channels> dropped;
     while (m_framesOwed >= 1.0) {
         const size_t frames = std::min<size_t>(FramesPerRequest, static_cast<size_t>(m_framesOwed));
-        m_mixer.Render(std::span(dropped).first(frames * Mixer::Channels));
+        m_mixer.Render(std::span(dropped).first(frames * Mixer::Channels), LateDecoding::Wait, Heard::No);
         m_framesOwed -= static_cast<double>(frames);
     }
 }

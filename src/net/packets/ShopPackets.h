@@ -26,6 +26,15 @@ struct GetGoodsListResponse : HttpResponsePacket {
     RecordList<ShopBonusInfo> bonusList;
 };
 
+/// Has the server look for what the platform's promotions and events have rewarded the player with.
+struct CheckRMRewardRequest : HttpRequestPacket {
+    HTTP_REQUEST(CheckRMRewardRequest, "CheckRMReward", .cooltimeType = CooltimeType::Time)
+};
+
+struct CheckRMRewardResponse : HttpResponsePacket {
+    HTTP_RESPONSE(CheckRMRewardResponse)
+};
+
 struct BuyGoodsRequest : HttpRequestPacket {
     HTTP_REQUEST(BuyGoodsRequest, "BuyGoods")
     std::int32_t goodsId = 0;

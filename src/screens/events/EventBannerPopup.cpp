@@ -129,10 +129,10 @@ void EventBannerPopup::Follow(const EventBannerInfo& banner) {
         if (IsWebPage(banner.directBtn)) engine::OpenWebAddress(banner.directBtn);
         break;
     case Coupon:
-        Plugins::zanthorS().ShowCouponKit([] {});
+        Plugins::zanthorS().ShowCouponKit();
         break;
     case GuideKit:
-        Plugins::zanthorS().ShowGuideView([] {});
+        Plugins::zanthorS().ShowGuideView();
         break;
     case None:
         break;

@@ -96,10 +96,11 @@ ConnectToChannelAccountItems::ViewItem::ViewItem(RecordList<UserSlot> slots, Zan
 
 ConnectToChannelAccountItems::ViewItem::ViewItem(RecordList<UserSlot> slots) : userSlots(std::move(slots)) {
     const QZZanthorS& zanthorS = Plugins::zanthorS();
-    channelConnectOption.type = ZanthorS::ChannelConnectOptionType::Cancel;
-    channelConnectOption.playerId = zanthorS.clientID();
-    zanthorS.IsAnyChannelConnected(channelConnectOption.channelCode, channelConnectOption.channelId);
-    channelConnectOption.region = zanthorS.GetRegion();
+    std::int32_t channelCode = 0;
+    engine::NullableText channelId;
+    zanthorS.IsAnyChannelConnected(channelCode, channelId);
+    channelConnectOption = {ZanthorS::ChannelConnectOptionType::Cancel, zanthorS.clientID(), channelCode, channelId,
+                            zanthorS.GetRegion()};
 }
 
 void ConnectToChannelAccountItems::OnCreate() {

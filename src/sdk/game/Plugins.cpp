@@ -1,18 +1,24 @@
 #include "sdk/game/Plugins.h"
 
+#include "sdk/channels/PluginsGameCenter.h"
 #include "sdk/game/QZZanthorS.h"
-#include "sdk/kits/PluginsGameCenter.h"
-#include "sdk/plugins/NativeUtility.h"
+#include "sdk/plugins/NativeUtilityAndroid.h"
+#include "sdk/plugins/ScreenRecord.h"
 
 namespace game {
 
 NativeUtilityBase& Plugins::utility() {
-    static NativeUtilityBase utility;
+    static NativeUtilityAndroid utility;
     return utility;
 }
 
+ScreenRecordBase& Plugins::screenRecord() {
+    static ScreenRecordAndroid screenRecord;
+    return screenRecord;
+}
+
 PluginsGameCenter& Plugins::gameCenter() {
-    static PluginsGameCenter gameCenter;
+    static PluginsGameCenterForAndroid gameCenter;
     return gameCenter;
 }
 

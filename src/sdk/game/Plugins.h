@@ -6,10 +6,12 @@ namespace game {
 class NativeUtilityBase;
 class PluginsGameCenter;
 class QZZanthorS;
+class ScreenRecordBase;
 
 class Plugins {
 public:
     static NativeUtilityBase& utility();
+    static ScreenRecordBase& screenRecord();
     static PluginsGameCenter& gameCenter();
     static QZZanthorS& zanthorS();
 };

@@ -1,22 +1,163 @@
 #include "sdk/game/QZZanthorS.h"
 
+#include "core/config/Config.h"
+#include "core/util/TextFunctions.h"
 #include "engine/platform/Settings.h"
+#include "sdk/core/Session.h"
+#include "sdk/game/Configuration.h"
+#include "sdk/game/ZanthorSRuleTable.h"
 
 namespace game {
 
 namespace {
 
-constexpr const char* KeyClientId = "ClientID";
+/// Null while the SDK is switched off, and before the start-up has made the session.
+ZanthorS::Session* SessionInUse() {
+    return Config::Instance().useZanthorS() ? ZanthorS::Session::GetInstance() : nullptr;
+}
 
 } // namespace
 
+QZZanthorS::QZZanthorS() = default;
+QZZanthorS::~QZZanthorS() = default;
+
+const ZanthorSRuleTable& QZZanthorS::ruleTable() {
+    if (!m_ruleTable) m_ruleTable = ZanthorSRuleTable::Load();
+    return *m_ruleTable;
+}
+
+void QZZanthorS::SetRuleTable(const engine::Ref<ZanthorSRuleTable>& table) {
+    m_ruleTable = table;
+}
+
 std::string QZZanthorS::clientID() const {
-    return engine::Settings::GetText(KeyClientId, engine::Settings::GetText("LastUserName"));
+    if (!Config::Instance().useZanthorS())
+        return engine::Settings::GetText(KEY_CLIENT_ID, engine::Settings::GetText("LastUserName"));
+    ZanthorS::Session* session = SessionInUse();
+    return session ? session->GetPlayerID().value_or(EMPTY) : EMPTY;
 }
 
 void QZZanthorS::SetClientID(std::string_view id) {
-    engine::Settings::SetText(KeyClientId, id);
+    engine::Settings::SetText(KEY_CLIENT_ID, id);
     engine::Settings::Flush();
 }
+
+bool QZZanthorS::IsConnected(std::int32_t channelCode) const {
+    engine::NullableText channelID;
+    return IsConnected(channelCode, channelID);
+}
+
+bool QZZanthorS::IsConnected(std::int32_t channelCode, engine::NullableText& channelID) const {
+    ZanthorS::Session* session = SessionInUse();
+    channelID = session ? session->GetChannelID(channelCode) : std::nullopt;
+    return !engine::IsNoneOrEmpty(channelID);
+}
+
+// TODO: the kits' CHANNEL_CODE.
+bool QZZanthorS::IsGoogleConnected() const {
+    return IsConnected(5);
+}
+bool QZZanthorS::IsGameCenterConnected() const {
+    return IsConnected(6);
+}
+bool QZZanthorS::IsFacebookConnected() const {
+    return IsConnected(1);
+}
+bool QZZanthorS::IsTwitterConnected() const {
+    return IsConnected(12);
+}
+
+bool QZZanthorS::IsConnectedAnyChannel() const {
+    return IsGoogleConnected() || IsGameCenterConnected() || IsFacebookConnected() || IsTwitterConnected();
+}
+
+bool QZZanthorS::IsAnyChannelConnected(std::int32_t& channelCode, engine::NullableText& channelID) const {
+    std::vector<std::int32_t> candidates{1, 12};
+    if (Config::isDevice_Android() || Config::isEditor()) candidates.push_back(5);
+    if (Config::isDevice_IOS() || Config::isEditor()) candidates.push_back(6);
+    for (const std::int32_t candidate : candidates) {
+        channelCode = candidate;
+        if (IsConnected(candidate, channelID)) return true;
+    }
+    channelCode = 0;
+    channelID.reset();
+    return false;
+}
+
+bool QZZanthorS::HasCancelOption(std::span<const ZanthorS::ChannelConnectOption> channelConnectOptions) const {
+    return std::ranges::count(channelConnectOptions, ZanthorS::ChannelConnectOptionType::Cancel,
+                              &ZanthorS::ChannelConnectOption::Type) != 0;
+}
+
+std::string QZZanthorS::GetZTDeviceKey(std::string defaultValue) const {
+    return defaultValue; // TODO: Util::GetZTDeviceKey
+}
+
+std::string QZZanthorS::GetGameCode() const {
+    return SundriesFunc::GetSafeString(ZanthorS::Configuration::GetGameCode(), "fennik");
+}
+
+std::string QZZanthorS::GetCountryCode() const {
+    if (!Config::Instance().useZanthorS()) return "KR";
+    ZanthorS::Session* session = SessionInUse();
+    return session ? session->GetCountryCode().value_or(EMPTY) : EMPTY;
+}
+
+std::string QZZanthorS::GetGameToken(std::string defaultValue) const {
+    ZanthorS::Session* session = SessionInUse();
+    return session ? SundriesFunc::GetSafeString(session->GetGameToken(), defaultValue) : defaultValue;
+}
+
+engine::NullableText QZZanthorS::GetRegion() const {
+    ZanthorS::Session* session = SessionInUse();
+    const engine::NullableText region = session ? session->GetRegion() : std::nullopt;
+    return engine::IsNoneOrEmpty(region) ? std::nullopt : region;
+}
+
+void QZZanthorS::SetLanguage(ZanthorS::Language language) {
+    if (Config::Instance().useZanthorS()) ZanthorS::Configuration::SetLanguage(language);
+}
+
+// TODO: the crash reporter and the view kits, from here on.
+void QZZanthorS::LogHandledException(const std::exception& exception) {}
+void QZZanthorS::LeaveBreadcrumb(std::string_view breadcrumb) {}
+void QZZanthorS::ReportCustomLog(std::string_view logName, std::string_view logDescription) {}
+bool QZZanthorS::ShowUIView(std::int32_t location, CloseWebViewCallback onViewClose) {
+    if (onViewClose) onViewClose(true);
+    return true;
+}
+void QZZanthorS::ShowCustomerSupportView(CloseWebViewCallback onViewClose) {
+    ShowUIView(0, onViewClose);
+}
+void QZZanthorS::ShowReviewView(CloseWebViewCallback onViewClose) {
+    ShowUIView(0, onViewClose);
+}
+void QZZanthorS::ShowPromotionView(CloseWebViewCallback onViewClose) {
+    ShowUIView(0, onViewClose);
+}
+void QZZanthorS::ShowNoticeView_Intro(CloseWebViewCallback onViewClose) {
+    ShowUIView(0, onViewClose);
+}
+void QZZanthorS::ShowGuideView(CloseWebViewCallback onViewClose) {
+    ShowUIView(0, onViewClose);
+}
+void QZZanthorS::ShowChannelConnectView_Default(CloseWebViewCallback onViewClose) {
+    ShowUIView(0, onViewClose);
+}
+void QZZanthorS::ShowChannelConnectView_Guest(CloseWebViewCallback onViewClose) {
+    ShowUIView(0, onViewClose);
+}
+void QZZanthorS::ShowChannelConnectView_Link(CloseWebViewCallback onViewClose) {
+    ShowUIView(0, onViewClose);
+}
+void QZZanthorS::ShowExitView(CloseWebViewCallback onViewClose) {}
+void QZZanthorS::ShowCouponKit(CloseWebViewCallback onViewClose) {
+    ShowUIView(0, onViewClose);
+}
+bool QZZanthorS::ShowCommonWebView(const std::string& url, CloseWebViewCallback onViewClose) {
+    return ShowUIView(0, onViewClose);
+}
+void QZZanthorS::ShowJpShopPolicyURL1() {}
+void QZZanthorS::ShowJpShopPolicyURL2() {}
 
 } // namespace game

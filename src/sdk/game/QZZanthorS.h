@@ -1,74 +1,113 @@
 /// The game's view of the platform SDK. Reached through `Plugins::zanthorS()`.
+///
+/// With `Config::useZanthorS` off, the questions get fixed answers and nothing is reported. The views don't ask the
+/// switch.
 #pragma once
 
 #include "engine/base/NullableText.h"
+#include "engine/objects/Ref.h"
 #include "sdk/game/Language.h"
 
 #include <functional>
+#include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 
 namespace game {
 
+class ZanthorSRuleTable;
+
+namespace ZanthorS {
+class ChannelConnectOption;
+enum class UIViewState : std::int32_t;
+} // namespace ZanthorS
+
 class QZZanthorS {
 public:
-    /// The game's name among the maker's services; empty without the SDK.
-    // TODO: ask the SDK.
-    std::string GetGameCode() const { return {}; }
+    /// True for a view that closed, false for one that failed. May be empty.
+    using CloseWebViewCallback = std::function<void(bool)>;
+
+    static constexpr const char* KEY_CLIENT_ID = "ClientID";
+    static constexpr const char* NONE = "none";
+    static constexpr const char* EMPTY = "";
+    static constexpr std::int32_t FakeADLocation = 100;
+
+    QZZanthorS();
+    ~QZZanthorS();
+
+    /// Loaded at its first use, not with the facade: the log's own hook leaves breadcrumbs here.
+    const ZanthorSRuleTable& ruleTable();
+    void SetRuleTable(const engine::Ref<ZanthorSRuleTable>& table);
 
     /// The player's id; without the SDK the one that is stored on the device.
     std::string clientID() const;
     void SetClientID(std::string_view id);
 
-    // TODO: ask the SDK where it is in use. These are the answers without it.
-    std::string GetZTDeviceKey(std::string defaultValue = {}) const { return defaultValue; }
-    std::string GetGameToken(std::string defaultValue) const { return defaultValue; }
-    std::string GetCountryCode() const { return "KR"; }
-    engine::NullableText GetRegion() const { return std::nullopt; }
-    bool IsConnectedAnyChannel() const { return false; }
-    bool IsAnyChannelConnected(int& channelCode, engine::NullableText& channelID) const {
-        channelCode = 0;
-        channelID.reset();
-        return false;
-    }
+    bool IsConnected(std::int32_t channelCode) const;
+    bool IsConnected(std::int32_t channelCode, engine::NullableText& channelID) const;
+    bool IsGoogleConnected() const;
+    bool IsGameCenterConnected() const;
+    bool IsFacebookConnected() const;
+    bool IsTwitterConnected() const;
+    bool IsConnectedAnyChannel() const;
+    /// Gives the first connected channel of those that the device's platform has; otherwise 0 and none.
+    bool IsAnyChannelConnected(std::int32_t& channelCode, engine::NullableText& channelID) const;
+    bool HasCancelOption(std::span<const ZanthorS::ChannelConnectOption> channelConnectOptions) const;
 
-    // TODO: open the SDK's view in which a guest connects the account.
-    void ShowChannelConnectView_Guest(const std::function<void()>& callback = nullptr) {
-        if (callback) callback();
-    }
-    // TODO: open these views of the SDK too, and call back when they close.
-    void ShowChannelConnectView_Default(const std::function<void()>& onViewClose) { onViewClose(); }
-    void ShowChannelConnectView_Link(const std::function<void()>& onViewClose) { onViewClose(); }
-    void ShowNoticeView_Intro(const std::function<void()>& onViewClose) { onViewClose(); }
-    void ShowPromotionView(const std::function<void()>& onViewClose) { onViewClose(); }
+    std::string GetZTDeviceKey(std::string defaultValue = EMPTY) const;
+    /// The game's name among the maker's services.
+    std::string GetGameCode() const;
+    std::string GetCountryCode() const;
+    std::string GetGameToken(std::string defaultValue) const;
+    engine::NullableText GetRegion() const;
+    void SetLanguage(ZanthorS::Language language);
 
-    // TODO: open the two pages with the terms of sale.
-    void ShowJpShopPolicyURL1() {}
-    void ShowJpShopPolicyURL2() {}
+    // For the crash reporter.
+
+    void LogHandledException(const std::exception& exception);
+    /// Needs `Config::leaveBreadcrumb` too.
+    void LeaveBreadcrumb(std::string_view breadcrumb);
+    void ReportCustomLog(std::string_view logName, std::string_view logDescription);
+
+    // The SDK's own views. One callback is held at a time: a view that is asked for drops that of the one before.
+
+    bool ShowUIView(std::int32_t location, CloseWebViewCallback onViewClose = nullptr);
+    void ShowCustomerSupportView(CloseWebViewCallback onViewClose = nullptr);
+    void ShowReviewView(CloseWebViewCallback onViewClose = nullptr);
+    void ShowPromotionView(CloseWebViewCallback onViewClose = nullptr);
+    void ShowNoticeView_Intro(CloseWebViewCallback onViewClose = nullptr);
+    void ShowNoticeView_InGame(CloseWebViewCallback onViewClose = nullptr);
+    void ShowGuideView(CloseWebViewCallback onViewClose = nullptr);
+    void ShowGuideView(const std::string& menuID, CloseWebViewCallback onViewClose);
+    /// The callback gets true if the player wants to quit.
+    void ShowExitView(CloseWebViewCallback onViewClose = nullptr);
+    void ShowChannelConnectView(std::int32_t location, CloseWebViewCallback onViewClose = nullptr);
+    void ShowChannelConnectView_Default(CloseWebViewCallback onViewClose = nullptr);
+    void ShowChannelConnectView_Guest(CloseWebViewCallback onViewClose = nullptr);
+    void ShowChannelConnectView_Link(CloseWebViewCallback onViewClose = nullptr);
+    void ShowCouponKit(CloseWebViewCallback onViewClose = nullptr);
+    bool ShowCommonWebView(const std::string& url, CloseWebViewCallback onViewClose = nullptr);
+    void ShowTermsOfServiceWebView();
+    void ShowIntroTermsOfServiceWebView();
+    void ShowPrivacyPolicyWebView();
+    void ShowCommunity();
+    void ShowJpShopPolicyURL1();
+    void ShowJpShopPolicyURL2();
+
+    /// What every view reports to.
+    void OnViewCallback(ZanthorS::UIViewState viewState);
+    /// From asking for a view until it has closed or failed.
+    bool webViewOpened() const { return m_webViewOpened; }
 
     // Triggers show each of these once while the client runs.
-    bool seenIntroNoticeView = false;
     bool seenPromotionView = false;
+    bool seenIntroNoticeView = false;
 
-    /// Leaves a note for the crash reporter, if the configuration wants both.
-    // TODO: open the SDK's page for coupons.
-    void ShowCouponKit(const std::function<void()>& onViewClose) { onViewClose(); }
-
-    // TODO: pass it to the crash reporter.
-    void LeaveBreadcrumb(std::string_view breadcrumb) {}
-    // TODO: pass it to the crash reporter.
-    void LogHandledException(const std::exception& error) {}
-
-    // TODO: open the guide's pages, and know when they show.
-    void ShowGuideView(const std::function<void()>& closeCallback) { closeCallback(); }
-    // TODO: show the page in the SDK's web view.
-    bool ShowCommonWebView(const std::string& url, const std::function<void()>& onViewClose = nullptr) {
-        if (onViewClose) onViewClose();
-        return true;
-    }
-    bool webViewOpened() const { return false; }
-    // TODO: tell the SDK.
-    void SetLanguage(ZanthorS::Language language) {}
+private:
+    CloseWebViewCallback m_onViewClose;
+    bool m_webViewOpened = false;
+    engine::Ref<ZanthorSRuleTable> m_ruleTable;
 };
 
 } // namespace game

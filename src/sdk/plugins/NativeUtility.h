@@ -1,13 +1,11 @@
-/// What the device tells about itself beyond the engine, and small services of its system.
+/// The phone's small services: storage, gallery, clipboard, vibration, other applications. Reached through
+/// `Plugins::utility()`. The bodies of this base need no native side.
 #pragma once
 
-#include "core/util/TextFunctions.h"
-#include "engine/input/Input.h"
-#include "engine/input/WorldTracking.h"
+#include "engine/base/NullableText.h"
 #include "engine/objects/Routine.h"
-#include "engine/platform/Folders.h"
-#include "engine/platform/SystemFacts.h"
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -16,42 +14,69 @@ namespace game {
 
 enum class AppType : std::int32_t { Line = 0, Twitter = 1 };
 
+/// Whether the back key closes a message box of the system, which counts as its cancel button.
+enum class Cancelable { No, Yes };
+
 class NativeUtilityBase {
 public:
+    using Callback = std::function<void()>;
+
     virtual ~NativeUtilityBase() = default;
 
-    virtual std::string GetModelName() const { return engine::SystemFacts::Current().deviceModel; }
-    virtual std::string GetSystemVersion() const { return engine::SystemFacts::Current().systemVersion; }
+    virtual std::string GetModelName() const;
+    virtual std::string GetOsName() const;
+    virtual bool EnabledRemoteNotification() const { return true; }
+    /// IPv4; "0.0.0.0" outside of any network.
+    virtual std::string GetIPAddress() const;
+    virtual std::string GetSystemVersion() const { return {}; }
 
+    /// A box that the system draws, with two buttons. One that is still open is cancelled first.
+    virtual void MessageBox(const std::string& title, const std::string& msg, Cancelable cancelable,
+                            const std::string& confirm, const std::string& cancel, Callback callbackConfirm,
+                            Callback callbackCancel) {}
+
+    /// In MiB, below the folder of persistent data; 0 when the system can't tell.
+    virtual float GetAvailableStorageSize() const { return 0.0f; }
     /// Where the player's pictures go, with a slash at its end.
-    virtual std::string GetMediaPath() const { return engine::Folders::PersistentData() + "/Pictures/Tallyforge/"; }
-    virtual void SetClipboardText(std::string_view text) { engine::Clipboard::SetText(text); }
-    /// The link that the game was opened with; a desktop has none.
-    virtual std::string GetDeeplinkURI(bool clearSavedURI) { return {}; }
-    /// A desktop has none of a phone's applications.
-    virtual bool IsAppInstalled(AppType appType) const { return false; }
-    /// Hands the text to the messenger, where the player chooses who gets it.
-    void OpenLineToInvite(std::string_view message) {
-        engine::OpenWebAddress("line://msg/text/" + SundriesFunc::GetCustomEscapedText(message));
-    }
-    /// A short buzz; a desktop has nothing to shake.
-    virtual void CallVibrate() {}
-    /// Shows a new file in the phone's gallery; a desktop has none.
+    virtual std::string GetMediaPath() const { return {}; }
+    /// Shows a new file in the gallery. A failure reaches the caller.
     virtual void RefreshMediaFile(std::string_view path) {}
+    /// Offers a file to other applications; false where there are none.
+    virtual bool ShareMediaFile(std::string_view path, std::string_view subject) { return false; }
 
-    /// Offers a file to the phone's other applications; false where there are none, as on a desktop.
-    virtual bool ShareMediaFile(std::string_view path, std::string_view message) { return false; }
-    virtual bool IsARSupported() const { return engine::WorldTracking::Session() != nullptr; }
-    /// Asks the player to rate the game in its store, and calls back afterwards.
-    // TODO: open the SDK's view while the configuration allows it and "REVIEW_COUNT_MAX" isn't reached.
-    virtual void ShowReview(const std::function<void()>& callback) { callback(); }
+    virtual bool IsARSupported() const { return true; }
+    /// The system's own sign of being busy.
+    virtual void ShowActivityIndicator(bool active) {}
+    virtual bool IsAppInstalled(AppType appType) const { return false; }
+    /// The link that the game was opened with.
+    virtual std::string GetDeeplinkURI(bool clearSavedURI) { return {}; }
+    virtual std::string GetClipboardText() const = 0;
+    /// A failure reaches the caller.
+    virtual void SetClipboardText(std::string_view text) = 0;
+    virtual void SendSceheme(std::string_view uri) {}
+    /// A short buzz.
+    virtual void CallVibrate() {}
+    virtual std::int32_t ReportMemory() const { return 0; }
+    /// Android has none.
+    virtual engine::NullableText GetApplicationSupportDirectory() const { return std::nullopt; }
 
-    /// Looks the advertising id up and leaves it in `platformADID`. A desktop has none.
-    virtual engine::Routine GetPlatformADID(std::string defaultValue) {
-        platformADID = std::move(defaultValue);
-        co_return;
-    }
+    /// Asks the player to rate the game, unless that has been done often enough, and calls back either way.
+    virtual void ShowReview(const Callback& callback) = 0;
+    /// Looks the advertising id up and leaves it, or else the default, in `platformADID`.
+    virtual engine::Routine GetPlatformADID(std::string defaultValue) = 0;
+
+    /// Hands the text to the messenger, where the player chooses who gets it.
+    void OpenLineToInvite(std::string_view message) const;
+    // The game's pages at the streaming service.
+    void OpenMirrativToBroadcast() const;
+    void OpenMirrativToWatch() const;
+
     std::string platformADID;
+
+protected:
+    static bool EnableReview();
+    static void IncreaseReviewCount();
+    static std::int32_t GetReviewCount();
 };
 
 } // namespace game

@@ -1,8 +1,8 @@
 #include "state/leaderboard/LeaderBoardTF.h"
 
 #include "net/packets/ResponseBundles.h"
+#include "sdk/channels/PluginsGameCenter.h"
 #include "sdk/game/Plugins.h"
-#include "sdk/kits/PluginsGameCenter.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/PvpRows.h"
 

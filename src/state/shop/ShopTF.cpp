@@ -11,6 +11,7 @@
 #include "net/packets/ShopPackets.h"
 #include "records/RecordLists.h"
 #include "screens/gacha/GachaUI.h"
+#include "screens/lobby/LobbyUI.h"
 #include "screens/shop/ShopPackagePopup.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
@@ -73,6 +74,10 @@ void ShopTF::RequestGoodsList(bool forcibly, std::function<void(bool)> callback)
             if (callback) callback(outcome.result);
             if (!outcome.result) CustomEventManager::Instance()->Dispatch(CustomEvent::Type::RefreshShop);
         });
+}
+
+void ShopTF::RequestCheckRMReward(bool forcibly) {
+    if (LobbyUI::LobbyEntered) SessionManager::Instance().RequestHttpPostWithCooltime(forcibly, CheckRMRewardRequest());
 }
 
 auto ShopTF::GetShopGoodsListForDisplay(TableEnum::GoodsCategory category) const -> std::vector<GoodsRef> {

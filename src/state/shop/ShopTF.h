@@ -30,6 +30,8 @@ public:
     /// Within the request's cool-time nothing is sent, unless `forcibly`, and the callback hears false. Either way
     /// RefreshShop is raised.
     void RequestGoodsList(bool forcibly, std::function<void(bool succeeded)> callback = nullptr);
+    /// Sends nothing before the player has entered the lobby; nor within the cool-time, unless `forcibly`.
+    static void RequestCheckRMReward(bool forcibly);
     const std::string& goodsListVersion() const { return m_goodsListVersion; }
     const std::string& noticeCoinListVersion() const { return m_noticeCoinListVersion; }
     const RecordList<ShopGoodsInfo>& goodsList() const { return m_goodsList; }

@@ -66,7 +66,7 @@ TEST_F(SoundMngTest, TheEffectVolumeIsHeardAtOnce) {
 
 TEST_F(SoundMngTest, ASceneEndsItsEffectsButNotTheMusic) {
     for (int i = 0; i < 25; ++i) // more than were made in advance
-        EXPECT_TRUE(m_sounds.PlaySound(Clip(std::to_string(i).c_str(), 0.01)));
+        EXPECT_TRUE(m_sounds.PlaySound(Clip(std::to_string(i).c_str(), 0.01, 2.0)));
     m_sounds.PlayBGM(Clip("Music", 0.1), 0.0f);
     Frames(1);
     EXPECT_NEAR(Level(), 0.35f, 0.01f);

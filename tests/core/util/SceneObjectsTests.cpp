@@ -2,8 +2,8 @@
 #include "core/util/MathEx.h"
 #include "core/util/SafeGet.h"
 #include "core/util/SceneObjects.h"
-#include "core/util/SerializableDictionary.h"
 #include "core/util/TransformExtentions.h"
+#include "devtools/studio/SerializableDictionary.h"
 #include "engine/objects/Engine.h"
 
 #include <gtest/gtest.h>

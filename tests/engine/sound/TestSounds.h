@@ -1,14 +1,13 @@
 /// Sounds made while a test runs, and what to hold the mixed output against.
 #pragma once
 
+#include "engine/base/Files.h"
 #include "engine/sound/SoundData.h"
 
 #include <cmath>
 #include <cstdio>
-#include <fstream>
 #include <functional>
 #include <gtest/gtest.h>
-#include <iterator>
 #include <numbers>
 #include <sndfile.h>
 #include <string>
@@ -30,17 +29,16 @@ inline std::string MakeFile(int format, int sampleRate, int channels, int frames
     info.format = format;
     SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
     EXPECT_NE(file, nullptr);
-    std::vector<float> samples;
-    for (int frame = 0; frame < frames; ++frame) {
-        samples.insert(samples.end(), static_cast<size_t>(channels), static_cast<float>(wave(frame)));
-    }
+    std::vector<float> samples(static_cast<size_t>(frames) * channels);
+    float* next = samples.data();
+    for (int frame = 0; frame < frames; ++frame)
+        next = std::fill_n(next, channels, static_cast<float>(wave(frame)));
     // In parts: the Vorbis encoder takes a long piece onto the stack.
     for (int done = 0; done < frames; done += 4096) {
         sf_writef_float(file, samples.data() + static_cast<ptrdiff_t>(done) * channels, std::min(4096, frames - done));
     }
     sf_close(file);
-    std::ifstream stream(path, std::ios::binary);
-    std::string bytes{std::istreambuf_iterator<char>(stream), {}};
+    std::string bytes = *Files::Read(path);
     std::remove(path.c_str());
     return bytes;
 }

@@ -8,6 +8,7 @@
 #include "net/packets/AccountPackets.h"
 #include "net/packets/MailPackets.h"
 #include "net/packets/ResponseBundles.h"
+#include "net/packets/ShopPackets.h"
 #include "records/server/ListForms.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Handlers.h"
@@ -196,11 +197,17 @@ void TellUnread(Call& call, const AccessRewardRequest&, AccessRewardResponse& re
         static_cast<std::int32_t>(std::ranges::count(RunningNotices(call), 0, &NoticePostInfo::readYN));
 }
 
+/// No promotion rewards anybody here; what would come of one is a letter.
+void CheckRMReward(Call& call, const CheckRMRewardRequest&, CheckRMRewardResponse&) {
+    DeliverLetters(call);
+}
+
 } // namespace
 
 void AddMailHandlers(Handlers& handlers) {
     handlers.Add(TellMailCount);
     handlers.Add(TellUnread);
+    handlers.Add(CheckRMReward);
     handlers.Add(GetMailList);
     handlers.Add(AcquireMailItem);
     handlers.Add(AcquireFriendshipPoint);

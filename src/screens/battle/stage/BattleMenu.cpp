@@ -116,7 +116,7 @@ void BattlePauseUI::OnClickGiveupButton() {
 }
 
 void BattlePauseUI::OnClickGuide() {
-    Plugins::zanthorS().ShowGuideView([] {});
+    Plugins::zanthorS().ShowGuideView();
 }
 
 // BattleHideHUD

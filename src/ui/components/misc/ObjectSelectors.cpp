@@ -8,7 +8,6 @@ ENUM_TABLE(AttendanceRewardGrade, MEMBER(Normal), MEMBER(Special), MEMBER(SuperS
 ENUM_TABLE(MedalDetailViewType, MEMBER(Mine), MEMBER(Opponent), MEMBER(Story), MEMBER(NotGet), MEMBER(Other),
            MEMBER(FriendInven), MEMBER(InGacha), MEMBER(SeasonPass))
 ENUM_TABLE(ShopType, MEMBER(Lobby), MEMBER(PVP), MEMBER(Battle))
-ENUM_TABLE(RecordState, MEMBER(Enable), MEMBER(NotSuported), MEMBER(Recording), MEMBER(ContentsOff))
 ENUM_TABLE(SellType, MEMBER(None), MEMBER(Sale), MEMBER(Best), MEMBER(New), MEMBER(Limited))
 ENUM_TABLE(CollectionGroupRewardState, MEMBER(InProgress), MEMBER(Rewardable), MEMBER(Rewarded), MEMBER(NoReward))
 ENUM_TABLE(CollectionState, MEMBER(None), MEMBER(NotGet), MEMBER(Get))
@@ -19,7 +18,6 @@ OBJECT_SELECTOR_TABLES(CollectionStateObjSelector, CollectionStateObjSelectorDat
 OBJECT_SELECTOR_TABLES(PageTypeSelectObject, PageTypeSelectObjectData)
 OBJECT_SELECTOR_TABLES(GoodsCategorySelector, GoodsCategorySelectorData)
 OBJECT_SELECTOR_TABLES(SellTypeSelector, SellTypeSelectorData)
-OBJECT_SELECTOR_TABLES(RecordStateObjSelector, RecordStateObjSelectorData)
 OBJECT_SELECTOR_TABLES(AttendanceRewardGradeSelect, AttendanceRewardGradeSelectData, FIELD(text))
 OBJECT_SELECTOR_TABLES(CollectionTypeObjSelector, CollectionTypeObjSelectorData, FIELD(titleBarType))
 OBJECT_SELECTOR_TABLES(MedalDetailViewTypeObjSelector, MedalDetailViewTypeObjSelectorData, FIELD(modelColor),

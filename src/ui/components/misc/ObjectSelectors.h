@@ -24,15 +24,12 @@ enum class MedalDetailViewType : std::int32_t {
     InGacha,
     SeasonPass
 };
-/// Of the recording of the screen.
-enum class RecordState : std::int32_t { Enable, NotSuported, Recording, ContentsOff };
 /// The badge of goods.
 enum class SellType : std::int32_t { None, Sale, Best, New, Limited };
 
 ENGINE_ENUM(AttendanceRewardGrade)
 ENGINE_ENUM(MedalDetailViewType)
 ENGINE_ENUM(ShopType)
-ENGINE_ENUM(RecordState)
 ENGINE_ENUM(SellType)
 ENGINE_ENUM(CollectionGroupRewardState)
 ENGINE_ENUM(CollectionState)
@@ -44,7 +41,6 @@ OBJECT_SELECTOR(CollectionStateObjSelector, CollectionStateObjSelectorData, Coll
 OBJECT_SELECTOR(PageTypeSelectObject, PageTypeSelectObjectData, TableEnum::pageType)
 OBJECT_SELECTOR(GoodsCategorySelector, GoodsCategorySelectorData, TableEnum::GoodsCategory)
 OBJECT_SELECTOR(SellTypeSelector, SellTypeSelectorData, SellType)
-OBJECT_SELECTOR(RecordStateObjSelector, RecordStateObjSelectorData, RecordState)
 
 OBJECT_SELECTOR(AttendanceRewardGradeSelect, AttendanceRewardGradeSelectData, AttendanceRewardGrade,
     engine::Ref<LocalizeText> text; /* for the days that are left */)

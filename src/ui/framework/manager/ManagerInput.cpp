@@ -3,11 +3,14 @@
 #include "camera/dialogs/DialogUI.h"
 #include "camera/input/InputHandler.h"
 #include "camera/input/TouchReceiver.h"
+#include "core/config/Config.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Engine.h"
 #include "engine/sound/AudioListener.h"
+#include "sdk/game/Plugins.h"
+#include "sdk/game/QZZanthorS.h"
 #include "state/quests/QuestTF.h"
 #include "tables/localize/StringMng.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
@@ -106,8 +109,13 @@ bool Manager::HandOutKeys(std::initializer_list<StackRef> stacks) {
 void Manager::ShowExitView() {
     Manager* manager = Find();
     if (!manager || !PreventDoubleClickManager::MayClick(*manager, 1.0f)) return;
-    // TODO: with Config::useZanthorS, outside the editor, QZZanthorS::ShowExitView asks instead, and its yes quits.
-    manager->StartRoutine(AskToQuit());
+    if (!Config::Instance().useZanthorS() || Config::isEditor()) {
+        manager->StartRoutine(AskToQuit());
+        return;
+    }
+    Plugins::zanthorS().ShowExitView([](bool wantsToQuit) {
+        if (wantsToQuit) engine::Engine::Quit();
+    });
 }
 
 engine::Routine Manager::AskToQuit() {

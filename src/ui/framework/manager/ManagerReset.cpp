@@ -88,7 +88,8 @@ void Manager::GoToTitle(ResetType type) {
     UpgradeUI::upgradeType = UpgradeType::RankUp;
     if (const auto timers = GameTimerTF::Instance()) timers->Reset();
     if (const auto account = TFMng::Instance().GetTF<UserInfoTF>()) account->ResetAccount();
-    if (type == ResetType::AlsoSession) ZanthorS::Session::ResetSession();
+    if (ZanthorS::Session* session = ZanthorS::Session::GetInstance(); session && type == ResetType::AlsoSession)
+        session->ResetSession();
 
     if (m_LoadingManager) {
         m_LoadingManager->ResetLoadingIndicator();

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/widgets/Button.h"
+#include "sdk/crash/ZTCrash.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 #include "ui/components/lifecycle/ViewHooks.h"
@@ -253,8 +254,8 @@ Routine View::HideWithTween(Turn turn) {
         player->Initialize();
         co_await AsyncStepExecutor::Start(player->PlayReverseByCoroutine());
     } else {
-        // TODO: tell the crash reporter (ZTCrash::ReportCustomLog) instead, once there is one.
-        engine::Log::Warning("View - HideWithTween() : tweenPlayer is null!" + m_viewName);
+        ZTCrash::ReportCustomLog("NullReferenceException!",
+                                 "View - HideWithTween() : tweenPlayer is null!" + m_viewName);
     }
     FinishHiding(turn);
 }

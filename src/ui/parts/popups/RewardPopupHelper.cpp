@@ -85,7 +85,7 @@ Action GetShowNewMedalListAction(const GivenRewards& rewards, Action onCloseView
 Action GetShowChannelConnectRewardPopup(HasTargetQuest hasTargetQuest, Action onCloseView) {
     return [hasTargetQuest, onCloseView] {
         if (hasTargetQuest == HasTargetQuest::No || !Config::Instance().useZanthorS()) return onCloseView();
-        Plugins::zanthorS().ShowChannelConnectView_Guest([onCloseView] { onCloseView(); });
+        Plugins::zanthorS().ShowChannelConnectView_Guest([onCloseView](bool) { onCloseView(); });
     };
 }
 

@@ -1,6 +1,7 @@
 /// A saved data asset that is a map: its file lists keys and values side by side.
 #pragma once
 
+#include "devtools/studio/CSVLoader.h"
 #include "engine/base/Error.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/objects/Asset.h"
@@ -25,8 +26,23 @@ public:
             dictionary[keys[index]] = values[index];
     }
 
-    // TODO: Load(text, delimiters), which fills the map from lines of text under each row's PrimaryKey. It waits for
-    // CSVLoader::MakeLookupColumn and CSVLoader::SetFieldValue.
+    /// Replaces the content by the rows of a text, each under its PrimaryKey. The header is split at tabs, the rows at
+    /// any of `delemeter`. False, and nothing changes, for a text without a header.
+    bool Load(std::string_view text, std::string_view delemeter)
+        requires CSVTable<Value, Key>
+    {
+        auto rows = CSVLoader::Parse<Key, Value>(text, delemeter, CSVLoader::LineBreaks::Escaped);
+        if (!rows) return false;
+        dictionary = std::move(*rows);
+        // Saving and copying go by the two lists.
+        keys.clear();
+        values.clear();
+        for (const auto& [key, value] : dictionary) {
+            keys.push_back(key);
+            values.push_back(value);
+        }
+        return true;
+    }
 
 protected:
     std::vector<Key> keys;

@@ -1,0 +1,130 @@
+#include "client/script/Monkey.h"
+
+#include "client/script/ObjectQuery.h"
+#include "client/script/ScriptPlayer.h"
+#include "engine/base/Error.h"
+#include "engine/base/NumberFormat.h"
+#include "engine/canvas/widgets/Control.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/objects/Engine.h"
+#include "engine/physics/Colliders.h"
+
+namespace game {
+
+namespace {
+
+/// Longer than any show that the game plays without a button.
+constexpr double LongestBlockSeconds = 90.0;
+constexpr std::size_t TrailLength = 15;
+
+constexpr const char* TypedTexts[] = {"Robin",         "a",
+                                      "{0} <b>%s</b>", "도토리 どんぐり",
+                                      "1001",          "A name that is longer than any field of the game can hold"};
+
+bool TakesTouches(const engine::GameObject& object) {
+    if (const auto control = object.GetComponent<engine::Control>()) return control->IsInteractable();
+    return object.FindInterface<engine::IPointerClick>() || object.FindInterface<engine::IPointerDown>() ||
+           object.FindInterface<engine::IDrag>() || object.GetComponent<engine::Collider>();
+}
+
+} // namespace
+
+Monkey::Monkey(ScriptPlayer& player, std::uint64_t seed, std::vector<std::string> avoided)
+    : m_player(player), m_random(seed), m_avoided(std::move(avoided)) {}
+
+void Monkey::Play(int moves) {
+    try {
+        for (; moves > 0 && !engine::Engine::IsQuitting(); --moves)
+            Move();
+    } catch (const engine::Error& error) {
+        if (engine::Engine::IsQuitting()) return;
+        std::string report = std::string(error.what()) + "\n  the last moves:";
+        for (const std::string& move : m_trail)
+            report += "\n    " + move;
+        throw engine::Error(report);
+    }
+}
+
+void Monkey::Move() {
+    // Some moves come before the last has shown its effect, as a player's slips do.
+    if (m_random.Range(0, 4) > 0) m_player.Pass(m_random.Range(0.1f, 0.9f));
+    const std::vector<Target> targets = AwaitTargets();
+    const int roll = m_random.Range(0, 100);
+    if (engine::Input::IsTextOpen() && roll < 50) {
+        const std::string text = TypedTexts[m_random.Range(0, static_cast<std::int32_t>(std::size(TypedTexts)))];
+        return Feed("text \"" + text + "\"", text);
+    }
+    if (roll < 6) return Feed("key Escape", "");
+
+    const Target target = roll < 14 && !IsAnythingAvoided() ? Target{"anywhere", AnyPoint()} : Choose(targets);
+    const std::string place = engine::Format("{0:0} {1:0}", target.point.x, target.point.y);
+    const int manner = m_random.Range(0, 100);
+    if (manner < 12) {
+        const engine::Vector2 to = AnyPoint();
+        Feed(engine::Format("drag {0} to {1:0} {2:0} in {3}", place, to.x, to.y, m_random.Range(2, 12)), target.path);
+    } else if (manner < 16) {
+        Feed("touch " + place + " for 1s", target.path);
+    } else {
+        Feed("touch " + place, target.path);
+        if (manner < 24 && !IsAnythingAvoided()) Feed("touch " + place, "again");
+    }
+}
+
+std::vector<Monkey::Target> Monkey::AwaitTargets() {
+    std::vector<Target> targets = FindTargets();
+    for (double waited = 0.0; targets.empty(); waited += 0.5) {
+        if (waited > LongestBlockSeconds) throw engine::Error("nothing can be touched any more");
+        // What is tried while the screen is blocked must do no harm, and ends what waits for any touch.
+        if (const engine::Vector2 point = AnyPoint(); m_random.Range(0, 2) == 0 && !IsAnythingAvoided())
+            Feed(m_random.Range(0, 4) == 0 ? "key Escape" : engine::Format("touch {0:0} {1:0}", point.x, point.y),
+                 "blocked");
+        m_player.Pass(0.5);
+        targets = FindTargets();
+    }
+    return targets;
+}
+
+std::vector<Monkey::Target> Monkey::FindTargets() const {
+    std::vector<engine::Ref<engine::GameObject>> avoided;
+    for (const std::string& path : m_avoided)
+        std::ranges::copy(ObjectQuery::Find(path), std::back_inserter(avoided));
+
+    std::vector<Target> targets;
+    for (const auto& object : ObjectQuery::FindAll(TakesTouches)) {
+        const auto covers = [&](const auto& each) { return each == object || object->IsDescendantOf(*each); };
+        if (std::ranges::any_of(avoided, covers)) continue;
+        if (const auto point = ObjectQuery::ReachFor(*object).point)
+            targets.push_back({ObjectQuery::PathOf(*object), *point});
+    }
+    return targets;
+}
+
+bool Monkey::IsAnythingAvoided() const {
+    return std::ranges::any_of(m_avoided, [](const std::string& path) { return !ObjectQuery::Find(path).empty(); });
+}
+
+/// The less tried of two.
+const Monkey::Target& Monkey::Choose(const std::vector<Target>& targets) {
+    const auto any = [&]() -> const Target& {
+        return targets[m_random.Range(0, static_cast<std::int32_t>(targets.size()))];
+    };
+    const Target& one = any();
+    const Target& other = any();
+    const Target& chosen = s_tries[one.path] <= s_tries[other.path] ? one : other;
+    ++s_tries[chosen.path];
+    return chosen;
+}
+
+engine::Vector2 Monkey::AnyPoint() {
+    const engine::Vector2 size = engine::Screen::Size();
+    return {m_random.Range(1.0f, size.x - 1.0f), m_random.Range(1.0f, size.y - 1.0f)};
+}
+
+void Monkey::Feed(const std::string& input, const std::string& what) {
+    m_trail.push_back(input + "   " + what);
+    if (m_trail.size() > TrailLength) m_trail.pop_front();
+    m_player.Feed(input);
+}
+
+} // namespace game

@@ -1,7 +1,0 @@
-#include "screens/sample/AutoPlayHUD.h"
-
-namespace game {
-
-CLASS_TABLE(AutoPlayHUD)
-
-} // namespace game

@@ -1,0 +1,91 @@
+// The runs themselves are the journey "simulation".
+
+#include "devtools/simulation/SimulationFrame.h"
+
+#include "state/inventory/InvenTF.h"
+#include "state/inventory/ItemInven.h"
+#include "tests/battle/BattleFixture.h"
+
+namespace game::LogSimulator {
+namespace {
+
+using Ids = std::vector<std::int32_t>;
+using enum TableEnum::RANK;
+
+TEST(Simulation, ListsOfIdsHaveRangesAndNoDoubles) {
+    const std::pair<const char*, std::optional<Ids>> cases[] = {
+        {"5,1-3,2", Ids{5, 1, 2, 3}},   {"5-3", Ids{}},
+        {"1-2-9", Ids{1, 2}},           {"", std::nullopt},
+        {"1,,2", std::nullopt},         {"1-x", std::nullopt},
+        {"1-2000000000", std::nullopt}, {"2147483647", Ids{2147483647}}};
+    for (const auto& [text, ids] : cases)
+        EXPECT_EQ(Simulation::ConvertToIntArr(text), ids) << text;
+}
+
+class SimulationPlan : public BattleFixture {
+protected:
+    SimulationPlan() : BattleFixture(Field::None) {}
+
+    static SimulationUnit EmbercubAt(std::int32_t level) {
+        return {*Simulation::GetTHsimulationCharSet(1), {.unitLv = level}};
+    }
+};
+
+TEST_F(SimulationPlan, IsRefusedWholeForOneBadRow) {
+    const std::string file = m_folder.Path() + "/Content/Table/simulationTestGroup.csv";
+    std::string table = *engine::Files::Read(file);
+    table.erase(table.find("\n1,") + 1);
+    for (const char* row : {"1,1,1-2,2-3,\"3,1\"", "2,2,1,0,1", "3,2,1,\"0,3\",1", // team 0 counts beside another
+                            "4,3,0,0,1",                                           // nobody to play
+                            "5,4,1,0,77"})                                         // nothing to play
+        table += std::string(row) + ",1,1,1,1,1,1,1,1,1\n";
+    ASSERT_TRUE(engine::Files::Write(file, table));
+    engine::Resources::SetFolders({m_folder.Path() + "/Content"});
+    ASSERT_TRUE(GTableMng::Instance().LoadAndAddTable({.path = "Table/simulationTestGroup",
+                                                       .name = "simulationTestGroup",
+                                                       .inverseSearchField = "",
+                                                       .isBuiltIn = true}));
+
+    const auto tests = Simulation::CreateTestList(1);
+    ASSERT_TRUE(tests);
+    std::vector<std::pair<std::int32_t, std::int32_t>> pairings;
+    for (const SimulationTest& test : *tests)
+        pairings.emplace_back(test.playerTeam.id, test.enemyTeam->id);
+    EXPECT_EQ(pairings, (decltype(pairings){{1, 2}, {1, 3}, {2, 2}, {2, 3}}));
+    EXPECT_EQ(tests->front().stages.at(0).stageId, 1020101);
+    EXPECT_EQ(tests->front().stages.at(1).stageId, 1010101);
+    for (const std::int32_t group : {2, 3, 4, 5})
+        EXPECT_FALSE(Simulation::CreateTestList(group)) << group;
+}
+
+TEST_F(SimulationPlan, AUnitHasWhatItsLevelsBandSays) {
+    EXPECT_EQ(EmbercubAt(19).curRank, D_Rank);
+    EXPECT_EQ(EmbercubAt(20).curRank, C_Rank);
+    EXPECT_EQ(EmbercubAt(9).curEquipDataID, 0);
+    EXPECT_EQ(EmbercubAt(10).curEquipDataID, 20011);
+    EXPECT_EQ(EmbercubAt(1).GetEquipSetting(20)->optionData, Ids{4011});
+}
+
+TEST_F(SimulationPlan, EquipsWhatThereIsAndReportsWhatIsMissing) {
+    SimulationUnit cub = EmbercubAt(1);
+    SimulationUnit other = cub;
+    cub.equipSettings = {{1, 20011}};
+    other.equipSettings = {{1, 20012}};
+    InvenTF::Items()->Add(QZItem::Create(UserNo, 50, 20011, false, 1, {}, false));
+    const auto targets = SimulationFrame::FindEquipTargets({{{UserNo, 2}, &other}, {{UserNo, 1}, &cub}});
+    ASSERT_EQ(targets.size(), 2u);
+
+    std::optional<bool> result;
+    m_server.Posted().clear();
+    engine::AsyncStepExecutor::Start(SimulationFrame::RequestEquipItem(targets, [&](bool isWell) { result = isWell; }));
+    EXPECT_EQ(m_server.LastBody(), R"({"tMedalNo":1,"itemNo":50,"equipYn":1})");
+    m_server.Reply();
+    Steps(2);
+    EXPECT_EQ(result, false);
+
+    QZMedal::Search({UserNo, 1})->equipIsn = {UserNo, 50};
+    EXPECT_TRUE(SimulationFrame::FindEquipTargets({{{UserNo, 1}, &cub}}).empty());
+}
+
+} // namespace
+} // namespace game::LogSimulator
