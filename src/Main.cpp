@@ -6,6 +6,7 @@
 #include "engine/base/NumberParse.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
+#include "engine/platform/AddressOpener.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/SystemFacts.h"
 #include "tables/localize/StringMng.h"
@@ -171,6 +172,12 @@ bool PlayLines(const CommandLine& line, engine::Engine& engine, std::istream& sc
     }
 }
 
+/// Only from here on does a link leave the client: a script starts no browser.
+void HandToThePlayer(game::Client& client) {
+    engine::AddressOpener::UseTheSystem();
+    client.GetEngine().Run();
+}
+
 bool PlayScript(const CommandLine& line) {
     std::ifstream script(line.script);
     if (!script) throw engine::Error("The script " + line.script + " can't be read");
@@ -180,7 +187,7 @@ bool PlayScript(const CommandLine& line) {
         game::Client client(line.client);
         if (!PlayLines(line, client.GetEngine(), script)) return false;
         if (line.handsOver) {
-            client.GetEngine().Run();
+            HandToThePlayer(client);
             return true;
         }
     }
@@ -200,7 +207,8 @@ int main(int count, char** arguments) {
         }
         Prepare(line, engine::SystemFacts::Read(count, arguments));
         if (!line.script.empty()) return PlayScript(line) ? 0 : 1;
-        game::Client(line.client).GetEngine().Run();
+        game::Client client(line.client);
+        HandToThePlayer(client);
         return 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

@@ -8,9 +8,13 @@
 #include "engine/base/Random.h"
 #include "engine/base/Saturate.h"
 #include "engine/draw/LineWords.h"
+#include "engine/platform/Settings.h"
 
 #include <filesystem>
 #include <thread>
+
+#include <poll.h>
+#include <sys/wait.h>
 
 namespace sample {
 
@@ -27,6 +31,8 @@ const Journey::Verb Journey::Verbs[] = {
     {"language", "ko: the device's, before the client starts; else en", &Journey::Language},
     {"screen", "720x1560: before the client starts", &Journey::Screen},
     {"build", "development or player: which client starts next; else the player's", &Journey::Build},
+    {"new device", ": the player has yet to agree to the terms and to read the webtoon; before the client starts",
+     &Journey::NewDevice},
     {"sdk", "on or off: whether the platform SDK is used, before the client starts", &Journey::Sdk},
     {"account", "NAME: a prepared one, before the client starts", &Journey::Account},
     {"restart", "[all]: ends the client, and with \"all\" the servers; they start again on their data",
@@ -41,6 +47,10 @@ const Journey::Verb Journey::Verbs[] = {
     {"shake", "ROUNDS [seed 1] [avoiding OBJECT]...: a monkey's 50 moves each, while this and that fails",
      &Journey::Shake},
     {"mend", ": ends all faults", &Journey::Mend},
+    {"type port", ": a free one, into the field that was touched; the next two ask there", &Journey::TypePort},
+    {"console", "COMMAND ANSWER: curl sends it to the developers' console, and the answer holds that text",
+     &Journey::Console},
+    {"expect no console", "", &Journey::ExpectNoConsole},
     {"in step", ": from now on the client that has no line gets a frame for each frame of the other",
      &Journey::KeepInStep},
     {"befriend", ": the prepared accounts of the player and the rival become friends", &Journey::Befriend},
@@ -174,12 +184,20 @@ void Journey::Build(LineWords& words) {
     const bool isDevelopment = words.Take("development");
     if (!isDevelopment && !words.Take("player")) words.Fail("a build is development or player");
     SetClientOption("--test-server", m_servers.GameAddress());
+    if (isDevelopment) m_servers.AdmitWithoutSdk(true); // a developer may choose either road
     std::string& program = m_seat->command.front();
     program = std::filesystem::path(program).replace_filename(isDevelopment ? "development_client" : "client");
 }
 
+void Journey::NewDevice(LineWords&) {
+    if (m_seat->client) throw engine::Error("The client runs already");
+    standin::Servers::ChangeDevice(m_seat->dataFolder, engine::Settings::DeleteAll);
+}
+
 void Journey::Sdk(LineWords& words) {
-    SetClientOption("--sdk", words.Word("on or off"));
+    const std::string use = words.Word("on or off");
+    SetClientOption("--sdk", use);
+    m_servers.AdmitWithoutSdk(use == "off");
 }
 
 void Journey::Account(LineWords& words) {
@@ -285,6 +303,44 @@ void Journey::Shake(LineWords& words) {
 
 void Journey::Mend(LineWords&) {
     m_servers.ClearFaults();
+}
+
+void Journey::TypePort(LineWords&) {
+    m_consolePort = standin::Server().Port();
+    PlayInClient(engine::Format("type {0}", m_consolePort));
+}
+
+std::optional<std::string> Journey::AskConsole(const std::string& command) {
+    // The command goes by a file, so that the shell sees nothing of it.
+    const std::string file = m_seat->dataFolder + "/console-command";
+    if (!engine::Files::Write(file, command)) throw engine::Error(file + " can't be written");
+    setenv("CONSOLE_COMMAND", file.c_str(), 1);
+    const std::string curl = engine::Format(
+        "curl --silent --noproxy '*' --max-time 30 --data-binary @\"$CONSOLE_COMMAND\" http://127.0.0.1:{0}",
+        m_consolePort);
+    FILE* const output = popen(curl.c_str(), "r");
+    if (!output) throw engine::Error("curl can't be started");
+    // The client carries commands out in its frames.
+    for (pollfd answer{fileno(output), POLLIN, 0}; poll(&answer, 1, 20) == 0;)
+        PlayInClient("wait 0.1s");
+    std::string answer;
+    for (int character = 0; (character = fgetc(output)) != EOF;)
+        answer += static_cast<char>(character);
+    constexpr int NobodyListens = 7;
+    const int status = pclose(output);
+    if (WEXITSTATUS(status) == NobodyListens) return std::nullopt;
+    if (status != 0) throw engine::Error(engine::Format("curl has ended with {0}", WEXITSTATUS(status)));
+    return answer;
+}
+
+void Journey::Console(LineWords& words) {
+    const std::optional<std::string> answer = AskConsole(words.Word("the command"));
+    if (!answer) words.Fail("no console listens");
+    if (answer->find(words.Word("the answer")) == std::string::npos) words.Fail("the console answers: " + *answer);
+}
+
+void Journey::ExpectNoConsole(LineWords& words) {
+    if (AskConsole("help")) words.Fail("a console listens");
 }
 
 void Journey::KeepInStep(LineWords&) {

@@ -4,6 +4,7 @@
 /// however busy the machine is.
 #pragma once
 
+#include "core/log/WebLogServer.h"
 #include "sample/play/ClientProcess.h"
 #include "sample/servers/Servers.h"
 
@@ -50,6 +51,8 @@ private:
     void PlayAt(Seat& seat, const std::string& line, const std::function<void()>& atEachFrame);
     void AwaitRealFrame();
     static void EndClient(Seat& seat);
+    /// None when nobody listens.
+    std::optional<std::string> AskConsole(const std::string& command);
     void SetClientOption(const char* option, std::string value);
 
     void Include(engine::LineWords& words);
@@ -57,6 +60,7 @@ private:
     void Screen(engine::LineWords& words);
     void Build(engine::LineWords& words);
     void Sdk(engine::LineWords& words);
+    void NewDevice(engine::LineWords& words);
     void Account(engine::LineWords& words);
     void Restart(engine::LineWords& words);
     void Kill(engine::LineWords& words);
@@ -68,6 +72,9 @@ private:
     void Damage(engine::LineWords& words);
     void Shake(engine::LineWords& words);
     void Mend(engine::LineWords& words);
+    void TypePort(engine::LineWords& words);
+    void Console(engine::LineWords& words);
+    void ExpectNoConsole(engine::LineWords& words);
     void KeepInStep(engine::LineWords& words);
     void Befriend(engine::LineWords& words);
     void ExpectAgreement(engine::LineWords& words);
@@ -78,6 +85,7 @@ private:
     Seat m_rival;
     Seat* m_seat = &m_player; // whom the present line is for
     bool m_isInStep = false;
+    int m_consolePort = game::WebLogServer::DefaultPort;
     std::function<void()> m_atEachRealFrame;
     std::chrono::steady_clock::time_point m_lastFrame;
     std::int64_t m_secondsCaughtUp = 0; // by the servers' clock, of those that the player's is ahead

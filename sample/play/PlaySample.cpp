@@ -21,6 +21,7 @@ constexpr const char* Usage = R"(./play [OPTION]...
   --do LINE            a line of a journey before all else, as "fault common cut by 1000"; may be given several times.
                        Lines for the client are played in the window, and then it is yours
   --development        starts the development build: options first, then buttons, console and tools
+  --simulate 1,3-5     fights those plans of simulationTestData.csv without a window, and writes build/simulation/*.csv
   --versus             opens two windows, whose players are friends and can have live matches
   --serve              only runs the servers, and tells the command for a client of your own
   --language ko, --size 720x1560, --scene NAME and the client's other options go to the client.
@@ -31,6 +32,7 @@ What a journey says to the client (OBJECT and TEXT: src/client/script/ObjectQuer
 struct Options {
     std::string journey;
     std::string link;
+    std::string plans;
     std::string pictures;
     std::string firstLines;
     std::vector<std::string> forClient;
@@ -38,7 +40,7 @@ struct Options {
     bool isVersus = false;
     bool wantsHelp = false;
 
-    bool IsScripted() const { return !journey.empty() || !link.empty(); }
+    bool IsScripted() const { return !journey.empty() || !link.empty() || !plans.empty(); }
 };
 
 Options Read(int count, char** arguments) {
@@ -53,6 +55,8 @@ Options Read(int count, char** arguments) {
             options.journey = value();
         else if (option == "--show")
             options.link = value();
+        else if (option == "--simulate")
+            options.plans = value();
         else if (option == "--pictures")
             options.pictures = value();
         else if (option == "--do")
@@ -68,6 +72,7 @@ Options Read(int count, char** arguments) {
         else
             options.forClient.push_back(option);
     }
+    if (!options.plans.empty()) options.forClient.emplace_back("--headless");
     if (!options.link.empty() && options.pictures.empty()) options.pictures = "build/pictures";
     if (!options.pictures.empty() && !options.IsScripted())
         throw engine::Error("There is nothing to photograph: give --journey NAME or --show DEEP-LINK");
@@ -98,6 +103,12 @@ void Show(const Options& options, sample::Journey& journey) {
     const std::string name = views.substr(views.rfind('/') + 1);
     journey.Play("include steps/to-lobby\nopen \"" + options.link + "\"\npicture " + name + " after 1s", "--show");
     std::cout << options.pictures << "/" << name << ".png\n";
+}
+
+void Simulate(const Options& options, sample::Journey& journey) {
+    const std::string folder = "build/simulation";
+    journey.Play("include steps/to-simulation\nsimulate \"" + options.plans + "\" into " + folder, "--simulate");
+    std::cout << "The results are in " << folder << "\n";
 }
 
 [[noreturn]] void Serve(const std::vector<std::string>& command) {
@@ -145,7 +156,8 @@ bool Run(const Options& options, const std::string& buildFolder) {
     standin::Servers servers({"sample", buildFolder + "/packed", runFolder, seed, newPlayers});
     if (options.isVersus) return PlayVersus(options, servers, buildFolder + "/client", runFolder);
     const std::string dataFolder = runFolder + "/client";
-    if (options.IsScripted()) standin::Servers::OfferPlayerID("Robin", dataFolder);
+    if (options.IsScripted() || !options.firstLines.empty())
+        standin::Servers::OfferPlayerID(options.IsScripted() ? "Robin" : "", dataFolder);
     const std::vector<std::string> command = ClientCommand(options, servers, buildFolder + "/client", dataFolder);
     sample::Journey journey(servers, "sample/journeys", command, dataFolder);
     journey.Play(options.firstLines, "--do");
@@ -156,7 +168,9 @@ bool Run(const Options& options, const std::string& buildFolder) {
         return journey.HandOver();
     }
     servers.StayClearOfMidnight();
-    if (options.journey.empty())
+    if (!options.plans.empty())
+        Simulate(options, journey);
+    else if (options.journey.empty())
         Show(options, journey);
     else
         journey.PlayFile(options.journey);

@@ -11,11 +11,15 @@
 #include "sample/servers/game/LiveMatches.h"
 #include "sample/servers/game/Players.h"
 #include "sample/servers/services/Services.h"
+#include "screens/title/PatchInWebToonUI.h"
+#include "screens/title/TitleSequences.h"
 #include "sdk/desktop/Accounts.h"
+#include "sdk/desktop/DeviceState.h"
 #include "sdk/game/QZZanthorS.h"
 
 #include <ctime>
 #include <filesystem>
+#include <fstream>
 
 namespace standin {
 
@@ -41,8 +45,11 @@ Servers::Servers(ServerPlaces places) : m_places(std::move(places)) {
                      .saveFile = m_places.runFolder + "/game.json",
                      .promisedKey = game::Config::Instance().promisedKey(),
                      .seed = m_places.seed,
-                     .newPlayers = m_places.newPlayers};
+                     .newPlayers = m_places.newPlayers,
+                     .admitsWithoutSdk = !game::Config::Instance().useZanthorS()};
+    RecallPorts();
     Start();
+    RememberPorts();
     if (!PublishContent({.sampleFolder = m_places.sampleFolder,
                          .servedFolder = m_places.runFolder + "/served",
                          .shippedFolder = m_places.runFolder + "/shipped",
@@ -54,6 +61,21 @@ Servers::Servers(ServerPlaces places) : m_places(std::move(places)) {
     if (const auto written = engine::Files::Write(m_places.runFolder + "/shipped/ToolSettings.json", toolSettings);
         !written)
         throw engine::Error(written.error().message);
+}
+
+void Servers::RecallPorts() {
+    std::ifstream file(m_places.runFolder + "/ports");
+    for (int* const port : {&m_contentPort, &m_gameOptions.port}) {
+        try {
+            if (int last = 0; file >> last) *port = Server(last).Port();
+        } catch (const std::runtime_error&) {
+            // Another program has it now.
+        }
+    }
+}
+
+void Servers::RememberPorts() const {
+    std::ofstream(m_places.runFolder + "/ports") << m_contentPort << ' ' << m_gameOptions.port << '\n';
 }
 
 std::vector<std::string> Servers::ClientArguments() const {
@@ -147,6 +169,11 @@ void Servers::Announce(const Notice& notice) {
     m_chat->Announce(notice);
 }
 
+void Servers::AdmitWithoutSdk(bool admits) {
+    m_gameOptions.admitsWithoutSdk = admits;
+    AskGame([admits](Call& call) { call.world.admitsWithoutSdk = admits; });
+}
+
 void Servers::MoveClock(std::int64_t seconds) {
     m_gameOptions.clockOffset += seconds;
     if (m_game) m_game->MoveClock(seconds);
@@ -164,15 +191,29 @@ void Servers::PrepareAccount(std::string_view name, const std::string& clientDat
     OfferPlayerID(name, clientDataFolder);
 }
 
-void Servers::OfferPlayerID(std::string_view playerID, const std::string& clientDataFolder) {
+void Servers::ChangeDevice(const std::string& clientDataFolder, const std::function<void()>& change) {
     using namespace engine::Folders;
     const engine::FolderSet own{PersistentData(), TemporaryCache(), BuiltInContent(), ApplicationData()};
     Use(Below(clientDataFolder));
     engine::Settings::Reload();
-    game::QZZanthorS().SetClientID(playerID);
-    game::Desktop::Accounts::SwitchTo(std::string(playerID));
+    game::Desktop::DeviceState::ReadAgain();
+    change();
+    engine::Settings::Flush();
     Use(own);
     engine::Settings::Reload();
+}
+
+void Servers::OfferPlayerID(std::string_view playerID, const std::string& clientDataFolder) {
+    using namespace game;
+    ChangeDevice(clientDataFolder, [playerID] {
+        if (!playerID.empty()) {
+            QZZanthorS().SetClientID(playerID);
+            Desktop::Accounts::SwitchTo(std::string(playerID));
+        }
+        engine::Settings::SetText(TitlePreSequence::GetTermsOfServicePrefKey(Desktop::Accounts::PlayerId()), "");
+        if (!engine::Settings::Has(PatchInWebToonUI::pagePrefsName))
+            engine::Settings::SetInt(PatchInWebToonUI::pagePrefsName, PatchInWebToonUI::LastPageBeforeQuestion);
+    });
 }
 
 UserNo Servers::UserOf(const std::string& playerID) {

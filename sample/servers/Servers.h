@@ -47,12 +47,18 @@ public:
 
     /// Through the chat server, which must run.
     void Announce(const Notice& notice);
+    /// Whether the login goes without a game token. At first it does only if the client's build has no SDK.
+    void AdmitWithoutSdk(bool admits);
     void MoveClock(std::int64_t seconds);
     /// Skips the last hour of the game's day, so that the day doesn't turn by itself in the middle of a script.
     void StayClearOfMidnight();
     /// Makes the account of "sample/accounts/NAME.json", and offers the client its player id, which is NAME.
     void PrepareAccount(std::string_view name, const std::string& clientDataFolder);
+    /// Lets `change` work on the settings and the SDK's state of the client with that data folder, which doesn't run.
+    static void ChangeDevice(const std::string& clientDataFolder, const std::function<void()>& change);
     /// Gives the id to the client with that data folder, which doesn't run yet: to its SDK, and to its login form.
+    /// An empty one leaves it the player that it has. That player has agreed to the terms, and has read the webtoon up
+    /// to the question about the download.
     static void OfferPlayerID(std::string_view playerID, const std::string& clientDataFolder);
 
     // For live matches. A player id stands for the account of its first slot.
@@ -68,6 +74,9 @@ public:
     std::string FindDisagreement(const std::string& playerID);
 
 private:
+    // The content and the game server keep their ports from run to run, since developers store their addresses.
+    void RecallPorts();
+    void RememberPorts() const;
     void StartChat();
     void StartRelay();
     /// Does nothing while the game server is stopped.

@@ -48,7 +48,7 @@ void ApplyConditions(const Request& request, Response& response, httplib::Ranges
         response = {304, "", response.headers};
         return;
     }
-    if (wanted.size() != 1) return;
+    if (wanted.size() != 1 || FindHeader(response.headers, "Accept-Ranges") == "none") return;
     const auto size = static_cast<ssize_t>(response.body.size());
     if (wanted[0].first >= size) {
         response = {416, "", {{"Content-Range", "bytes */" + std::to_string(size)}}};

@@ -23,7 +23,6 @@ namespace game::UploadLog {
 
 namespace {
 
-constexpr std::chrono::seconds PostTimeLimit{10};
 constexpr std::size_t BlockBytes = 16;
 constexpr std::size_t KeyBytes = 32;
 
@@ -70,7 +69,7 @@ bool PostLogText(const std::string& fileName, std::string_view logText) {
 }
 
 Posting PostLog(std::string_view target, const std::string& url, std::string_view aesKey, std::string_view fileName,
-                std::string_view bytes) {
+                std::string_view bytes, std::chrono::milliseconds timeLimit) {
     const std::string boundary = SundriesFunc::HashBytes16ToHexString(RandomBlock());
     std::string form;
     const auto add = [&](const std::string& description, std::string_view content) {
@@ -86,7 +85,7 @@ Posting PostLog(std::string_view target, const std::string& url, std::string_vie
     request->SetHeader("Content-Type", "multipart/form-data; boundary=" + boundary);
     request->SetBody(std::move(form));
     request->Send();
-    if (!BlockUntilDone(*request, PostTimeLimit)) return {.text = "timeout!"};
+    if (!BlockUntilDone(*request, timeLimit)) return {.text = "timeout!"};
 
     const engine::HttpResponse* reply = request->Response();
     if (!reply) return {.text = request->ErrorText()};

@@ -3,6 +3,7 @@
 /// Posting blocks the main thread for up to ten seconds. Replies to other requests are delivered meanwhile.
 #pragma once
 
+#include <chrono>
 #include <cstddef>
 #include <string>
 #include <string_view>
@@ -24,7 +25,7 @@ struct Posting {
     explicit operator bool() const { return isStored; }
 };
 Posting PostLog(std::string_view target, const std::string& url, std::string_view aesKey, std::string_view fileName,
-                std::string_view bytes);
+                std::string_view bytes, std::chrono::milliseconds timeLimit = std::chrono::seconds(10));
 
 /// Base64 of a random vector and, encrypted with it by AES-256, the MD5 digest of the bytes.
 std::string GenerateCryptoHash(std::string_view bytes, std::string_view key);

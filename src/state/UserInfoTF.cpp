@@ -183,7 +183,7 @@ bool UserInfoTF::CheckLevelUpAndShowUI(Callback onClose) {
         return false;
     }
     StartRoutine(OpenWatchLevelupUI(std::move(onClose)));
-    // TODO: fire the marketing event level_achieved.
+    MarketingLogManager::Instance().CallEvent(TableEnum::eventLog::level_achieved);
     MarketingLogManager::Instance().CheckEvent(TableEnum::goalValueType::UserLevel, {m_level});
     return true;
 }

@@ -1,5 +1,5 @@
 /// The whole client with the sample's built-in content, for tests in C++ of what a journey can't see or stage.
-/// It has no graphics context, no servers and no scene, unless a test asks for one.
+/// It has no graphics context, no servers, no platform SDK and no scene, unless a test asks for one.
 ///
 /// It speaks English. Each text of the downloaded content reads as its key, so that no test depends on the wording; a
 /// key that the sample lacks is an error.
@@ -25,6 +25,7 @@ protected:
         : m_client({.contentFolders = {"sample/content/Resources"},
                     .dataFolder = m_folder.Path(),
                     .firstScene = std::move(firstScene),
+                    .usesSdk = false,
                     .drawing = drawing,
                     .sound = ClientSound::Silent}) {
         ServeContent();

@@ -149,9 +149,9 @@ TEST_F(StartUpTest, AResetEndsItWhereverItIs) {
 using WebLogTest = ClientFixture;
 
 TEST_F(WebLogTest, ABrowserOfThisMachineSeesTheLog) {
-    const std::unique_ptr<WebLogServer> server = WebLogServer::Start(0);
+    const std::unique_ptr<WebLogServer> server = WebLogServer::Start(0, nullptr);
     ASSERT_TRUE(server);
-    EXPECT_FALSE(WebLogServer::Start(server->port())) << "taken";
+    EXPECT_FALSE(WebLogServer::Start(server->port(), nullptr)) << "taken";
     engine::Log::Info("the gate is open");
     const auto request = engine::HttpRequest::Create(engine::HttpMethod::Get,
                                                      "http://127.0.0.1:" + std::to_string(server->port()) + "/");

@@ -72,6 +72,13 @@ TEST_F(SessionManagerTest, SingletonsListenAgainUnderANewFrame) {
     EXPECT_EQ(time->dayOfWeek(), 3);
 }
 
+TEST_F(SessionManagerTest, RequestsEndWithTheirFrame) {
+    const engine::Ref<NetworkFrame> frame = MakeFrame();
+    m_session.RequestHttpPost(DailyRequest());
+    engine::DestroyNow(&frame->Owner());
+    EXPECT_TRUE(m_server.Posted().empty());
+}
+
 TEST_F(SessionManagerTest, TellsCallersOfRepliesAsTheyAre) {
     struct Case {
         const char* reply;

@@ -1,8 +1,12 @@
 #include "sample/servers/game/GameServer.h"
 
+#include "core/config/Config.h"
+#include "core/config/TestConfig.h"
+#include "devtools/simulation/GMTool.h"
 #include "engine/base/Files.h"
 #include "engine/content/RecordJson.h"
 #include "engine/platform/Http.h"
+#include "engine/platform/SystemFacts.h"
 #include "net/http/PacketCodec.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/ItemPackets.h"
@@ -14,6 +18,7 @@
 #include "sample/servers/game/Call.h"
 #include "sample/servers/game/Medals.h"
 #include "sample/servers/game/Rankings.h"
+#include "sdk/desktop/GameToken.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tests/core/ClientFixture.h"
@@ -71,8 +76,10 @@ protected:
         request.cKey = "anew" + std::to_string(++m_askedCount);
         return Ask<Response>(request);
     }
-    PreLoginResponse PreLogin(const char* playerID, std::int64_t userNo, const char* cKey) {
+    PreLoginResponse PreLogin(const char* playerID, std::int64_t userNo, const char* cKey,
+                              std::string gameToken = "none") {
         PreLoginRequest request;
+        request.gameToken = std::move(gameToken);
         request.pID = playerID;
         request.userNo = userNo;
         request.cKey = cKey;
@@ -113,6 +120,77 @@ TEST_F(GameServerTest, ARetryIsAnsweredButNotCarriedOutAgain) {
     EXPECT_TRUE(retry.IsNew());
     EXPECT_EQ(retry.sessID, first.sessID);
     EXPECT_EQ(PreLogin("Ann", 0, "2").desc, Code::NoSuchAccount) << "the slot is taken by now";
+}
+
+TEST_F(GameServerTest, TheGMToolRewritesAnAccountWholeOrNotAtAll) {
+    engine::SystemFacts facts = engine::SystemFacts::Current();
+    facts.isDebugBuild = true;
+    engine::SystemFacts::Use(facts);
+    Start();
+    Config::Instance().testConfig().webServerURLPref.SetDefaultValue(m_server->Url());
+    const UserNo ann = PreLogin("Ann", 0, "1").userNo;
+    const auto post = [&](auto request, UserNo user) {
+        request.userNo = std::to_string(user);
+        std::optional<bool> isDone;
+        engine::AsyncStepExecutor::Start(GMTool::Post(request.GetJsonString(), [&](bool is) { isDone = is; }));
+        EXPECT_TRUE(RunUntil([&] { return isDone.has_value(); }));
+        return isDone == true;
+    };
+    const auto account = [&] {
+        Account copy;
+        Work(ann, [&](Call& call) { copy = call.account(); });
+        return copy;
+    };
+
+    GMTool::RequestAccountSetting setting;
+    setting.accountInfo = GMTool::CreateAccountInfo();
+    setting.medalDeleteAll = setting.itemDeleteAll = 1;
+    setting.medalAdd = {{.charID = "1002", .skills = "1.2.3.0", .lv = 7, .rank = 3}, {.charID = "77", .skills = ""}};
+    setting.SetAllMainQuestClear();
+    EXPECT_FALSE(post(setting, ann)) << "there is no such character";
+    EXPECT_EQ(account().medals.size(), 6u);
+    setting.medalAdd.pop_back();
+    EXPECT_FALSE(post(setting, ann + 1));
+    ASSERT_TRUE(post(setting, ann));
+    ASSERT_EQ(account().medals.size(), 1u);
+    EXPECT_EQ(account().medals[0].lv, 7);
+    EXPECT_EQ(account().decks[0].medals[0], account().medals[0].medalNo);
+    EXPECT_EQ(account().info.gold, 0);
+    EXPECT_EQ(std::ranges::count(account().items, Berry, &ItemInfo::itemID), 0);
+
+    GMTool::RequestMedalUpgrade upgrade;
+    upgrade.medalUpdate = std::make_shared<GMTool::MedalUpdate>(GMTool::MedalUpdate{
+        .medalNo = std::to_string(account().medals[0].medalNo), .lv = 7, .rank = 4, .skills = "1.2.3.0"});
+    EXPECT_TRUE(post(upgrade, ann));
+    EXPECT_EQ(account().medals[0].rank, 4);
+
+    GMTool::RequestAddEquip equipment;
+    equipment.itemAdd = {{std::to_string(Sword), 1, "5.6"}};
+    EXPECT_TRUE(post(equipment, ann));
+    EXPECT_EQ(account().items.back().opt, "5.6");
+    m_server.reset();
+    EXPECT_FALSE(post(equipment, ann));
+}
+
+TEST_F(GameServerTest, WithTheSdkALoginNeedsThePlayersOwnGameToken) {
+    const std::string key = HTTPPacketEncoder::promisedKey();
+    m_server.emplace(GameServerOptions{.sampleFolder = "sample",
+                                       .saveFile = m_folder.Path() + "/game.json",
+                                       .promisedKey = key,
+                                       .admitsWithoutSdk = false});
+    const std::string own = Desktop::IssueGameToken("Ann", key);
+    const std::string foreign[] = {"", "none", Desktop::IssueGameToken("Bob", key),
+                                   Desktop::IssueGameToken("Ann", "another key"), own.substr(0, own.size() - 1)};
+    for (const std::string& token : foreign)
+        EXPECT_EQ(PreLogin("Ann", 0, "1", token).desc, Code::LostSession) << token;
+    ASSERT_TRUE(PreLogin("Ann", 0, "2", own).IsNew());
+
+    LoginRequest login;
+    login.pID = "Ann";
+    login.appToken = foreign[2];
+    EXPECT_EQ(AskAnew(login).desc, Code::LostSession);
+    login.appToken = own;
+    EXPECT_TRUE(AskAnew(login).IsSuccess());
 }
 
 TEST_F(GameServerTest, AccountsOutliveARestartAndSessionsDont) {

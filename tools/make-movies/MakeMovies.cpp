@@ -1,34 +1,14 @@
 // Films the sample's movies: each is a script that places models, the camera and sounds by the clock.
-#include "client/Client.h"
-#include "effects/environment/IntegratedEnvironment.h"
-#include "engine/animation/ClipPlayer.h"
-#include "engine/content/Resources.h"
-#include "engine/draw/Camera.h"
+#include "Set.h"
 #include "engine/draw/Material.h"
-#include "engine/objects/Engine.h"
-#include "engine/objects/Instantiate.h"
-#include "engine/sound/AudioClip.h"
-#include "engine/sound/Mixer.h"
-#include "engine/video/MovieWriter.h"
 
-#include <filesystem>
 #include <iostream>
 
 using namespace engine;
 
 namespace {
 
-constexpr int Width = 540;
-constexpr int Height = 960;
-constexpr int FrameRate = 30;
-constexpr float FadeSeconds = 0.5f;
-
-template <class T>
-Ref<T> Load(const std::string& path) {
-    const Ref<T> asset = Resources::Load<T>(path);
-    if (!asset) throw Error("\"" + path + "\" doesn't load");
-    return asset;
-}
+constexpr Set::Size MovieSize{540, 960};
 
 /// 0 before `from`, 1 after `to`, and without a jolt at either.
 float Ease(float time, float from, float to) {
@@ -36,93 +16,9 @@ float Ease(float time, float from, float to) {
     return share * share * (3 - 2 * share);
 }
 
-/// The meadow with a camera on it, and all that one movie has put there.
-class Set {
-public:
-    Set(Engine& engine, const std::string& preset) : m_engine(engine) {
-        // Only the meadow's look is wanted: what makes it a battle's stage goes before it wakes up.
-        m_root->SetActive(false);
-        const Ref<GameObject> meadow = Put("Stage/Meadow/Meadow", {});
-        for (const char* name : {"QZStage", "QZTriggerSystem", "HeightDivision", "EventAreaContainer"})
-            DestroyNow(meadow->FindComponent(*Classes::Find(name)));
-        for (const Ref<GameObject>& child : meadow->Children())
-            if (child->Name() == "CameraInfo" || child->Name() == "Middle") DestroyNow(child);
-        m_root->SetActive(true);
-        engine.RunFrames(2, 0);
-        meadow->GetComponent<game::IntegratedEnvironment>()->ApplyPreset(preset);
-        m_camera->SetFieldOfView(52);
-        m_camera->SetTarget(m_film);
-    }
-    ~Set() { DestroyNow(m_root); }
-
-    Ref<GameObject> Put(const std::string& path, const Vector3& place, float turn = 0) {
-        const Ref<GameObject> object = Instantiate(Load<GameObject>(path), m_root);
-        object->SetPosition(place);
-        object->SetLocalEulerAngles({0, turn, 0});
-        return object;
-    }
-
-    Ref<GameObject> Cast(const std::string& name, const Vector3& place, float turn) {
-        const Ref<GameObject> figure = Put("Actor/" + name + "/" + name + "_Figure", place, turn);
-        figure->SetName(name);
-        Act(0, figure, "Stand");
-        return figure;
-    }
-
-    void At(float time, std::function<void()> cue) { m_cues.emplace(time, std::move(cue)); }
-
-    void Act(float time, const Ref<GameObject>& figure, const std::string& action) {
-        At(time, [=] {
-            const auto player = figure->GetComponentInChildren<ClipPlayer>(Search::WithInactive);
-            player->AddClip(Load<AnimationClip>("Actor/" + figure->Name() + "/Ani/" + action), action);
-            player->CrossFade(action, 0.15f);
-        });
-    }
-
-    void Hear(float time, const std::string& sound, float volume = 1, float pitch = 1) {
-        m_mixer.Play(Load<AudioClip>(sound)->Sound(),
-                     {.volume = volume, .pitch = pitch, .loop = {}, .startTime = time, .place = {}});
-    }
-
-    void Look(const Vector3& from, const Vector3& at) {
-        m_camera->Owner().SetPosition(from);
-        m_camera->Owner().SetForward(at - from);
-    }
-
-    /// `move` places things for each frame.
-    void Film(const std::string& path, float seconds, const std::function<void(float time)>& move) {
-        const auto loudness = [seconds](float time) { return Clamp01(std::min(time, seconds - time) / FadeSeconds); };
-        std::vector<float> sound = m_mixer.Render(static_cast<int>(seconds * Mixer::SampleRate));
-        for (size_t index = 0; index < sound.size(); ++index)
-            sound[index] *= loudness(static_cast<float>(index) / (Mixer::SampleRate * Mixer::Channels));
-
-        const auto take = [&](int frame) {
-            const float time = static_cast<float>(frame) / FrameRate;
-            while (!m_cues.empty() && m_cues.begin()->first <= time)
-                m_cues.extract(m_cues.begin()).mapped()();
-            move(time);
-            m_engine.RunFrame(1.0 / FrameRate);
-            Picture picture = m_film->ReadPixels();
-            if (const float light = loudness(time); light < 1)
-                for (Color32& pixel : picture.Pixels())
-                    pixel = Color32(Color(pixel) * light);
-            return picture;
-        };
-        WriteMovie(path, {Width, Height, FrameRate, static_cast<int>(seconds * FrameRate), take, sound});
-    }
-
-private:
-    Engine& m_engine;
-    Ref<GameObject> m_root = GameObject::Make("Set");
-    Ref<Camera> m_camera = GameObject::Make("Camera", m_root)->AddComponent<Camera>();
-    AssetRef<RenderTexture> m_film = RenderTexture::Make(Width, Height, {.samples = 4});
-    std::multimap<float, std::function<void()>> m_cues;
-    Mixer m_mixer;
-};
-
 /// A whale swallows the stars. The last one gets away, falls into the meadow, and is Lumipip.
 void FilmOpening(Engine& engine, const std::string& path) {
-    Set set(engine, "Preset2");
+    Set set(engine, "Meadow", "Preset2", MovieSize);
     const Vector3 landing{0, 0, -3.4f};
     constexpr float Fall = 8.0f, Landed = 9.6f;
     set.Put("Effect/Ambient/Fireflies", {0, 0, -1});
@@ -188,7 +84,7 @@ void FilmOpening(Engine& engine, const std::string& path) {
 
 /// A card is dragged onto a creature, which makes room for that of the card.
 void FilmTagHelp(Engine& engine, const std::string& path) {
-    Set set(engine, "Preset1");
+    Set set(engine, "Meadow", "Preset1", MovieSize);
     const Vector3 place{-0.4f, 0, -3};
     constexpr float Dropped = 2.4f, Swapped = 3.0f;
     set.Look({0, 5, -11}, {0, 0.4f, -2.6f});
@@ -222,21 +118,25 @@ void FilmTagHelp(Engine& engine, const std::string& path) {
     });
 }
 
+/// For the developers' panel.
+void FilmTest(Engine& engine, const std::string& path) {
+    Set set(engine, "Preset1");
+    set.Look({0, 2, -8}, {0, 0.8f, -3});
+    set.Act(0.1f, set.Cast("Embercub", {0, 0, -3}, 180), "Greet");
+    set.Hear(0.1f, "Sound/Effect/Entrance");
+    set.Film(path, 1.5f, [](float) {});
+}
+
 } // namespace
 
 int main(int count, char** arguments) try {
     if (count != 3) throw Error("make_movies CONTENT-FOLDER SETS-FOLDER");
-    setenv("SDL_VIDEODRIVER", "offscreen", 0);
     const std::string content = arguments[1];
-    game::Client client({.contentFolders = {content + "/Resources", content + "/Assets/Resources", arguments[2]},
-                         .dataFolder = std::filesystem::temp_directory_path() / "make-movies",
-                         .firstScene = "",
-                         .width = 16,
-                         .height = 16,
-                         .sound = game::ClientSound::Silent});
+    game::Client client(StudioOptions(content, arguments[2]));
     const std::string folder = content + "/Assets/Resources/MovieFile/";
     FilmOpening(client.GetEngine(), folder + "Opening.bytes");
     FilmTagHelp(client.GetEngine(), folder + "TagHelp.bytes");
+    FilmTest(client.GetEngine(), folder + "TestMovie02.bytes");
 } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     return 1;

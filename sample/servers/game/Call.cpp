@@ -219,6 +219,13 @@ void Call::Grant(ItemType type, std::int32_t id, std::int32_t quantity) {
     }
 }
 
+void Call::GrantFor(std::int64_t refNo, ItemType type, std::int32_t id, std::int32_t quantity) {
+    const std::size_t first = m_rewards.size();
+    Grant(type, id, quantity);
+    for (RewardInfo& reward : std::span(m_rewards).subspan(first))
+        reward.refNo = refNo;
+}
+
 void Call::GrantWealth(WealthType type, std::int64_t amount) {
     LoginAccountInfo& info = account().info;
     const auto add = [amount]<class Number>(Number& balance) { balance += static_cast<Number>(amount); };

@@ -76,6 +76,8 @@ public:
     /// Wealth, medals, items, or what a package holds; the reply tells of it as a reward. Refuses when there is no
     /// room. References to the account's medals and items don't outlive it.
     void Grant(ItemType type, std::int32_t id, std::int32_t quantity);
+    /// The same for a mail, a notice or a quest, whose number the rewards then carry.
+    void GrantFor(std::int64_t refNo, ItemType type, std::int32_t id, std::int32_t quantity);
     /// The player's experience, with the levels that it brings.
     void GrantExperience(std::int64_t amount);
 

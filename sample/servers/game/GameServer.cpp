@@ -84,7 +84,9 @@ public:
                 ReadKit({}, options.sampleFolder, "starter"),
                 ReadKit(ReadKit({}, options.sampleFolder, "starter"), options.sampleFolder, options.newPlayers),
                 options.seed ? engine::Random(*options.seed) : engine::Random(),
-                options.sampleFolder},
+                options.sampleFolder,
+                options.promisedKey,
+                options.admitsWithoutSdk},
           server(options.port) {}
 
     std::int64_t Now() const { return std::time(nullptr) + options.clockOffset; }

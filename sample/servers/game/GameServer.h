@@ -18,6 +18,8 @@ struct GameServerOptions {
     std::int64_t clockOffset = 0;           ///< seconds that its clock is ahead of the machine's
     std::optional<std::uint64_t> seed = {}; ///< with one, the same requests get the same draws
     std::string newPlayers = "starter";     ///< the file of "accounts" that they begin with
+    /// A client without the platform SDK has no game token, and may then log in under any player id.
+    bool admitsWithoutSdk = true;
 };
 
 class GameServer {

@@ -22,6 +22,8 @@ struct World {
     Kit newPlayerKit;      ///< for the accounts that a login makes
     engine::Random random; ///< for the game's draws, never for keys
     std::string sampleFolder = {};
+    std::string gameTokenKey = {};
+    bool admitsWithoutSdk = false; ///< asks for no game token
 
     // These aren't saved: after a restart, players log in again.
 

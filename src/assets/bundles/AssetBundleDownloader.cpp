@@ -7,6 +7,7 @@
 #include "assets/patch/WorkSlot.h"
 #include "engine/base/Log.h"
 #include "engine/objects/Clock.h"
+#include "sdk/crash/ZTCrash.h"
 
 #include <filesystem>
 
@@ -35,8 +36,11 @@ engine::Routine AssetBundleDownloader::DownloadOnce(std::shared_ptr<PatchInfo> p
         co_await engine::NextFrame();
         if (m_isAway && m_setting.useBackgroundDownload) transfer.SetAlive();
         const bool stalls = engine::Clock::RealSinceStart() - transfer.lastSignOfLife() >= m_setting.downloadTimeout;
-        if (stalls && !transfer.IsDone())
+        if (stalls && !transfer.IsDone()) {
             engine::Log::Warning("The download of " + patchInfo->downloadFileInfo.nameWithExtension + " stood still");
+            ZTCrash::ReportCustomLog("CDN Test Log - DownloadOneOperation Dispose",
+                                     "DownloadOneOperation - HTTP : Abort Timeout! " + transfer.url());
+        }
         if (stalls || ResMng::Instance().isAbortDownload()) transfer.Abort();
     }
 }

@@ -55,6 +55,10 @@ bool BundleTransfer::IsDone() {
     return (m_hasFailed || !m_request || m_request->IsDone()) && m_file->IsIdle();
 }
 
+std::string BundleTransfer::url() const {
+    return m_request ? m_request->Url() : "";
+}
+
 void BundleTransfer::Abort() {
     if (m_request) m_request->Abort();
     m_hasFailed = true;

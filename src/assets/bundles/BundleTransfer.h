@@ -25,6 +25,8 @@ public:
     /// Nothing more comes, and all that came is written.
     bool IsDone();
     void Abort();
+    /// Empty when there was nothing to fetch.
+    std::string url() const;
     /// On the clock of real time.
     double lastSignOfLife() const { return m_lastSignOfLife; }
     void SetAlive();

@@ -3,11 +3,24 @@
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/actions/ActionCoreMng.h"
 #include "engine/content/AssetLoaders.h"
+#include "engine/platform/LowMemory.h"
+#include "sdk/game/Plugins.h"
+#include "sdk/game/QZZanthorS.h"
 #include "triggers/ai/QZAITriggerContainer.h"
 
 namespace game {
 
+void DontDestroyManager::Initialization() {
+    Singleton::Initialization();
+    engine::LowMemory::SetHandler([this] { OnLowMemory(); });
+}
+
+void DontDestroyManager::OnLowMemory() {
+    if (!std::exchange(m_lowMemoryWarning, true)) Plugins::zanthorS().LeaveBreadcrumb("[Warning] LowMemory");
+}
+
 void DontDestroyManager::Finalization() {
+    engine::LowMemory::SetHandler(nullptr);
     Reset();
     Singleton::Finalization();
 }

@@ -19,7 +19,11 @@ public:
     /// Who holds the asset.
     enum class PoolType : int32_t { None, SceneObject, Action, AITrigger };
 
+    void Initialization() override;
     void Finalization() override;
+
+    /// The system has warned of low memory at least once. Nothing is freed for it.
+    bool lowMemoryWarning() const { return m_lowMemoryWarning; }
 
     /// Keeps the asset of that path, which came from that bundle.
     void Add(PoolType poolType, const std::string& filePath, const std::string& patchInfoName);
@@ -39,9 +43,11 @@ private:
     };
 
     DontDestroyManager() = default;
+    void OnLowMemory();
 
     engine::OrderedMap<PoolType, std::vector<ResourceInfo>> m_resources;
     std::unordered_map<std::string, int> m_keptInBundle;
+    bool m_lowMemoryWarning = false;
 };
 
 } // namespace game

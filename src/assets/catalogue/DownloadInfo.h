@@ -34,6 +34,12 @@ struct DownloadInfo {
 
     std::int64_t downloadingOrDownloadedFileSize() const { return downloadingFileSize + downloadedFileSize; }
     std::int64_t loadedOrLoadingFileSize() const { return loadingFileSize + loadedFileSize; }
+    /// What is still to be downloaded; when that is nothing, what is still to be unpacked.
+    float RemainingMebibytes() const {
+        const std::int64_t toDownload = totalDownloadFileSize - downloadedFileSize;
+        const std::int64_t bytes = toDownload != 0 ? toDownload : totalDecompressedFileSize - decompressedFileSize;
+        return static_cast<float>(bytes) / (1024 * 1024);
+    }
 };
 
 } // namespace game

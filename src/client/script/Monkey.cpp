@@ -3,6 +3,7 @@
 #include "client/script/ObjectQuery.h"
 #include "client/script/ScriptPlayer.h"
 #include "engine/base/Error.h"
+#include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/canvas/widgets/Control.h"
 #include "engine/draw/Screen.h"
@@ -47,6 +48,8 @@ void Monkey::Play(int moves) {
 }
 
 void Monkey::Move() {
+    if (const std::string views = ObjectQuery::OpenViews(); s_seenViews.insert(views).second)
+        engine::Log::Info("[Monkey] " + views);
     // Some moves come before the last has shown its effect, as a player's slips do.
     if (m_random.Range(0, 4) > 0) m_player.Pass(m_random.Range(0.1f, 0.9f));
     const std::vector<Target> targets = AwaitTargets();

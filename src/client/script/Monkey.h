@@ -6,6 +6,7 @@
 
 #include <deque>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -42,6 +43,8 @@ private:
     std::deque<std::string> m_trail;
     /// How often each path was chosen, since the client's start.
     static inline std::map<std::string, int> s_tries;
+    /// The log tells of each new set of open views.
+    static inline std::set<std::string> s_seenViews;
 };
 
 } // namespace game

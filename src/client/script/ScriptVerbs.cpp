@@ -3,11 +3,13 @@
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/flow/BattleFrame.h"
+#include "client/script/LogVerbs.h"
 #include "client/script/Monkey.h"
 #include "client/script/ObjectQuery.h"
 #include "client/script/ScriptPlayer.h"
 #include "core/SceneRoots.h"
 #include "core/util/StringExtension.h"
+#include "devtools/simulation/GMTool.h"
 #include "devtools/simulation/SimulationFrame.h"
 #include "engine/base/Files.h"
 #include "engine/base/NumberFormat.h"
@@ -17,7 +19,9 @@
 #include "engine/input/PretendDevice.h"
 #include "engine/objects/Engine.h"
 #include "engine/platform/Heap.h"
+#include "sdk/desktop/Desktop.h"
 #include "state/TFMng.h"
+#include "state/UserInfoTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/ItemInven.h"
 #include "state/inventory/MedalInven.h"
@@ -133,6 +137,12 @@ void DeviceVerb(ScriptPlayer&, LineWords& words) {
     words.Fail("a device is desktop, pretend or refusing");
 }
 
+void SignInVerb(ScriptPlayer&, LineWords& words) {
+    const bool fails = words.Take("fails");
+    if (!fails && !words.Take("works")) words.Fail("a sign-in fails or works");
+    Desktop::SetSignInFailing(fails);
+}
+
 void WaitVerb(ScriptPlayer& player, LineWords& words) {
     player.Pass(words.Seconds("the time"));
 }
@@ -203,6 +213,16 @@ void StageVerb(ScriptPlayer& player, LineWords& words) {
     Require(player, LongPatience, [] {
         return BattleFrame::Instance() && BattleFrame::Instance()->isGameStarted() ? "" : "no battle has begun";
     });
+}
+
+void GrantVerb(ScriptPlayer& player, LineWords& words) {
+    GMTool::RequestAddEquip request;
+    request.userNo = engine::ToText(UserInfoTF::usn);
+    request.itemAdd.push_back({words.Word("the item"), engine::ToInt32(words.Number("how many"))});
+    const auto isGranted = std::make_shared<std::optional<bool>>();
+    engine::AsyncStepExecutor::Start(GMTool::Post(request.GetJsonString(), [isGranted](bool is) { *isGranted = is; }));
+    Require(player, LongPatience, [&] { return *isGranted ? "" : "the GM tool has no answer"; });
+    if (!**isGranted) throw engine::Error("the GM tool has failed");
 }
 
 /// Who stands on the field with how many hit points, and who has fallen.
@@ -348,10 +368,15 @@ constexpr ScriptVerb ScriptVerbs[] = {
     {"look away", ": the window loses the focus, and gets it back", LookAwayVerb},
     {"minimise", ": the window, and brings it back at once", MinimiseVerb},
     {"device", "desktop, pretend or refusing: as --pretend-device; the last grants no permission", DeviceVerb},
+    {"sign-in", "fails or works: that of the platform SDK, from now on", SignInVerb},
     {"wait for", "OBJECT [within 60s]", WaitForVerb},
     {"wait gone", "OBJECT [within 60s]", WaitGoneVerb},
     {"wait quit", ": until the client has ended by itself", WaitQuitVerb},
     {"wait", "2s", WaitVerb},
+    {"expect logs", "2/3 [KEY=VALUE]...: these game logs, in this order, since the last that a line has found",
+     ExpectLogsVerb},
+    {"expect no log", "2/3 [KEY=VALUE]...: none of these, since that one", ExpectNoLogVerb},
+    {"expect marketing", "login...: the same of marketing events", ExpectMarketingVerb},
     {"expect no", "OBJECT: at this moment", ExpectNoVerb},
     {"expect error", "TEXT: errors with it may be logged from now on, and one must be", ExpectErrorVerb},
     {"note units", ": who of the decks has fallen, and the hit points of those on the field", NoteUnitsVerb},
@@ -365,6 +390,7 @@ constexpr ScriptVerb ScriptVerbs[] = {
     {"open", "DEEP-LINK", OpenVerb},
     {"load", "SCENE[/DEEP-LINK]: anew, if it is the present one", LoadVerb},
     {"stage", "1010101: from the lobby into its battle, with the deck as it is", StageVerb},
+    {"grant", "ITEM-ID COUNT: by the GM tool of a development build; the next login brings it", GrantVerb},
     {"simulate", "1,3-5 [into FOLDER]: these plans, in a development build that has its tables", SimulateVerb},
     {"reset", ": to the title, as after a lost session", ResetVerb},
     {"monkey", "500 [seed 1] [avoiding OBJECT]...: that many touches, drags and keys at random", MonkeyVerb},

@@ -106,7 +106,11 @@ engine::Routine TakeScreenShot::DoCapture(std::string basename, engine::Ref<engi
         fail();
         co_return;
     }
-    Plugins::utility().RefreshMediaFile(path);
+    try {
+        Plugins::utility().RefreshMediaFile(path);
+    } catch (const engine::Error& error) {
+        engine::Log::Warning(std::string("The picture is saved, but the gallery wasn't told: ") + error.what());
+    }
     success(path);
 }
 

@@ -20,6 +20,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 namespace game {
 
@@ -127,7 +128,8 @@ int GameOption::GetIntValue(std::string_view value) {
 }
 
 float GameOption::GetFloatValue(std::string_view value) {
-    return engine::ParseFloat(value).value_or(0.0f);
+    const float number = engine::ParseFloat(value).value_or(0.0f);
+    return std::isfinite(number) ? number : 0.0f;
 }
 
 void GameOption::Apply(Type type, std::string_view value, ChangedBy changedBy) {

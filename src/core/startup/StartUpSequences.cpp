@@ -5,6 +5,7 @@
 #include "core/config/ConfigDownloads.h"
 #include "core/log/Debug.h"
 #include "core/log/WebLogServer.h"
+#include "devtools/CheatFunction.h"
 #include "engine/base/NumberParse.h"
 #include "logs/MarketingLogManager.h"
 #include "logs/ZTLogManager.h"
@@ -14,7 +15,9 @@
 #include "sdk/game/Configuration.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
+#include "sdk/kits/AppEvents.h"
 #include "sdk/kits/Profile.h"
+#include "state/shop/ShopTF.h"
 #include "ui/framework/loading/LoadingIndicatorHold.h"
 
 namespace game {
@@ -34,6 +37,7 @@ void InitializeZanthorS() {
     ZanthorS::Configuration::SetUseLog(config.useZanthorSLog());
     ZanthorS::Session::CreateSession();
     ZanthorS::Session::GetInstance()->SetChannelSignInDelegate([](const ZanthorS::Result&, std::int32_t) {});
+    ZanthorS::AppEvents::SetRewardDelegate([] { ShopTF::RequestCheckRMReward(true); });
 }
 
 void InitializeCrashReport() {
@@ -53,13 +57,12 @@ void InitializeMarketing() {
 }
 
 void InitializeWebLogServer() {
-    static std::unique_ptr<WebLogServer> server; // for the rest of the process
     const std::string text = Config::Instance().weblogServerPort();
     const auto port = text.empty() ? WebLogServer::DefaultPort : engine::ParseInt32(text).value_or(0);
     if (port < 1 || port > 65535)
         engine::Log::Warning("The web log doesn't start: \"" + text + "\" is no port.");
-    else if (!server)
-        server = WebLogServer::Start(static_cast<std::uint16_t>(port));
+    else
+        CheatFunction::StartConsole(static_cast<std::uint16_t>(port));
 }
 
 } // namespace

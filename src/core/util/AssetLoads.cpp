@@ -6,9 +6,11 @@
 #include "assets/pools/ObjectPoolMng.h"
 #include "core/config/Config.h"
 #include "core/util/StringExtension.h"
+#include "engine/base/NumberFormat.h"
 #include "engine/content/AssetLoaders.h"
 #include "engine/content/Resources.h"
 #include "engine/objects/Scenes.h"
+#include "sdk/crash/ZTCrash.h"
 #include "tables/localize/LocalizationManager.h"
 #include "ui/framework/manager/Manager.h"
 
@@ -136,6 +138,12 @@ engine::Routine Open(std::shared_ptr<PatchInfo> patchInfo) {
     if (!patchInfo->assetBundle()) co_await LoadRelatedAssetBundleAsyncOperation::Start(patchInfo, WhenFailed::Restart);
 }
 
+void ReportMissingBundle(const std::string& path, const PatchInfo& patchInfo) {
+    ZTCrash::ReportCustomLog("assetBundle is null!!!",
+                             engine::Format("Load Asset Name : {0}, Patch Info State {1}, Patch Info Name {2}", path,
+                                            engine::EnumText(patchInfo.downloadAndLoadState), patchInfo.name));
+}
+
 } // namespace
 
 engine::Routine AbstractLoadAssetAsyncOperation::LoadObject(std::shared_ptr<AbstractLoadAssetAsyncOperation> self,
@@ -161,7 +169,7 @@ engine::Routine AbstractLoadAssetAsyncOperation::LoadObject(std::shared_ptr<Abst
     const std::shared_ptr<PatchInfo> patchInfo = catalogue ? catalogue->TryGetPatchInfoByAssetPath(path) : nullptr;
     if (!patchInfo) co_return;
     co_await Open(patchInfo);
-    if (!patchInfo->assetBundle()) co_return;
+    if (!patchInfo->assetBundle()) co_return ReportMissingBundle(path, *patchInfo);
     if (options.loadAsync) {
         const std::shared_ptr<engine::AssetLoad> load = patchInfo->assetBundle()->LoadOverFrames(path, assetClass);
         co_await load;

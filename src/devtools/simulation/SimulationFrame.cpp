@@ -47,6 +47,7 @@ void SimulationFrame::OnFirstFrame() {
         if (!CreateTestData(dataID)) return Fail(engine::Format("Plan {0} can't be run.", dataID));
 
     m_runState = RunState::Running;
+    m_rules = TFMng::Instance().GetTF<BattleRuleTF>();
     StorePreferences();
     StartSimulation();
 }
@@ -133,7 +134,22 @@ void SimulationFrame::LoadBattle() const {
 // From a battle's end to the next
 
 void SimulationFrame::AddTriggerMobUnit(const engine::Ref<QZActor>& actor) {
-    if (actor) triggerMobs.insert({actor->uniqueID(), actor});
+    if (actor && triggerMobs.insert({actor->uniqueID(), actor}).second)
+        m_mobLogs[actor->uniqueID()].charID = actor->charListTableID();
+}
+
+void SimulationFrame::OnLateFrame() {
+    if (m_runState == RunState::Running && !m_rules) {
+        StopAllRoutines();
+        return Fail("The client has gone back to its title.");
+    }
+    for (auto& [id, log] : m_mobLogs)
+        if (const engine::Ref<QZActor> mob = QZActor::Search(id); mob && mob->IsDie()) log.SetActorInfo(id);
+}
+
+void SimulationFrame::ForgetMobs() {
+    triggerMobs.clear();
+    m_mobLogs.clear();
 }
 
 void SimulationFrame::OnFinishStage_Offline(BattleRuleType ruleType, BattleResultType resultType) {
@@ -146,7 +162,7 @@ void SimulationFrame::OnFinishStage_Offline(BattleRuleType ruleType, BattleResul
 void SimulationFrame::OnFinishStage_Online(const FinishStageResponse& response) {
     if (m_runState != RunState::Running || !isOnlineTest()) return;
     if (!response.IsSuccess()) {
-        triggerMobs.clear();
+        ForgetMobs();
         return StartNextSimulation(CountUp::No);
     }
     const auto resultType = static_cast<BattleResultType>(response.finishStage);
@@ -160,7 +176,7 @@ engine::Routine SimulationFrame::StartNext(bool isClear) {
     UI::Manager::LoadSceneAsync(EmptyScene);
     while (UI::Manager::curSceneName() != EmptyScene || UI::Manager::doSceneLoading())
         co_await engine::NextFrame();
-    triggerMobs.clear();
+    ForgetMobs();
     if (isClear || curStageData->setRetryStage == 0)
         StartNextSimulation(CountUp::Yes);
     else

@@ -8,6 +8,7 @@
 #include "battle/flow/BattleTypes.h"
 #include "core/ISceneFrame.h"
 #include "devtools/simulation/Simulation.h"
+#include "devtools/simulation/SimulationLogs.h"
 #include "engine/base/OrderedMap.h"
 #include "net/http/ListeningComponent.h"
 #include "records/UniqueId.h"
@@ -17,6 +18,7 @@
 
 namespace game {
 
+class BattleRuleTF;
 class QZActor;
 class QZItem;
 class QZMedal;
@@ -104,6 +106,7 @@ public:
 protected:
     void OnCreate() override;
     void OnFirstFrame() override;
+    void OnLateFrame() override;
 
 private:
     enum class CountUp { No, Yes };
@@ -121,6 +124,7 @@ private:
     void StartNextSimulation(CountUp countUp);
     void RetrySimulation();
     void StartTestOrNextPlan();
+    void ForgetMobs();
     void Fail(const std::string& reason);
 
     // Offline.
@@ -165,6 +169,9 @@ private:
 
     bool completeLoadScene = false;
     RunState m_runState = RunState::Waiting;
+    engine::Ref<BattleRuleTF> m_rules; // a reset ends it, and the run with it
+    /// What is known of each mob. Most are gone when their battle ends.
+    std::unordered_map<unique::id, SimulationBattleLog> m_mobLogs;
 };
 
 } // namespace game

@@ -62,7 +62,7 @@ void SimulationFrame::ExportBattleLog(BattleRuleType ruleType, BattleResultType 
     const std::string date = DateText(TimeUtility::GetLocalNow());
     std::vector<SimulationBattleLog> logs;
     const auto add = [&](const unique::id& id, BattleResultType result) -> SimulationBattleLog& {
-        SimulationBattleLog& log = logs.emplace_back();
+        SimulationBattleLog& log = logs.emplace_back(m_mobLogs.contains(id) ? m_mobLogs.at(id) : SimulationBattleLog());
         log.testIndex = totalStagePlayCount;
         log.repeatCount = curStageRepeatCount;
         log.stageID = curStageID();

@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <curl/curl.h>
 #include <filesystem>
+#include <optional>
 #include <unistd.h>
 
 namespace game {
@@ -16,6 +17,9 @@ namespace {
 constexpr long ConnectSeconds = 20;
 constexpr long SilentSeconds = 100;
 constexpr long FirstRefusal = 400;
+constexpr int FirstLastingRefusal = 500;
+constexpr int FileUnavailable = 550;
+constexpr int NameNotAllowed = 553;
 
 using OpenFile = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
 
@@ -30,6 +34,27 @@ std::string EscapedPath(std::string_view path) {
     std::string escaped = SundriesFunc::GetCustomEscapedText(path);
     StringExtension::ReplaceAll(escaped, "%2F", "/");
     return escaped;
+}
+
+/// As an argument of an SFTP command.
+std::string Quoted(std::string path) {
+    StringExtension::ReplaceAll(path, "\\", "\\\\");
+    StringExtension::ReplaceAll(path, "\"", "\\\"");
+    return '"' + path + '"';
+}
+
+std::string DirectoryOf(const std::string& path) {
+    return path.substr(0, path.rfind('/') + 1);
+}
+
+std::string NameOf(const std::string& path) {
+    return path.substr(path.rfind('/') + 1);
+}
+
+/// Whether the server didn't open a file for want of a right, as against a transfer that broke or a full disk.
+bool IsNameRefused(const TransferError& error) {
+    return error.code == CURLE_REMOTE_ACCESS_DENIED ||
+           (error.code == CURLE_UPLOAD_FAILED && (error.status == FileUnavailable || error.status == NameNotAllowed));
 }
 
 std::vector<std::string> LinesOf(std::string_view text) {
@@ -61,16 +86,11 @@ public:
     void SetKnownHosts(std::string file) { m_knownHosts = std::move(file); }
     void SetMode(FtpMode mode) { m_mode = mode; }
 
-    void Store(const std::string& localFile, const std::string& path) {
-        std::error_code error;
-        const auto size = static_cast<curl_off_t>(std::filesystem::file_size(localFile, error));
-        const OpenFile file(error ? nullptr : std::fopen(localFile.c_str(), "rbe"), &std::fclose);
-        if (!file) throw TransferError(localFile + " can't be read", CURLE_READ_ERROR, 0);
-        Prepare(path);
-        Set(CURLOPT_UPLOAD, 1L);
-        Set(CURLOPT_READDATA, file.get());
-        Set(CURLOPT_INFILESIZE_LARGE, size);
-        Perform();
+    /// Gives the reply to the upload itself.
+    FtpResponse Store(const std::string& localFile, const std::string& path) {
+        if (HasFile(path))
+            if (const std::optional<FtpResponse> reply = Replace(localFile, path)) return *reply;
+        return Send(localFile, path);
     }
 
     void Retrieve(const std::string& path, const std::string& localFile) {
@@ -99,19 +119,22 @@ public:
         return LinesOf(m_body);
     }
 
-    void Command(const std::string& command) {
-        RequireOneLine(command);
-        const std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> commands(
-            curl_slist_append(nullptr, command.c_str()), &curl_slist_free_all);
-        Prepare("/");
+    /// FTP servers get the commands in the directory; SFTP commands name their files in full.
+    void Command(const std::string& directory, std::initializer_list<std::string> commands) {
+        std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> list(nullptr, &curl_slist_free_all);
+        for (const std::string& command : commands) {
+            RequireOneLine(command);
+            list.reset(curl_slist_append(list.release(), command.c_str()));
+        }
+        Prepare(directory);
         Set(CURLOPT_NOBODY, 1L);
-        Set(CURLOPT_QUOTE, commands.get());
+        Set(IsSftp() ? CURLOPT_QUOTE : CURLOPT_POSTQUOTE, list.get());
         Perform();
     }
 
     /// Only what is there has a time.
-    bool HasDirectory(const std::string& directory) {
-        Prepare(directory);
+    bool Has(const std::string& path) {
+        Prepare(path);
         Set(CURLOPT_NOBODY, 1L);
         Set(CURLOPT_FILETIME, 1L);
         Perform();
@@ -134,6 +157,75 @@ public:
     }
 
 private:
+    bool IsSftp() const { return m_scheme == "sftp"; }
+
+    /// Also false when the account may not look.
+    bool HasFile(const std::string& path) {
+        try {
+            return Has(path);
+        } catch (const TransferError& error) {
+            const bool isRefusal = IsSftp() ? IsNameRefused(error) || error.code == CURLE_REMOTE_FILE_NOT_FOUND
+                                            : error.status >= FirstLastingRefusal && error.code != CURLE_LOGIN_DENIED;
+            if (!isRefusal) throw;
+            return false;
+        }
+    }
+
+    FtpResponse Send(const std::string& localFile, const std::string& path) {
+        std::error_code error;
+        const auto size = static_cast<curl_off_t>(std::filesystem::file_size(localFile, error));
+        const OpenFile file(error ? nullptr : std::fopen(localFile.c_str(), "rbe"), &std::fclose);
+        if (!file) throw TransferError(localFile + " can't be read", CURLE_READ_ERROR, 0);
+        Prepare(path);
+        Set(CURLOPT_UPLOAD, 1L);
+        Set(CURLOPT_READDATA, file.get());
+        Set(CURLOPT_INFILESIZE_LARGE, size);
+        Perform();
+        return LastReply();
+    }
+
+    /// Sends the file under another name, and renames it when it is whole. None when the account may not do that.
+    std::optional<FtpResponse> Replace(const std::string& localFile, const std::string& path) {
+        const std::string partial = path + ".uploading";
+        const std::string whole = path + ".uploaded";
+        FtpResponse reply;
+        try {
+            reply = Send(localFile, partial);
+        } catch (const TransferError& error) {
+            if (IsNameRefused(error)) return std::nullopt;
+            Delete(partial);
+            throw;
+        }
+        if (Rename(partial, path)) return reply;
+
+        // Many servers rename onto no existing file. The older one goes only once renaming has proved to be allowed.
+        Delete(whole);
+        if (Rename(partial, whole) && Delete(path) && Rename(whole, path)) return reply;
+        Delete(partial);
+        Delete(whole);
+        return std::nullopt;
+    }
+
+    /// Within one directory. This and the next are false when the server refuses.
+    bool Rename(const std::string& from, const std::string& to) {
+        if (IsSftp()) return Obeys("/", {"rename " + Quoted(from) + ' ' + Quoted(to)});
+        return Obeys(DirectoryOf(from), {"RNFR " + NameOf(from), "RNTO " + NameOf(to)});
+    }
+
+    bool Delete(const std::string& path) {
+        return IsSftp() ? Obeys("/", {"rm " + Quoted(path)}) : Obeys(DirectoryOf(path), {"DELE " + NameOf(path)});
+    }
+
+    bool Obeys(const std::string& directory, std::initializer_list<std::string> commands) {
+        try {
+            Command(directory, commands);
+            return true;
+        } catch (const TransferError& error) {
+            if (error.code != CURLE_QUOTE_ERROR) throw;
+            return false;
+        }
+    }
+
     template <class Value>
     void Set(CURLoption option, Value value) {
         if (const CURLcode code = curl_easy_setopt(m_handle.get(), option, value); code != CURLE_OK)
@@ -168,7 +260,7 @@ private:
             Set(CURLOPT_USERNAME, m_credentials.user.c_str());
             Set(CURLOPT_PASSWORD, m_credentials.password.c_str());
         }
-        if (m_scheme == "sftp") {
+        if (IsSftp()) {
             Set(CURLOPT_SSH_KNOWNHOSTS, m_knownHosts.c_str());
             Set(CURLOPT_SSH_AUTH_TYPES, static_cast<long>(CURLSSH_AUTH_PASSWORD));
         }
@@ -209,13 +301,12 @@ FtpResponse FtpRequest::GetResponse() const {
     std::vector<std::string> listing;
     switch (method) {
     case FtpMethod::STOR:
-        connection.Store(localFile, '/' + path);
-        break;
+        return connection.Store(localFile, '/' + path);
     case FtpMethod::RETR:
         connection.Retrieve('/' + path, localFile);
         break;
     case FtpMethod::MKD:
-        connection.Command("MKD " + path);
+        connection.Command("/", {"MKD " + path});
         break;
     case FtpMethod::NLST:
         listing = connection.List('/' + path + (path.empty() || path.ends_with('/') ? "" : "/"));
@@ -237,14 +328,11 @@ SftpClient::SftpClient(const std::string& host, const Credentials& credentials, 
 SftpClient::~SftpClient() = default;
 
 bool SftpClient::Exists(const std::string& path) {
-    return m_connection->HasDirectory(FullDirectory(path));
+    return m_connection->Has(FullDirectory(path));
 }
 
 void SftpClient::CreateDirectory(const std::string& path) {
-    std::string quoted = FullPath(path);
-    StringExtension::ReplaceAll(quoted, "\\", "\\\\");
-    StringExtension::ReplaceAll(quoted, "\"", "\\\"");
-    m_connection->Command("mkdir \"" + quoted + '"');
+    m_connection->Command("/", {"mkdir " + Quoted(FullPath(path))});
 }
 
 void SftpClient::ChangeDirectory(const std::string& path) {

@@ -1,7 +1,8 @@
 /// Requests to FTP servers and sessions with SFTP servers. Each call blocks, on any thread, and fails by an Error.
 ///
 /// A host may be followed by ":" and a port. Paths are plain text, not escaped; one that holds a line end is refused. A
-/// fetched file gets its name when it is whole, so a failure leaves the older file as it was.
+/// fetched file gets its name when it is whole, so a failure leaves the older file as it was. So does a stored file
+/// that replaces another, unless the account may not rename: then it is written in place.
 #pragma once
 
 #include "engine/base/Error.h"

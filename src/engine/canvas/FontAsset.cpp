@@ -43,7 +43,11 @@ void FontAsset::SetDefault(const Ref<FontAsset>& font) {
 }
 
 Ref<Texture> FontAsset::GlyphTexture() const {
-    return m_texture;
+    return m_givenTexture ? m_givenTexture : m_texture;
+}
+
+void FontAsset::SetGlyphTexture(const Ref<Texture>& texture) {
+    m_givenTexture = texture;
 }
 
 FontAsset::Textures FontAsset::UploadGlyphs() {

@@ -35,6 +35,8 @@ public:
 
     /// The glyphs that texts have asked for so far. Another texture after many new ones.
     Ref<Texture> GlyphTexture() const;
+    /// Draws from that one in place of its own, until none is given.
+    void SetGlyphTexture(const Ref<Texture>& texture);
     /// Brings new glyphs to the textures of all fonts, when the frame's texts are laid out.
     enum class Textures { Kept, Replaced };
     static Textures UploadGlyphs();
@@ -49,6 +51,7 @@ private:
     std::shared_ptr<Font> m_font;
     AssetRef<FontAsset> m_bold;
     AssetRef<Texture> m_texture;
+    AssetRef<Texture> m_givenTexture;
     double m_emptiedAt = -1000.0;
 };
 

@@ -14,7 +14,7 @@ ENUM_TABLE(Key, MEMBER(None), MEMBER(Escape), MEMBER(Return), MEMBER(Space), MEM
            MEMBER(W), MEMBER(X), MEMBER(Y), MEMBER(Z), MEMBER(Digit0), MEMBER(Digit1), MEMBER(Digit2), MEMBER(Digit3),
            MEMBER(Digit4), MEMBER(Digit5), MEMBER(Digit6), MEMBER(Digit7), MEMBER(Digit8), MEMBER(Digit9), MEMBER(F1),
            MEMBER(F2), MEMBER(F3), MEMBER(F4), MEMBER(F5), MEMBER(F6), MEMBER(F7), MEMBER(F8), MEMBER(F9), MEMBER(F10),
-           MEMBER(F11), MEMBER(F12))
+           MEMBER(F11), MEMBER(F12), MEMBER(Pause))
 
 namespace {
 

@@ -2,6 +2,7 @@
 #include "engine/draw/Display.h"
 #include "engine/input/InputState.h"
 #include "engine/objects/Engine.h"
+#include "engine/platform/LowMemory.h"
 
 #include <SDL.h>
 
@@ -19,6 +20,7 @@ bool g_hasFocus = true;
 Key KeyOf(SDL_Keycode code) {
     if (code >= SDLK_a && code <= SDLK_z) return static_cast<Key>(static_cast<int>(Key::A) + code - SDLK_a);
     if (code >= SDLK_0 && code <= SDLK_9) return static_cast<Key>(static_cast<int>(Key::Digit0) + code - SDLK_0);
+    if (code == SDLK_PAUSE) return Key::Pause;
     if (code >= SDLK_F1 && code <= SDLK_F12) return static_cast<Key>(static_cast<int>(Key::F1) + code - SDLK_F1);
     switch (code) {
     case SDLK_ESCAPE:
@@ -190,6 +192,9 @@ void InputDevice::Read(Hands hands) {
             break;
         case SDL_APP_DIDENTERFOREGROUND:
             Engine::SetPaused(false);
+            break;
+        case SDL_APP_LOWMEMORY:
+            LowMemory::Report();
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetFocus(true);

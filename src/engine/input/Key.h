@@ -73,6 +73,7 @@ enum class Key {
     F10,
     F11,
     F12,
+    Pause,
     Count,
 };
 ENGINE_ENUM(Key)

@@ -1,20 +1,14 @@
 #include "engine/platform/SystemFacts.h"
 
-#include "engine/base/Log.h"
-#include "engine/base/TextCase.h"
-
+#include <algorithm>
 #include <arpa/inet.h>
 #include <cstdlib>
 #include <fstream>
 #include <ifaddrs.h>
 #include <net/if.h>
-#include <spawn.h>
 #include <sys/statvfs.h>
-#include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
-
-extern char** environ;
 
 namespace engine {
 
@@ -29,8 +23,6 @@ constexpr std::pair<std::string_view, SystemLanguage> LanguageCodes[] = {
     {"es", SystemLanguage::Spanish},    {"ru", SystemLanguage::Russian},  {"pt", SystemLanguage::Portuguese},
     {"id", SystemLanguage::Indonesian}, {"nl", SystemLanguage::Dutch},    {"vi", SystemLanguage::Vietnamese},
 };
-
-constexpr std::string_view OpenedSchemes[] = {"http", "https", "market", "line"};
 
 std::string_view LocaleOfUser() {
     for (const char* const variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
@@ -47,15 +39,6 @@ std::string ReadDeviceModel() {
     std::string model;
     std::getline(file, model);
     return model.empty() ? "Desktop" : model;
-}
-
-bool IsOpened(std::string_view address) {
-    const std::string_view scheme = address.substr(0, address.find(':'));
-    const bool known = std::any_of(std::begin(OpenedSchemes), std::end(OpenedSchemes),
-                                   [&](std::string_view opened) { return EqualsIgnoreCase(opened, scheme); });
-    const bool printable =
-        std::all_of(address.begin(), address.end(), [](char c) { return static_cast<unsigned char>(c) > ' '; });
-    return known && printable && address.substr(scheme.size()).starts_with("://");
 }
 
 } // namespace
@@ -118,22 +101,6 @@ std::string LocalNetworkAddress() {
     }
     freeifaddrs(interfaces);
     return text;
-}
-
-bool OpenWebAddress(const std::string& address) {
-    if (!IsOpened(address)) {
-        Log::Warning("an address was not opened: its scheme isn't allowed or it holds blanks");
-        return false;
-    }
-    const char* const arguments[] = {"xdg-open", address.c_str(), nullptr};
-    pid_t opener = 0;
-    if (posix_spawnp(&opener, arguments[0], nullptr, nullptr, const_cast<char* const*>(arguments), environ) != 0) {
-        Log::Warning("xdg-open is not there to open a web address");
-        return false;
-    }
-    // The opener may live as long as the browser does.
-    std::thread([opener] { waitpid(opener, nullptr, 0); }).detach();
-    return true;
 }
 
 } // namespace engine

@@ -38,6 +38,7 @@ struct SystemFacts {
     SystemLanguage language = SystemLanguage::Unknown;
     int processorCount = 1;
     int memoryInMegabytes = 0;
+    std::string applicationIdentifier = "example.medalgarden";
     std::string applicationVersion = "1.0.0";
     std::vector<std::string> commandLine; // the program's own name first
     bool isDebugBuild = false;            // made for developers, whose preferences go before the configuration

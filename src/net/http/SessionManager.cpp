@@ -59,6 +59,7 @@ void SessionManager::Finalization() {
         queue.OnPreProcessRequestNecessaryKey = nullptr;
         queue.OnPreProcessResponseValid = nullptr;
         queue.OnHttpRequest = nullptr;
+        queue.Initialize(); // a reply that is still due would reach its caller on the title
     }
     for (ClientSessionInfo& session : m_clientSessionInfo)
         session.Disconnect();

@@ -15,7 +15,7 @@ struct RewardInfo {
     std::int32_t qty = 0;
     TableEnum::ItemType itemType{};
     std::int32_t newYN = 0;
-    std::int64_t refNo = 0; ///< Shared by what came out of one package or box.
+    std::int64_t refNo = 0; ///< Shared by what came out of one package, box, mail or quest.
 
     /// Everything is new in the interface's test mode.
     bool IsNew() const;

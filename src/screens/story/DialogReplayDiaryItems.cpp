@@ -224,7 +224,7 @@ engine::Routine DialogReplayDiaryItems::PlayWebtoon(Item viewItem) {
 engine::Routine DialogReplayDiaryItems::PlaySeasonComic(Item viewItem) {
     const RaisedFlag playing(DialogReplayUI::isPlayingReplayUI);
     engine::Ref<WebToonUI> reader;
-    co_await WebToonUI::OpenSeasonComic(std::string(viewItem->dialogData->resource), {},
+    co_await WebToonUI::OpenSeasonComic(std::string(viewItem->dialogData->resource),
                                         [&reader](const auto& view) { reader = view; });
     while (reader)
         co_await engine::NextFrame();

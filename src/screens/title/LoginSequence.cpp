@@ -3,6 +3,8 @@
 #include "core/config/Config.h"
 #include "net/login/NetworkFramePackets.h"
 #include "screens/settings/SelectAccountPopup.h"
+#include "screens/title/TitleSequences.h"
+#include "sdk/channels/PluginsGameCenter.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "sdk/kits/Profile.h"
@@ -14,23 +16,20 @@
 
 namespace game {
 
-std::shared_ptr<LoginSequence> LoginSequence::Start(AccountInfo getAccountInfo, bool isFirst) {
-    auto sequence = std::make_shared<LoginSequence>();
-    sequence->m_getAccountInfo = std::move(getAccountInfo);
-    sequence->m_isFirst = isFirst;
-    sequence->m_routine = engine::AsyncStepExecutor::Start(sequence->DoSequence());
-    return sequence;
-}
-
 void LoginSequence::SetDone(bool success) {
     m_isSuccess = success;
     m_wait = false;
 }
 
+bool LoginSequence::NeedsGameCenter() const {
+    return Config::Instance().useZanthorS() && m_isFirst && m_getAccountInfo->isNew() && UseTitleChannelConnect() &&
+           !Plugins::zanthorS().IsConnectedAnyChannel();
+}
+
 engine::Routine LoginSequence::DoSequence() {
-    // TODO: await AuthenticateGameCenterChannelAsyncOperation when the SDK is in use, isFirst, getAccountInfo->isNew(),
-    // Config::titleChannelConnect, the application has its default identifier and no channel is connected. Then call
-    // the Game Center plug-in's SetViewForPopups.
+    if (NeedsGameCenter()) co_await AuthenticateGameCenterQuietly();
+    Plugins::gameCenter().SetViewForPopups();
+
     int slot = SelectAccountPopup::NoChoice;
     {
         const auto choosing = OpenAndWaitViewControllerAsyncOperation<SelectAccountPopup>::Start();

@@ -1,23 +1,20 @@
 /// The title's last step: the player chooses one of the accounts, or an empty slot, and is logged in to it.
 #pragma once
 
-#include "engine/objects/Routine.h"
-
-#include <memory>
+#include "screens/title/TitleStep.h"
 
 namespace game {
 
 struct GetAccountInfoResponse;
 
-class LoginSequence : public engine::AsyncOperation {
+class LoginSequence : public TitleStep<LoginSequence> {
 public:
     using AccountInfo = std::shared_ptr<const GetAccountInfoResponse>;
 
     /// `isFirst` is true for a title's first attempt.
-    static std::shared_ptr<LoginSequence> Start(AccountInfo getAccountInfo, bool isFirst);
-    ~LoginSequence() override { m_routine.Stop(); }
+    LoginSequence(AccountInfo getAccountInfo, bool isFirst)
+        : m_getAccountInfo(std::move(getAccountInfo)), m_isFirst(isFirst) {}
 
-    bool keepWaiting() override { return m_wait; }
     /// False when the player chose nothing, or a reset is to come.
     bool isSuccess() const { return m_isSuccess; }
     const AccountInfo& getAccountInfo() const { return m_getAccountInfo; }
@@ -25,14 +22,14 @@ public:
     void SetDone(bool success);
 
 private:
-    engine::Routine DoSequence();
+    engine::Routine DoSequence() override;
+    /// A new player may have an account on another device, which the phone's game service leads to.
+    bool NeedsGameCenter() const;
     engine::Routine LogIn(int slot);
 
     AccountInfo m_getAccountInfo;
     bool m_isFirst = false;
     bool m_isSuccess = false;
-    bool m_wait = true;
-    engine::RoutineHandle m_routine;
 };
 
 } // namespace game

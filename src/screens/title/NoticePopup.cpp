@@ -1,18 +1,26 @@
 #include "screens/title/NoticePopup.h"
 
+#include "tables/localize/LocalizeText.h"
 #include "ui/framework/manager/Manager.h"
-#include "ui/framework/notices/MessageBox.h"
-
-#include <memory>
 
 namespace game {
 
-engine::Routine NoticePopup::OpenAndWait(std::string message) {
-    const auto isClosed = std::make_shared<bool>(false);
-    // Maintenance may come before the first download. A text that isn't an id is shown as it is.
-    MessageBox::ShowBuiltIn("BUILT_IN_TITLE", message, "", [isClosed] { *isClosed = true; });
-    while (!*isClosed)
-        co_await engine::NextFrame();
+CLASS_TABLE(NoticePopup, FIELD(m_MessageText))
+
+std::shared_ptr<engine::AsyncOperation> NoticePopup::OpenAndWait(std::string message) {
+    const auto operation = std::make_shared<OpenAndWaitAsyncOperation>(std::move(message));
+    operation->Execute();
+    return operation;
+}
+
+bool NoticePopup::SetMessage(std::string message) {
+    if (!m_MessageText) return false;
+    m_MessageText->SetText(std::move(message));
+    return true;
+}
+
+void NoticePopup::Close(Tween tween) {
+    ViewControllerInMain::Close(tween);
     UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal);
 }
 

@@ -3,7 +3,8 @@
 #include "assets/bundles/AssetBundleManager.h"
 #include "assets/patch/CheckAssetBundleDownload.h"
 #include "assets/patch/DownloadAndDecompressAssetBundlesAsyncOperation.h"
-#include "core/util/SceneObjects.h"
+#include "engine/platform/Settings.h"
+#include "screens/webtoon/WebToonUI.h"
 #include "tables/localize/StringMng.h"
 #include "ui/framework/Constants.h"
 #include "ui/framework/making/DeepLinkManager.h"
@@ -14,40 +15,30 @@ namespace game {
 
 using engine::Routine;
 
-CLASS_TABLE(PatchInWebToonUI, NEEDED_FIELD(downloadButton), METHOD(OnClickDownload))
+CLASS_TABLE(PatchInWebToonUI)
 
 namespace {
+
+/// The signs that mean something in a link, as they stand in one that is nested in another.
+using LinkEscape = std::pair<std::string_view, char>;
+constexpr LinkEscape LinkEscapes[] = {{"%25", '%'}, {"%26", '&'}, {"%3D", '='}, {"%3F", '?'}};
 
 std::string EscapeLink(std::string_view link) {
     std::string escaped;
     for (const char sign : link) {
-        switch (sign) {
-        case '%':
-            escaped += "%25";
-            break;
-        case '&':
-            escaped += "%26";
-            break;
-        case '=':
-            escaped += "%3D";
-            break;
-        case '?':
-            escaped += "%3F";
-            break;
-        default:
-            escaped += sign;
-        }
+        const auto escape = std::ranges::find(LinkEscapes, sign, &LinkEscape::second);
+        escaped += escape == std::end(LinkEscapes) ? std::string_view(&sign, 1) : escape->first;
     }
     return escaped;
 }
 
 std::string UnescapeLink(std::string_view escaped) {
-    constexpr std::pair<std::string_view, char> signs[] = {{"%25", '%'}, {"%26", '&'}, {"%3D", '='}, {"%3F", '?'}};
     std::string link;
     while (!escaped.empty()) {
-        const auto sign = std::ranges::find(signs, escaped.substr(0, 3), &std::pair<std::string_view, char>::first);
-        link += sign == std::end(signs) ? escaped[0] : sign->second;
-        escaped.remove_prefix(sign == std::end(signs) ? 1 : 3);
+        const auto escape = std::ranges::find(LinkEscapes, escaped.substr(0, 3), &LinkEscape::first);
+        const bool isPlain = escape == std::end(LinkEscapes);
+        link += isPlain ? escaped[0] : escape->second;
+        escaped.remove_prefix(isPlain ? 1 : 3);
     }
     return link;
 }
@@ -58,10 +49,7 @@ void ShowProgress(bool showEveryTime) {
 }
 
 float MebibytesToDownload() {
-    const DownloadInfo& info = AssetBundleManager::Instance()->allPatchInfo()->downloadInfo();
-    std::int64_t bytes = info.totalDownloadFileSize - info.downloadedFileSize;
-    if (bytes == 0) bytes = info.totalDecompressedFileSize - info.decompressedFileSize;
-    return static_cast<float>(bytes) / (1024 * 1024);
+    return AssetBundleManager::Instance()->allPatchInfo()->downloadInfo().RemainingMebibytes();
 }
 
 } // namespace
@@ -75,21 +63,27 @@ std::string PatchInWebToonUI::GetDeepLink(std::string_view nextScene, std::strin
            "&assetBundleGroups=" + groups + "&askDownload=" + (askDownload ? "True" : "False");
 }
 
-std::shared_ptr<engine::AsyncOperation> PatchInWebToonUI::OpenAndWait(std::string nextDeepLink,
-                                                                      std::vector<std::string> assetBundleGroups) {
-    return OpenAndWaitViewControllerAsyncOperation<PatchInWebToonUI>::Start([=](PatchInWebToonUI& view) {
-        view.m_nextDeepLink = nextDeepLink;
-        view.m_assetBundleGroups = assetBundleGroups;
-        view.m_askDownload = true;
+void PatchInWebToonUI::SetDeepLink(std::string_view nextScene, std::string_view nextDeepLink,
+                                   std::span<const std::string> assetBundleGroups, bool askDownload) {
+    m_NextDeepLink = GetDeepLink(nextScene, nextDeepLink, assetBundleGroups, askDownload);
+}
+
+std::shared_ptr<engine::AsyncOperation>
+PatchInWebToonUI::OpenAndWaitAsyncOperation::Start(std::string nextDeepLink, std::vector<std::string> assetBundleGroups,
+                                                   bool askDownload) {
+    return OpenAndWaitViewControllerAsyncOperation::Start([=](PatchInWebToonUI& view) {
+        view.m_NextDeepLink = nextDeepLink;
+        view.m_AssetBundleGroups = assetBundleGroups;
+        view.m_AskDownload = askDownload;
     });
 }
 
 void PatchInWebToonUI::SetParameters(const ViewParameters& parameters) {
     ViewControllerInMain::SetParameters(parameters);
-    m_nextScene = GetStringParameter(parameters, "nextScene").value_or("");
-    m_nextDeepLink = UnescapeLink(GetStringParameter(parameters, "nextDeepLink").value_or(""));
-    m_assetBundleGroups = GetStringArrayParameter(parameters, "assetBundleGroups").value_or(std::vector<std::string>());
-    m_askDownload = GetBoolParameter(parameters, "askDownload").value_or(false);
+    m_AssetBundleGroups = GetStringArrayParameter(parameters, "assetBundleGroups").value_or(std::vector<std::string>());
+    m_NextScene = GetStringParameter(parameters, "nextScene").value_or("");
+    m_NextDeepLink = UnescapeLink(GetStringParameter(parameters, "nextDeepLink").value_or(""));
+    m_AskDownload = GetBoolParameter(parameters, "askDownload").value_or(false);
 }
 
 void PatchInWebToonUI::OnBackPressed(bool) {
@@ -98,62 +92,151 @@ void PatchInWebToonUI::OnBackPressed(bool) {
 
 void PatchInWebToonUI::OnViewDidAppear(bool first) {
     ViewControllerInMain::OnViewDidAppear(first);
-    if (first) StartRoutine(WaitAndDownload());
+    if (first) StartRoutine(OpenWebToonUI());
 }
 
 void PatchInWebToonUI::OnViewDestroy() {
     ShowProgress(false);
-    if (const auto progress = UI::Manager::checkAssetBundleDownload()) progress->Refresh();
+    if (const auto progress = UI::Manager::checkAssetBundleDownload(); progress && progress->IsActiveAndEnabled())
+        progress->Refresh();
+    if (m_webToonUI) {
+        engine::Settings::SetInt(chapterPrefsKey, m_webToonUI->chapter());
+        engine::Settings::SetInt(pagePrefsName, m_webToonUI->page());
+        m_webToonUI->Close();
+    }
     ViewControllerInMain::OnViewDestroy();
 }
 
+// The reader
+
+Routine PatchInWebToonUI::OpenWebToonUI() {
+    const bool needsToWait = AssetBundleManager::NeedsToWait(
+        AssetBundleManager::Instance()->GetPatchInfo(m_AssetBundleGroups, AssetBundleManager::AlsoAddOthers::No),
+        AssetBundleManager::State::Decompressed);
+    co_await WebToonUI::OpenMine({.needToDownload = m_AskDownload,
+                                  .transparent = true,
+                                  .targetChapter = engine::Settings::GetInt(chapterPrefsKey),
+                                  .targetpage = engine::Settings::GetInt(pagePrefsName),
+                                  .openNextChapter = true},
+                                 {this, [this](const engine::Ref<WebToonUI>& reader) { TakeReader(reader); }},
+                                 [](const engine::Ref<WebToonUI>&) { UI::Manager::ShowExitView(); });
+    // The question waits for a few pages to be read, unless the reader has closed for lack of them.
+    while (m_AskDownload && needsToWait && m_webToonUI && !m_waitAndDownload)
+        co_await UI::Constants::WaitForLoading;
+    StartWaitAndDownload();
+}
+
+void PatchInWebToonUI::TakeReader(const engine::Ref<WebToonUI>& reader) {
+    m_webToonUI = reader;
+    if (m_AskDownload) reader->OnChangedCurrentPage = {this, [this] { AskAssetBundlesDownloding(); }};
+    reader->OnClickDownloadButton = {this, [this] { OnClickDownload(); }};
+    reader->OnClickSkipButton = {this, [this] { OnClickSkip(); }};
+    reader->OnFinishedPage = {this, [this] { ShowSkipMessage(); }};
+    reader->ShowCloseButton(false);
+}
+
+void PatchInWebToonUI::AskAssetBundlesDownloding() {
+    if (!m_webToonUI || m_webToonUI->page() > LastPageBeforeQuestion || m_webToonUI->chapter() >= 1)
+        StartWaitAndDownload();
+}
+
 void PatchInWebToonUI::OnClickDownload() {
-    const StringMng& texts = StringMng::Instance();
-    const auto answer = [view = engine::Ref(this)](bool startDownloading) {
-        if (!view) return;
-        view->m_startDownloading = startDownloading;
-        SundriesFunc::SetActive(view->downloadButton, !startDownloading);
-    };
-    MessageBox::ShowSelectionInBuild(
-        texts.GetBuiltInString("BUILT_IN_TITLE_EXTRA_DOWNLOAD"),
-        texts.GetFormattedString("BUILT_IN_CONTENT_DOWNLOAD_QUESTION_FORMAT", MebibytesToDownload(), 0),
-        texts.GetBuiltInString("BUILT_IN_CONTENT_BTN_DOWNLOAD_ALL"), [answer] { answer(true); },
-        texts.GetBuiltInString("BUILT_IN_CONTENT_BTN_CLOSE"), [answer] { answer(false); });
+    StartRoutine(ShowMessage(MebibytesToDownload()));
+}
+
+// The download
+
+void PatchInWebToonUI::StartWaitAndDownload() {
+    if (!m_waitAndDownload) m_waitAndDownload = StartRoutine(WaitAndDownload());
 }
 
 Routine PatchInWebToonUI::WaitAndDownload() {
-    if (m_askDownload) {
-        OnClickDownload();
-        while (!m_startDownloading)
-            co_await UI::Constants::WaitForLoading;
-        StartDownload();
-    }
+    using Others = AssetBundleManager::AlsoAddOthers;
     const engine::Ref<AssetBundleManager> bundles = AssetBundleManager::Instance();
-    const auto needed = bundles->GetPatchInfo(m_assetBundleGroups, AssetBundleManager::AlsoAddOthers::No);
-    if (m_allDownloadCheck) bundles->allPatchInfo()->UpdateDownloadInfo(AllPatchInfo::ResetInitialDownload::No);
-    while (m_allDownloadCheck ? bundles->allPatchInfo()->downloadInfo().needsToDecompressed()
-                              : AssetBundleManager::NeedsToWait(needed, AssetBundleManager::State::Decompressed))
-        co_await UI::Constants::WaitForLoading;
+    if (m_AskDownload)
+        co_await AskAbout(bundles->GetPatchInfo(m_AssetBundleGroups, Others::Yes), MebibytesToDownload());
+    co_await WaitForBundles(bundles->GetPatchInfo(m_AssetBundleGroups, Others::No));
     bundles->allPatchInfo()->UpdateLastDateTime();
     ShowProgress(false);
+    co_await WaitShowSkipMessage();
     co_await StringMng::Instance().InitializationPostFontAsync();
     GoOn();
 }
 
-void PatchInWebToonUI::StartDownload() {
-    DownloadAndDecompressAssetBundlesAsyncOperation::Start(
-        AssetBundleManager::Instance()->GetPatchInfo(m_assetBundleGroups, AssetBundleManager::AlsoAddOthers::Yes),
-        WhenFailed::Restart);
+Routine PatchInWebToonUI::AskAbout(Bundles allPatchInfo, float fileSize) {
+    using Download = DownloadAndDecompressAssetBundlesAsyncOperation;
+    co_await ShowMessage(fileSize);
+    while (!m_startDownloading)
+        co_await UI::Constants::WaitForLoading;
+    Download::Start(std::move(allPatchInfo), WhenFailed::Restart,
+                    Download::PatchState::Essential_Bundle_Download_And_Decompres);
     ShowProgress(true);
+}
+
+Routine PatchInWebToonUI::ShowMessage(float fileSize) {
+    const auto creating = MessageBox::CreateBuildViewAsyncOperation::Start();
+    co_await creating;
+    const engine::Ref<MessageBox> box = creating->View();
+    if (!box) co_return;
+    box->SetTitleByTableID("BUILT_IN_TITLE_EXTRA_DOWNLOAD")
+        .SetMessageByTableID("BUILT_IN_CONTENT_DOWNLOAD_QUESTION_FORMAT", {fileSize, 0})
+        .SetPositiveButtonByTableID("BUILT_IN_CONTENT_BTN_DOWNLOAD_ALL", {this, [this] { SetStartDownloading(true); }})
+        .SetNegativeButtonByTableID("BUILT_IN_CONTENT_BTN_CLOSE", {this, [this] { SetStartDownloading(false); }})
+        .Open();
+}
+
+void PatchInWebToonUI::SetStartDownloading(bool startDownloading) {
+    m_startDownloading = startDownloading;
+    if (m_webToonUI) m_webToonUI->DownloadButton()->SetActive(!startDownloading);
+}
+
+Routine PatchInWebToonUI::WaitForBundles(Bundles allPatchInfoFiltered) {
+    if (!m_allDownloadCheck) {
+        while (AssetBundleManager::NeedsToWait(allPatchInfoFiltered, AssetBundleManager::State::Decompressed))
+            co_await UI::Constants::WaitForLoading;
+        co_return;
+    }
+    m_skipWebToon = false;
+    const std::shared_ptr<AllPatchInfo> catalogue = AssetBundleManager::Instance()->allPatchInfo();
+    catalogue->UpdateDownloadInfo(AllPatchInfo::ResetInitialDownload::No);
+    while (catalogue->downloadInfo().needsToDecompressed())
+        co_await UI::Constants::WaitForLoading;
+}
+
+// Leaving
+
+Routine PatchInWebToonUI::WaitShowSkipMessage() {
+    m_completeAndWaiting = true;
+    if (m_skipWebToon) co_return ShowSkipButton();
+    ShowSkipMessage();
+    while (!m_skipWebToon)
+        co_await engine::NextFrame();
+}
+
+void PatchInWebToonUI::ShowSkipMessage() {
+    if (!m_completeAndWaiting) return;
+    const StringMng& texts = StringMng::Instance();
+    const auto readOn = [this] {
+        m_skipWebToon = !m_webToonUI; // without a reader there is no other way out
+        ShowSkipButton();
+    };
+    MessageBox::ShowSelectionInBuild(
+        texts.GetBuiltInString("BUILT_IN_DATA_DL_POP_COMPLETE_TITLE"),
+        texts.GetBuiltInString("BUILT_IN_DATA_DL_POP_COMPLETE_MSG"), texts.GetBuiltInString("BUILT_IN_DATA_DL_BTN_3"),
+        {this, [this] { OnClickSkip(); }}, texts.GetBuiltInString("BUILT_IN_DATA_DL_BTN_4"), {this, readOn});
+}
+
+void PatchInWebToonUI::ShowSkipButton() {
+    if (m_webToonUI) m_webToonUI->SkipButton()->SetActive(true);
 }
 
 void PatchInWebToonUI::GoOn() {
     if (!m_useNextDeepLink)
         Close();
-    else if (m_nextScene.empty())
-        engine::AsyncStepExecutor::Start(DeepLinkManager::MoveWithDeepLinkByCoroutine(m_nextDeepLink, Tween::Yes));
+    else if (m_NextScene.empty())
+        engine::AsyncStepExecutor::Start(DeepLinkManager::MoveWithDeepLinkByCoroutine(m_NextDeepLink, Tween::Yes));
     else
-        UI::Manager::LoadSceneAsync(m_nextScene, {.deepLink = m_nextDeepLink, .resetManually = true});
+        UI::Manager::LoadSceneAsync(m_NextScene, {.deepLink = m_NextDeepLink, .resetManually = true});
 }
 
 } // namespace game

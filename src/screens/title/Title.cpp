@@ -8,13 +8,21 @@
 #include "engine/draw/Texture.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
+#include "screens/settings/SettingUI.h"
+#include "screens/title/CompanySplash.h"
 #include "screens/title/LoginSequence.h"
+#include "screens/title/TermsOfServicePopup.h"
 #include "screens/title/TitleSequences.h"
+#include "sdk/channels/operations/ChannelOperations.h"
+#include "sdk/game/Plugins.h"
+#include "sdk/game/QZZanthorS.h"
 #include "state/TFMng.h"
+#include "state/UserInfoTF.h"
 #include "state/quests/QuestTF.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "triggers/engine/quest/QZQuestTriggerSystem.h"
 #include "ui/framework/Constants.h"
+#include "ui/framework/making/OpenAndWait.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/motion/AnimationPlayer.h"
 
@@ -23,11 +31,13 @@ namespace game {
 using engine::Ref;
 using engine::Routine;
 
-CLASS_TABLE(Title, FIELD(firstLoginButtons), FIELD(bottomButtons), FIELD(backgroundImage),
+CLASS_TABLE(Title, FIELD(firstLoginButtons), FIELD(bottomButtons), FIELD(connectChannelButton), FIELD(backgroundImage),
             FIELD(pathOfCustomBackgroundTexture), FIELD(defaultBackgroundTexture), FIELD(parentOfBackgroundAnimation),
             FIELD(pathOfCustomBackgroundAnimation), FIELD(defaultBackgroundAnimation), FIELD(parentOfGameLogo),
-            FIELD(pathOfCustomGameLogo), FIELD(defaultGameLogo), METHOD(OnClickTouchToPlay))
+            FIELD(pathOfCustomGameLogo), FIELD(defaultGameLogo), METHOD(OnClickTouchToPlay),
+            METHOD(OnClickConnectToChannel), METHOD(OnClickSetting))
 CLASS_TABLE(TitleScene)
+CLASS_TABLE(WebToonScene)
 
 namespace {
 
@@ -71,6 +81,15 @@ void Title::OnBackPressed(bool) {
     UI::Manager::ShowExitView();
 }
 
+bool Title::useZanthorS() {
+    return Config::Instance().useZanthorS();
+}
+
+void Title::OnViewCreate() {
+    ViewControllerInMain::OnViewCreate();
+    SundriesFunc::SetActive(connectChannelButton, Config::Instance().useConnectToChannel());
+}
+
 void Title::OnViewWillAppear(bool first) {
     ViewControllerInMain::OnViewWillAppear(first);
     if (!first) return;
@@ -89,15 +108,17 @@ Routine Title::DoSequenceByCoroutine() {
     ShowTouchToPlay(false);
     if (m_initializeAssetBundles) co_await InitializeResources();
     co_await ShowArt();
-    if (m_initializeAssetBundles) co_await TitlePreSequence();
-    while (UI::Manager::IsPlaying("CompanySplash"))
+    if (m_initializeAssetBundles) co_await TitlePreSequence::Start();
+    while (UI::Manager::IsPlaying(CompanySplash::Class()))
+        co_await UI::Constants::WaitForLoading;
+    while (UI::Manager::IsPlaying(TermsOfServicePopup::Class()))
         co_await UI::Constants::WaitForLoading;
     co_await PlayEntryAnimations();
     if (m_initializeAssetBundles) co_await TitleSequence::Start();
     const auto postSequence = TitlePostSequence::Start();
     co_await postSequence;
     m_getAccountInfo = postSequence->getAccountInfo();
-    if (Config::Instance().useZanthorS())
+    if (useZanthorS())
         ShowTouchToPlay(true);
     else
         co_await DoLoginSequenceByCoroutine();
@@ -143,16 +164,45 @@ void Title::MoveToNextScene() {
         UI::Manager::LoadSceneAsync(scene, {.hideLoadingScreen = !isTutorial, .resetManually = true});
 }
 
+// Channels and settings
+
+void Title::OnClickConnectToChannel() {
+    StartRoutine(ConnectToChannel());
+}
+
+void Title::OnClickSetting() {
+    StartRoutine(OpenSettingPopupAsync());
+}
+
+Routine Title::ConnectToChannel() {
+    const std::string lastClientID = Plugins::zanthorS().clientID();
+    const auto connecting = std::make_shared<OpenAndWaitConnectToChannel>();
+    connecting->DoSomethingAndWait();
+    co_await connecting;
+    SetChangedPlayerID(lastClientID);
+}
+
+Routine Title::OpenSettingPopupAsync() {
+    const std::string lastClientID = Plugins::zanthorS().clientID();
+    co_await OpenAndWaitViewControllerAsyncOperation<SettingUI>::Start();
+    SetChangedPlayerID(lastClientID);
+}
+
+bool Title::SetChangedPlayerID(const std::string& lastClientID) {
+    if (Plugins::zanthorS().clientID() == lastClientID) return false;
+    if (const auto account = TFMng::Instance().GetTF<UserInfoTF>()) account->ResetAccount();
+    UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal);
+    return true;
+}
+
 // The art
 
 Routine Title::ShowArt() {
-    const engine::RoutineHandle parts[] = {
-        StartRoutine(ShowBackgroundTexture()),
-        StartRoutine(ShowAnimationObject(pathOfCustomBackgroundAnimation, defaultBackgroundAnimation,
-                                         parentOfBackgroundAnimation)),
-        StartRoutine(ShowAnimationObject(pathOfCustomGameLogo, defaultGameLogo, parentOfGameLogo))};
-    for (const engine::RoutineHandle& part : parts)
-        co_await part;
+    StartRoutine(ShowBackgroundTexture());
+    StartRoutine(ShowBackgroundAnimation());
+    StartRoutine(ShowGameLogo());
+    while (!m_loadedBackgroundTexture || !m_loadedBackgroundAnimation || !m_loadedGameLogo)
+        co_await engine::EndOfFrame();
 }
 
 Routine Title::ShowBackgroundTexture() {
@@ -163,6 +213,18 @@ Routine Title::ShowBackgroundTexture() {
         texture = custom->Asset();
     }
     if (backgroundImage) backgroundImage->SetTexture(texture ? texture : defaultBackgroundTexture);
+    m_loadedBackgroundTexture = true;
+}
+
+Routine Title::ShowBackgroundAnimation() {
+    co_await ShowAnimationObject(pathOfCustomBackgroundAnimation, defaultBackgroundAnimation,
+                                 parentOfBackgroundAnimation);
+    m_loadedBackgroundAnimation = true;
+}
+
+Routine Title::ShowGameLogo() {
+    co_await ShowAnimationObject(pathOfCustomGameLogo, defaultGameLogo, parentOfGameLogo);
+    m_loadedGameLogo = true;
 }
 
 Routine Title::ShowAnimationObject(std::string pathOfCustom, engine::AssetRef<engine::GameObject> byDefault,
@@ -182,11 +244,10 @@ Routine Title::ShowAnimationObject(std::string pathOfCustom, engine::AssetRef<en
 }
 
 Routine Title::PlayEntryAnimations() {
-    std::vector<engine::RoutineHandle> playing;
     for (const auto& animation : m_entryAnimations)
-        if (animation) playing.push_back(animation->StartRoutine(animation->PlayForwardByCoroutine()));
-    for (const engine::RoutineHandle& each : playing)
-        co_await each;
+        if (animation) animation->PlayForward();
+    for (const auto& animation : m_entryAnimations)
+        if (animation) co_await animation->IsForwardPlaying();
 }
 
 } // namespace game

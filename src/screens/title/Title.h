@@ -22,28 +22,46 @@ public:
     void SetParameters(const ViewParameters& parameters) override;
     void OnBackPressed(bool pressed) override;
 
-    /// For the template's button.
+    /// Whether the platform SDK is in use.
+    static bool useZanthorS();
+
+    /// Begins the start anew.
+    void DoSequence();
+    void ShowTouchToPlay(bool show);
+
+    // For the template's buttons.
+
     void OnClickTouchToPlay();
+    void OnClickConnectToChannel();
+    void OnClickSetting();
 
 protected:
+    void OnViewCreate() override;
     void OnViewWillAppear(bool first) override;
 
 private:
-    void DoSequence();
     engine::Routine DoSequenceByCoroutine();
-    engine::Routine DoLoginSequenceByCoroutine();
     engine::Routine InitializeResources();
+    engine::Routine DoLoginSequenceByCoroutine();
+    static void MoveToNextScene();
+
     engine::Routine ShowArt();
     engine::Routine ShowBackgroundTexture();
+    engine::Routine ShowBackgroundAnimation();
+    engine::Routine ShowGameLogo();
     /// A copy of the custom template if there is one, else of the default.
     engine::Routine ShowAnimationObject(std::string pathOfCustom, engine::AssetRef<engine::GameObject> byDefault,
                                         engine::Ref<engine::GameObject> parent);
     engine::Routine PlayEntryAnimations();
-    void ShowTouchToPlay(bool show);
-    static void MoveToNextScene();
+
+    static engine::Routine ConnectToChannel();
+    static engine::Routine OpenSettingPopupAsync();
+    /// Starts the client anew if a channel has led to another player meanwhile, and tells whether it did.
+    static bool SetChangedPlayerID(const std::string& lastClientID);
 
     engine::Ref<engine::GameObject> firstLoginButtons;
     engine::Ref<engine::GameObject> bottomButtons;
+    engine::Ref<engine::GameObject> connectChannelButton;
     engine::Ref<engine::RawImage> backgroundImage;
     std::string pathOfCustomBackgroundTexture;
     engine::AssetRef<engine::Texture> defaultBackgroundTexture;
@@ -55,6 +73,9 @@ private:
     engine::AssetRef<engine::GameObject> defaultGameLogo;
 
     bool m_initializeAssetBundles = true;
+    bool m_loadedBackgroundTexture = false;
+    bool m_loadedBackgroundAnimation = false;
+    bool m_loadedGameLogo = false;
     std::vector<engine::Ref<AnimationPlayerReverseByForward>> m_entryAnimations;
     engine::RoutineHandle m_doSequence;
     std::shared_ptr<const GetAccountInfoResponse> m_getAccountInfo;
@@ -72,6 +93,11 @@ public:
 
 protected:
     void OnFirstFrame() override;
+};
+
+/// The root of the scene in which the player reads while the asset bundles of another scene are downloaded.
+class WebToonScene : public engine::Component {
+    ENGINE_CLASS(WebToonScene, engine::Component)
 };
 
 } // namespace game

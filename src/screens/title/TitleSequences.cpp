@@ -7,20 +7,25 @@
 #include "core/MainFrame.h"
 #include "core/config/Config.h"
 #include "core/config/ConfigDownloads.h"
+#include "core/config/MainFrameSettings.h"
 #include "core/util/DiskFullMessage.h"
 #include "core/util/StringExtension.h"
 #include "devtools/TestClientIDForm.h"
 #include "engine/base/Files.h"
 #include "engine/base/TextCase.h"
 #include "engine/content/TextAsset.h"
-#include "engine/platform/Folders.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/SystemFacts.h"
 #include "net/login/NetworkFramePackets.h"
 #include "screens/title/PatchInWebToonUI.h"
+#include "screens/title/TermsOfServicePopup.h"
+#include "sdk/channels/operations/ChannelOperations.h"
 #include "sdk/crash/ZTCrash.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
+#include "sdk/game/ZanthorSAsyncOperation.h"
+#include "sdk/kits/PushManager.h"
+#include "sdk/plugins/NativeUtility.h"
 #include "ui/framework/loading/LoadingIndicatorHold.h"
 #include "ui/framework/making/OpenAndWait.h"
 #include "ui/framework/manager/Manager.h"
@@ -32,29 +37,79 @@ using engine::Routine;
 
 namespace {
 
+constexpr const char* TitleLoading = "Title_Loading";
 constexpr const char* LinkAfterPatch = "/Title?initializeAssetBundles=false";
 
-bool NeedsToDownload() {
-    const std::shared_ptr<AllPatchInfo>& catalogue = AssetBundleManager::Instance()->allPatchInfo();
-    if (Config::Instance().downloadAssetBundleFrom() == DownloadAssetBundleFromType::Local || !catalogue) return false;
-    const DownloadInfo& info = catalogue->downloadInfo();
-    return info.needsToDownload() || info.needsToDecompressed();
+Routine ShowStorageIsShort() {
+    const auto creating = MessageBox::CreateBuildViewAsyncOperation::Start();
+    co_await creating;
+    if (const engine::Ref<MessageBox> box = creating->View())
+        box->SetTitleByTableID("BUILT_IN_DATA_DL_FAIL_TITLE")
+            .SetMessageByTableID("BUILT_IN_DATA_DL_FAIL_MSG")
+            .SetNegativeButtonByTableID("BUILT_IN_CONTENT_BTN_CLOSE",
+                                        [] { UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal); })
+            .Open();
 }
 
 } // namespace
 
-Routine TitlePreSequence() {
-    LoadingIndicatorHold indicator("Title_Loading");
-    indicator.Begin();
-    // TODO: with the SDK, the terms of service.
-    if (!Config::Instance().useZanthorS()) co_await OpenAndWaitViewControllerAsyncOperation<TestClientIDForm>::Start();
+bool UseTitleChannelConnect() {
+    const Config& config = Config::Instance();
+    return config.titleChannelConnect() && config.buildConfig() &&
+           config.buildConfig()->defaultApplicationIdentifier() == engine::SystemFacts::Current().applicationIdentifier;
 }
 
-std::shared_ptr<TitleSequence> TitleSequence::Start() {
-    auto sequence = std::make_shared<TitleSequence>();
-    sequence->m_routine = engine::AsyncStepExecutor::Start(sequence->DoSequence());
-    return sequence;
+Routine AuthenticateGameCenterQuietly() {
+    const auto authenticating = std::make_shared<AuthenticateGameCenterChannelAsyncOperation>(ShowAlert::No);
+    authenticating->DoSomethingAndWait();
+    co_await authenticating;
 }
+
+// The terms
+
+std::string TitlePreSequence::GetTermsOfServicePrefKey(std::string_view playerID) {
+    return "TERMS_OF_SERVICE_" + std::string(playerID);
+}
+
+std::string TitlePreSequence::GetTermsOfServicePrefKey() {
+    return GetTermsOfServicePrefKey(Plugins::zanthorS().clientID());
+}
+
+bool TitlePreSequence::NeedTermsOfServicePopup() {
+    return !engine::Settings::Has(GetTermsOfServicePrefKey());
+}
+
+void TitlePreSequence::SaveTermsOfServiceAgree() {
+    engine::Settings::SetText(GetTermsOfServicePrefKey(), "");
+    engine::Settings::Flush();
+}
+
+Routine TitlePreSequence::DoSequence() {
+    LoadingIndicatorHold indicator(TitleLoading);
+    indicator.Begin();
+    if (Config::Instance().useZanthorS())
+        co_await ShowTermsOfService();
+    else
+        co_await OpenAndWaitViewControllerAsyncOperation<TestClientIDForm>::Start();
+    m_wait = false;
+}
+
+Routine TitlePreSequence::ShowTermsOfService() {
+    if (!Config::Instance().useZanthorS() || !NeedTermsOfServicePopup()) co_return;
+    const auto creating = CreateUIViewAsyncOperation<TermsOfServicePopup>::Start();
+    co_await creating;
+    // A refusal destroys the popup without closing it, and must not be taken for an agreement.
+    const auto isClosed = std::make_shared<bool>(false);
+    if (const engine::Ref<TermsOfServicePopup> popup = creating->View()) {
+        popup->SetCloseCallback([isClosed] { *isClosed = true; });
+        popup->Open();
+    }
+    while (!*isClosed)
+        co_await engine::EndOfFrame();
+    SaveTermsOfServiceAgree();
+}
+
+// The zone and the patch
 
 Routine TitleSequence::DoSequence() {
     if (Config::Instance().setConfigurationsBy() == SetConfigurationsBy::CDN) {
@@ -62,46 +117,55 @@ Routine TitleSequence::DoSequence() {
         co_await zone;
         if (zone->result() == DownloadZoneConfigAsyncOperation::Result::STOP_NEXT_STEP) co_return;
     }
-    co_await AssetBundleManager::Instance()->checker()->Check();
-    if (!NeedsToDownload())
+    co_await CheckAndAskDownloadAssetBundles();
+    const auto& groups = AssetBundleManager::Essential_Group_Name;
+    if (!m_needsToDownload)
         m_wait = false;
     else if (CheckStorageSize())
-        co_await PatchInWebToonUI::OpenAndWait(LinkAfterPatch, {std::begin(AssetBundleManager::Essential_Group_Name),
-                                                                std::end(AssetBundleManager::Essential_Group_Name)});
+        co_await PatchInWebToonUI::OpenAndWaitAsyncOperation::Start(LinkAfterPatch,
+                                                                    {std::begin(groups), std::end(groups)}, true);
     else
-        MessageBox::ShowBuiltIn("BUILT_IN_DATA_DL_FAIL_TITLE", "BUILT_IN_DATA_DL_FAIL_MSG",
-                                "BUILT_IN_CONTENT_BTN_CLOSE",
-                                [] { UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal); });
+        co_await ShowStorageIsShort();
+}
+
+Routine TitleSequence::CheckAndAskDownloadAssetBundles() {
+    co_await AssetBundleManager::Instance()->checker()->Check();
+    const std::shared_ptr<AllPatchInfo>& catalogue = AssetBundleManager::Instance()->allPatchInfo();
+    if (Config::Instance().downloadAssetBundleFrom() == DownloadAssetBundleFromType::Local || !catalogue) co_return;
+    m_needsToDownload = catalogue->downloadInfo().needsToDownload() || catalogue->downloadInfo().needsToDecompressed();
 }
 
 bool TitleSequence::CheckStorageSize() {
-    const DownloadInfo& info = AssetBundleManager::Instance()->allPatchInfo()->downloadInfo();
-    std::int64_t remaining = info.totalDownloadFileSize - info.downloadedFileSize;
-    if (remaining == 0) remaining = info.totalDecompressedFileSize - info.decompressedFileSize;
-    const std::int64_t reserve = std::int64_t{Config::Instance().downloadAssetBundleBufferSize()} * 1024 * 1024;
-    // What the system can't tell is no reason to refuse the patch: a full disk shows itself while writing.
-    const auto free = engine::FreeDiskSpace(engine::Folders::PersistentData());
-    return !free || remaining + reserve < *free;
+    const float remaining = AssetBundleManager::Instance()->allPatchInfo()->downloadInfo().RemainingMebibytes();
+    const auto buffer = static_cast<float>(Config::Instance().downloadAssetBundleBufferSize());
+    return remaining + buffer < Plugins::utility().GetAvailableStorageSize();
 }
 
-std::shared_ptr<TitlePostSequence> TitlePostSequence::Start() {
-    auto sequence = std::make_shared<TitlePostSequence>();
-    sequence->m_routine = engine::AsyncStepExecutor::Start(sequence->DoSequence());
-    return sequence;
-}
+// After the patch
 
 Routine TitlePostSequence::DoSequence() {
+    const bool useZanthorS = Config::Instance().useZanthorS();
     const std::string playerID = Plugins::zanthorS().clientID();
     co_await InitializeManagers();
-    // TODO: sign in to the SDK and load the push settings.
+    if (useZanthorS) co_await SignIn();
     ZTCrash::SetUserKey(playerID);
+    PushManager::Instance().Load();
+
     const auto lookUp = NetworkFramePackets::SendGetAccountInfoAsyncOperation::Start(playerID, true);
     co_await NetworkFramePackets::WaitAsLoginStep(lookUp);
     m_getAccountInfo = std::make_shared<const GetAccountInfoResponse>(lookUp->response());
+    if (useZanthorS && Config::isDevice_IOS() && UseTitleChannelConnect()) co_await AuthenticateGameCenterQuietly();
+    m_wait = false;
+}
+
+Routine TitlePostSequence::SignIn() {
+    LoadingIndicatorHold indicator(TitleLoading);
+    indicator.Begin();
+    co_await SignInAsyncOperation::Start();
 }
 
 Routine TitlePostSequence::InitializeManagers() {
-    LoadingIndicatorHold indicator("Title_Loading");
+    LoadingIndicatorHold indicator(TitleLoading);
     if (MainFrame::NeedsToInitializeManagersForTable() || MainFrame::NeedsToInitializeManagersForViewTable()) {
         co_await indicator.Show();
         co_await MainFrame::InitializeManagersForTableAsync();

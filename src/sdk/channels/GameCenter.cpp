@@ -168,10 +168,9 @@ std::int32_t GameCenterCallback::SetAuthenticateCallback(GameCenter::Authenticat
 }
 
 std::int32_t GameCenterCallback::SetObserveAuthStatusCallback(GameCenter::ObserveAuthStatusDelegate callback) {
-    if (!callback) return 0;
-    return AddReplyHandler("[GameCenterCallback] ObserveAuthStatusCallback", [callback](const CallbackMessage& reply) {
-        callback(static_cast<GameCenterAuthStatus>(reply.GetInt("authStatus")));
-    });
+    return AddEventHandler(
+        "[GameCenterCallback] ObserveAuthStatusCallback", callback,
+        [](const CallbackMessage& reply) { return static_cast<GameCenterAuthStatus>(reply.GetInt("authStatus")); });
 }
 
 std::int32_t GameCenterCallback::SetLoadProfileImageCallback(GameCenterImageDelegate callback) {

@@ -120,7 +120,14 @@ std::int32_t AddResultHandler(std::string name, Callback callback, Readers... re
     });
 }
 
-/// Readers for AddResultHandler.
+/// The same for a reply whose result nobody reads: the callback gets only what the readers take.
+template <class Callback, class... Readers>
+std::int32_t AddEventHandler(std::string name, Callback callback, Readers... readers) {
+    if (!callback) return 0;
+    return AddReplyHandler(std::move(name), [=](const CallbackMessage& reply) { callback(readers(reply)...); });
+}
+
+/// Readers for both.
 namespace ReplyKey {
 
 inline auto String(const char* key) {

@@ -1,12 +1,27 @@
 #include "sdk/crash/ZTCrash.h"
 
+#include "sdk/crash/ZTCrashAndroid.h"
+
 namespace game {
 
-// TODO: these bodies wait for the native layer.
-void ZTCrash::Init(std::string_view gameCode, const std::optional<ZTCrashConfig>& config) {}
-void ZTCrash::SetUserKey(std::string_view userKey) {}
-void ZTCrash::LogHandledException(const std::exception& error) {}
-void ZTCrash::LeaveBreadcrumb(std::string_view breadcrumb) {}
-void ZTCrash::ReportCustomLog(std::string_view logName, std::string_view logDescription) {}
+void ZTCrash::Init(std::string_view gameCode, const std::optional<ZTCrashConfig>& config) {
+    ZTCrashAndroid::Init(gameCode, config);
+}
+
+void ZTCrash::SetUserKey(std::string_view userKey) {
+    ZTCrashAndroid::SetUserKey(userKey);
+}
+
+void ZTCrash::LogHandledException(const std::exception& error) {
+    ZTCrashAndroid::LogHandledException(error);
+}
+
+void ZTCrash::LeaveBreadcrumb(std::string_view breadcrumb) {
+    ZTCrashAndroid::LeaveBreadcrumb(breadcrumb);
+}
+
+void ZTCrash::ReportCustomLog(std::string_view logName, std::string_view logDescription) {
+    ZTCrashAndroid::ReportCustomLog(logName, logDescription);
+}
 
 } // namespace game

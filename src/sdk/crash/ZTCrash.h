@@ -19,7 +19,8 @@ private:
 
 class ZTCrash {
 public:
-    /// From here on, logged and unhandled exceptions are reported by themselves.
+    /// From here on, logged and unhandled exceptions are reported by themselves. While the log is switched off
+    /// nothing is logged, so only the unhandled ones are.
     static void Init(std::string_view gameCode, const std::optional<ZTCrashConfig>& config = std::nullopt);
     /// Who is playing.
     static void SetUserKey(std::string_view userKey);

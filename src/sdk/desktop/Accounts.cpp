@@ -1,5 +1,8 @@
 #include "sdk/desktop/Accounts.h"
 
+#include "sdk/channels/Facebook.h"
+#include "sdk/channels/Google.h"
+#include "sdk/channels/Twitter.h"
 #include "sdk/desktop/Desktop.h"
 #include "sdk/desktop/DeviceState.h"
 
@@ -17,7 +20,8 @@ using OptionType = ZanthorS::ChannelConnectOptionType;
 namespace {
 
 /// The channels that an Android phone can sign in to.
-constexpr std::int32_t SupportedChannels[] = {1, 5, 12};
+constexpr std::int32_t SupportedChannels[] = {ZanthorS::Facebook::CHANNEL_CODE, ZanthorS::Google::CHANNEL_CODE,
+                                              ZanthorS::Twitter::CHANNEL_CODE};
 
 /// A player has at most one account of a channel. An empty `channelId` leaves them none.
 void Bind(std::int32_t channelCode, const std::string& channelId) {
@@ -31,6 +35,13 @@ void Bind(std::int32_t channelCode, const std::string& channelId) {
     });
 }
 
+/// Names a channel that the player holds: the game warns one who has none that their accounts may be lost.
+ChannelConnectOption OptionToStay() {
+    const std::vector<std::int32_t> held = ConnectedChannels();
+    const std::int32_t channelCode = held.empty() ? 0 : held.front();
+    return {OptionType::Cancel, PlayerId(), channelCode, ConnectedChannelId(channelCode), Region};
+}
+
 /// None where the account can be bound to the player without a loss.
 std::optional<Connection> ConflictOf(const ChannelAccount& account) {
     const std::string player = PlayerId();
@@ -42,12 +53,12 @@ std::optional<Connection> ConflictOf(const ChannelAccount& account) {
         return Connection{Failure(Result::CONNECT_CHANNEL_OPTION_USED_CHANNELID, "The channel id is in use",
                                   Result::DETAIL_USED_CHANNELID),
                           {option(OptionType::LoadChannelConnection, account.playerId),
-                           option(OptionType::UpdateChannelConnection, player), option(OptionType::Cancel, player)}};
+                           option(OptionType::UpdateChannelConnection, player), OptionToStay()}};
     if (ConnectedChannelId(account.channelCode))
         return Connection{Failure(Result::CONNECT_CHANNEL_OPTION_NEW_CHANNELID, "The player has another channel id",
                                   Result::DETAIL_NEW_CHANNELID),
                           {option(OptionType::CreateChannelConnection, std::nullopt),
-                           option(OptionType::UpdateChannelConnection, player), option(OptionType::Cancel, player)}};
+                           option(OptionType::UpdateChannelConnection, player), OptionToStay()}};
     return std::nullopt;
 }
 

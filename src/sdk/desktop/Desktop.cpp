@@ -26,6 +26,7 @@ void AddStandIns(NativeRegistry& natives) {
     AddCipher(natives);
     AddConfiguration(natives);
     AddGameLog(natives);
+    AddMarketing(natives);
     AddOneTimeCodes(natives);
     AddSession(natives);
 
@@ -36,6 +37,15 @@ void AddStandIns(NativeRegistry& natives) {
     AddViews(natives);
 
     // Further kits and the plug-ins
+    AddAppEvents(natives);
+    AddBatteryAndNetwork(natives);
+    AddCommonLog(natives);
+    AddCommonPlugin(natives);
+    AddCrashLibrary(natives);
+    AddDownloader(natives);
+    AddPermissionPlugin(natives);
+    AddPush(natives);
+    AddTCPSession(natives);
 }
 
 } // namespace

@@ -25,6 +25,9 @@ ZanthorS::Result Failure(std::int32_t code, std::string message, std::int32_t de
 void Reply(std::int32_t handlerNum, const ZanthorS::Result& result = Success(), engine::JsonValue keys = {});
 void SetReplyReceiver(std::string objectName);
 
+/// Stages a phone without a network for the session's sign-in.
+void SetSignInFailing(bool isFailing);
+
 /// `Keys({{"use", true}, {"count", 3}})`
 engine::JsonValue Keys(std::initializer_list<std::pair<std::string_view, engine::JsonValue>> members);
 

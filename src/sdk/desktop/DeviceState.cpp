@@ -38,6 +38,11 @@ engine::JsonValue ReadSection(std::string_view section) {
     return value ? *value : engine::JsonValue();
 }
 
+void ReadAgain() {
+    StateFile& file = TheFile();
+    file.sections = ReadSections(file.path);
+}
+
 void WriteSection(std::string_view section, engine::JsonValue value) {
     StateFile& file = TheFile();
     if (file.sections[section] == value) return;

@@ -23,6 +23,9 @@ engine::JsonValue ReadSection(std::string_view section);
 /// A file that can't be written is logged; the change then holds for this run.
 void WriteSection(std::string_view section, engine::JsonValue value);
 
+/// For a process that changes the file of a client that has run meanwhile.
+void ReadAgain();
+
 /// A section that is missing or damaged reads as a new record.
 template <class Record>
 Record Read() {

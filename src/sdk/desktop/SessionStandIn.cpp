@@ -1,8 +1,10 @@
 // The native side of the Session kit, over the device's local accounts.
 
+#include "core/config/Config.h"
 #include "engine/platform/SystemFacts.h"
 #include "sdk/desktop/Accounts.h"
 #include "sdk/desktop/DeviceState.h"
+#include "sdk/desktop/GameToken.h"
 #include "sdk/desktop/StandIns.h"
 
 namespace game::Desktop {
@@ -14,6 +16,7 @@ struct LiveSession {
     NativeText gameToken;
     NativeText world;
     std::int32_t channelSignInListener = 0;
+    bool isSignInFailing = false;
 } g_session;
 
 void ReportChannelSignIn(std::int32_t channelCode) {
@@ -21,7 +24,9 @@ void ReportChannelSignIn(std::int32_t channelCode) {
 }
 
 void SignInSession(std::int32_t handlerNum) {
-    g_session.gameToken = RandomText(48);
+    if (g_session.isSignInFailing)
+        return Reply(handlerNum, Failure(ZanthorS::Result::NETWORK_UNAVAILABLE, "The network is unavailable"));
+    g_session.gameToken = IssueGameToken(Accounts::PlayerId(), Config::Instance().promisedKey());
     Reply(handlerNum);
     for (const std::int32_t channelCode : Accounts::ConnectedChannels())
         ReportChannelSignIn(channelCode);
@@ -52,6 +57,10 @@ std::string ConnectedChannelsAsJson() {
 }
 
 } // namespace
+
+void SetSignInFailing(bool isFailing) {
+    g_session.isSignInFailing = isFailing;
+}
 
 void AddSession(NativeRegistry& natives) {
     natives.Class(NativeNames::Kit("Session"))

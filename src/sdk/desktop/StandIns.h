@@ -9,6 +9,7 @@ namespace game::Desktop {
 void AddCipher(NativeRegistry& natives);
 void AddConfiguration(NativeRegistry& natives);
 void AddGameLog(NativeRegistry& natives);
+void AddMarketing(NativeRegistry& natives);
 void AddOneTimeCodes(NativeRegistry& natives);
 void AddSession(NativeRegistry& natives);
 
@@ -19,5 +20,14 @@ void AddSocialKits(NativeRegistry& natives);
 void AddViews(NativeRegistry& natives);
 
 // Further kits and the plug-ins
+void AddAppEvents(NativeRegistry& natives);
+void AddBatteryAndNetwork(NativeRegistry& natives);
+void AddCommonLog(NativeRegistry& natives);
+void AddCommonPlugin(NativeRegistry& natives);
+void AddCrashLibrary(NativeRegistry& natives);
+void AddDownloader(NativeRegistry& natives);
+void AddPermissionPlugin(NativeRegistry& natives);
+void AddPush(NativeRegistry& natives);
+void AddTCPSession(NativeRegistry& natives);
 
 } // namespace game::Desktop

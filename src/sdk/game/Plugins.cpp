@@ -7,14 +7,21 @@
 
 namespace game {
 
+namespace {
+
+std::unique_ptr<NativeUtilityBase> g_utility;
+std::unique_ptr<ScreenRecordBase> g_screenRecord;
+
+} // namespace
+
 NativeUtilityBase& Plugins::utility() {
-    static NativeUtilityAndroid utility;
-    return utility;
+    if (!g_utility) g_utility = std::make_unique<NativeUtilityAndroid>();
+    return *g_utility;
 }
 
 ScreenRecordBase& Plugins::screenRecord() {
-    static ScreenRecordAndroid screenRecord;
-    return screenRecord;
+    if (!g_screenRecord) g_screenRecord = std::make_unique<ScreenRecordAndroid>();
+    return *g_screenRecord;
 }
 
 PluginsGameCenter& Plugins::gameCenter() {
@@ -25,6 +32,11 @@ PluginsGameCenter& Plugins::gameCenter() {
 QZZanthorS& Plugins::zanthorS() {
     static QZZanthorS zanthorS;
     return zanthorS;
+}
+
+void Plugins::Destroy() {
+    g_utility.reset();
+    g_screenRecord.reset();
 }
 
 } // namespace game

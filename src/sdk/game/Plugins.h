@@ -14,6 +14,9 @@ public:
     static ScreenRecordBase& screenRecord();
     static PluginsGameCenter& gameCenter();
     static QZZanthorS& zanthorS();
+
+    /// Ends the utility and the screen recorder; the next use makes new ones. The other two stay.
+    static void Destroy();
 };
 
 } // namespace game

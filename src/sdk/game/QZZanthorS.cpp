@@ -3,9 +3,15 @@
 #include "core/config/Config.h"
 #include "core/util/TextFunctions.h"
 #include "engine/platform/Settings.h"
+#include "sdk/channels/Facebook.h"
+#include "sdk/channels/GameCenter.h"
+#include "sdk/channels/Google.h"
+#include "sdk/channels/Twitter.h"
 #include "sdk/core/Session.h"
+#include "sdk/crash/ZTCrash.h"
 #include "sdk/game/Configuration.h"
 #include "sdk/game/ZanthorSRuleTable.h"
+#include "sdk/kits/Util.h"
 
 namespace game {
 
@@ -17,9 +23,6 @@ ZanthorS::Session* SessionInUse() {
 }
 
 } // namespace
-
-QZZanthorS::QZZanthorS() = default;
-QZZanthorS::~QZZanthorS() = default;
 
 const ZanthorSRuleTable& QZZanthorS::ruleTable() {
     if (!m_ruleTable) m_ruleTable = ZanthorSRuleTable::Load();
@@ -53,18 +56,20 @@ bool QZZanthorS::IsConnected(std::int32_t channelCode, engine::NullableText& cha
     return !engine::IsNoneOrEmpty(channelID);
 }
 
-// TODO: the kits' CHANNEL_CODE.
 bool QZZanthorS::IsGoogleConnected() const {
-    return IsConnected(5);
+    return IsConnected(ZanthorS::Google::CHANNEL_CODE);
 }
+
 bool QZZanthorS::IsGameCenterConnected() const {
-    return IsConnected(6);
+    return IsConnected(ZanthorS::GameCenter::CHANNEL_CODE);
 }
+
 bool QZZanthorS::IsFacebookConnected() const {
-    return IsConnected(1);
+    return IsConnected(ZanthorS::Facebook::CHANNEL_CODE);
 }
+
 bool QZZanthorS::IsTwitterConnected() const {
-    return IsConnected(12);
+    return IsConnected(ZanthorS::Twitter::CHANNEL_CODE);
 }
 
 bool QZZanthorS::IsConnectedAnyChannel() const {
@@ -72,9 +77,9 @@ bool QZZanthorS::IsConnectedAnyChannel() const {
 }
 
 bool QZZanthorS::IsAnyChannelConnected(std::int32_t& channelCode, engine::NullableText& channelID) const {
-    std::vector<std::int32_t> candidates{1, 12};
-    if (Config::isDevice_Android() || Config::isEditor()) candidates.push_back(5);
-    if (Config::isDevice_IOS() || Config::isEditor()) candidates.push_back(6);
+    std::vector<std::int32_t> candidates{ZanthorS::Facebook::CHANNEL_CODE, ZanthorS::Twitter::CHANNEL_CODE};
+    if (Config::isDevice_Android() || Config::isEditor()) candidates.push_back(ZanthorS::Google::CHANNEL_CODE);
+    if (Config::isDevice_IOS() || Config::isEditor()) candidates.push_back(ZanthorS::GameCenter::CHANNEL_CODE);
     for (const std::int32_t candidate : candidates) {
         channelCode = candidate;
         if (IsConnected(candidate, channelID)) return true;
@@ -90,7 +95,8 @@ bool QZZanthorS::HasCancelOption(std::span<const ZanthorS::ChannelConnectOption>
 }
 
 std::string QZZanthorS::GetZTDeviceKey(std::string defaultValue) const {
-    return defaultValue; // TODO: Util::GetZTDeviceKey
+    if (!Config::Instance().useZanthorS()) return defaultValue;
+    return SundriesFunc::GetSafeString(ZanthorS::Util::GetZTDeviceKey(), defaultValue);
 }
 
 std::string QZZanthorS::GetGameCode() const {
@@ -118,46 +124,16 @@ void QZZanthorS::SetLanguage(ZanthorS::Language language) {
     if (Config::Instance().useZanthorS()) ZanthorS::Configuration::SetLanguage(language);
 }
 
-// TODO: the crash reporter and the view kits, from here on.
-void QZZanthorS::LogHandledException(const std::exception& exception) {}
-void QZZanthorS::LeaveBreadcrumb(std::string_view breadcrumb) {}
-void QZZanthorS::ReportCustomLog(std::string_view logName, std::string_view logDescription) {}
-bool QZZanthorS::ShowUIView(std::int32_t location, CloseWebViewCallback onViewClose) {
-    if (onViewClose) onViewClose(true);
-    return true;
+void QZZanthorS::LogHandledException(const std::exception& exception) {
+    if (Config::Instance().useZanthorS()) ZTCrash::LogHandledException(exception);
 }
-void QZZanthorS::ShowCustomerSupportView(CloseWebViewCallback onViewClose) {
-    ShowUIView(0, onViewClose);
+
+void QZZanthorS::LeaveBreadcrumb(std::string_view breadcrumb) {
+    if (Config::Instance().useZanthorS() && Config::Instance().leaveBreadcrumb()) ZTCrash::LeaveBreadcrumb(breadcrumb);
 }
-void QZZanthorS::ShowReviewView(CloseWebViewCallback onViewClose) {
-    ShowUIView(0, onViewClose);
+
+void QZZanthorS::ReportCustomLog(std::string_view logName, std::string_view logDescription) {
+    if (Config::Instance().useZanthorS()) ZTCrash::ReportCustomLog(logName, logDescription);
 }
-void QZZanthorS::ShowPromotionView(CloseWebViewCallback onViewClose) {
-    ShowUIView(0, onViewClose);
-}
-void QZZanthorS::ShowNoticeView_Intro(CloseWebViewCallback onViewClose) {
-    ShowUIView(0, onViewClose);
-}
-void QZZanthorS::ShowGuideView(CloseWebViewCallback onViewClose) {
-    ShowUIView(0, onViewClose);
-}
-void QZZanthorS::ShowChannelConnectView_Default(CloseWebViewCallback onViewClose) {
-    ShowUIView(0, onViewClose);
-}
-void QZZanthorS::ShowChannelConnectView_Guest(CloseWebViewCallback onViewClose) {
-    ShowUIView(0, onViewClose);
-}
-void QZZanthorS::ShowChannelConnectView_Link(CloseWebViewCallback onViewClose) {
-    ShowUIView(0, onViewClose);
-}
-void QZZanthorS::ShowExitView(CloseWebViewCallback onViewClose) {}
-void QZZanthorS::ShowCouponKit(CloseWebViewCallback onViewClose) {
-    ShowUIView(0, onViewClose);
-}
-bool QZZanthorS::ShowCommonWebView(const std::string& url, CloseWebViewCallback onViewClose) {
-    return ShowUIView(0, onViewClose);
-}
-void QZZanthorS::ShowJpShopPolicyURL1() {}
-void QZZanthorS::ShowJpShopPolicyURL2() {}
 
 } // namespace game

@@ -20,6 +20,8 @@ class ZanthorSRuleTable;
 
 namespace ZanthorS {
 class ChannelConnectOption;
+class ChannelConnectViewConfiguration;
+class CouponViewConfiguration;
 enum class UIViewState : std::int32_t;
 } // namespace ZanthorS
 
@@ -32,9 +34,6 @@ public:
     static constexpr const char* NONE = "none";
     static constexpr const char* EMPTY = "";
     static constexpr std::int32_t FakeADLocation = 100;
-
-    QZZanthorS();
-    ~QZZanthorS();
 
     /// Loaded at its first use, not with the facade: the log's own hook leaves breadcrumbs here.
     const ZanthorSRuleTable& ruleTable();
@@ -105,9 +104,16 @@ public:
     bool seenIntroNoticeView = false;
 
 private:
+    /// Takes the callback. False where no view can be shown: it has then been reported as closed.
+    bool BeginView(CloseWebViewCallback onViewClose);
+    void SetLoadingIndicatorShown(bool isShown);
+
     CloseWebViewCallback m_onViewClose;
     bool m_webViewOpened = false;
+    bool m_showsLoadingIndicator = false;
     engine::Ref<ZanthorSRuleTable> m_ruleTable;
+    std::shared_ptr<ZanthorS::ChannelConnectViewConfiguration> m_channelConnectViewConfiguration;
+    std::shared_ptr<ZanthorS::CouponViewConfiguration> m_couponViewConfiguration;
 };
 
 } // namespace game

@@ -2,6 +2,8 @@
 
 #include "core/config/Config.h"
 #include "core/util/StringExtension.h"
+#include "sdk/channels/GameCenter.h"
+#include "sdk/channels/Google.h"
 #include "sdk/core/Kit.h"
 #include "sdk/core/Session.h"
 #include "sdk/game/Plugins.h"
@@ -64,8 +66,8 @@ engine::Routine ZanthorSAsyncOperation::OpenPopupByCoroutine(std::function<void(
 }
 
 std::int32_t ZanthorSAsyncOperation::GetGameCenterChannelCode() {
-    if (Config::isDevice_IOS()) return 6; // CHANNEL
-    return Config::isDevice_Android() ? 5 : 0;
+    if (Config::isDevice_IOS()) return ZanthorS::GameCenter::CHANNEL_CODE;
+    return Config::isDevice_Android() ? ZanthorS::Google::CHANNEL_CODE : 0;
 }
 
 engine::Routine ZanthorSAsyncOperation::Done() {

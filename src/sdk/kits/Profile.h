@@ -19,7 +19,7 @@ public:
     /// None clears it.
     static void SetCharacterID(const engine::NullableText& characterID);
 
-    // Without a character id, these are about the tags of the player id.
+    // The forms that take no character id are about the tags of the player id.
     static void SetTag(const engine::NullableText& tag, SetTagDelegate callback);
     static void SetTag(const engine::NullableText& tag, const engine::NullableText& characterID,
                        SetTagDelegate callback);

@@ -1,30 +1,43 @@
-/// The phone's small services, by calls on the common plug-in.
+/// The phone's small services, by calls on the common plug-in. A call that fails there gives an empty answer, unless
+/// the base says that the failure reaches the caller.
 #pragma once
 
-#include "engine/input/Input.h"
-#include "engine/input/WorldTracking.h"
-#include "engine/platform/Folders.h"
-#include "engine/platform/SystemFacts.h"
+#include "sdk/native/Native.h"
 #include "sdk/plugins/NativeUtility.h"
 
 namespace game {
 
-// TODO: these bodies wait for the native layer.
 class NativeUtilityAndroid : public NativeUtilityBase {
 public:
-    std::string GetSystemVersion() const override { return engine::SystemFacts::Current().systemVersion; }
-    float GetAvailableStorageSize() const override {
-        return static_cast<float>(engine::FreeDiskSpace(engine::Folders::PersistentData()).value_or(0)) / 1048576;
-    }
-    std::string GetMediaPath() const override { return engine::Folders::PersistentData() + "/Pictures/Tallyforge/"; }
-    bool IsARSupported() const override { return engine::WorldTracking::Session() != nullptr; }
-    std::string GetClipboardText() const override { return engine::Clipboard::Text(); }
-    void SetClipboardText(std::string_view text) override { engine::Clipboard::SetText(text); }
-    void ShowReview(const Callback& callback) override { callback(); }
-    engine::Routine GetPlatformADID(std::string defaultValue) override {
-        platformADID = std::move(defaultValue);
-        co_return;
-    }
+    NativeUtilityAndroid();
+
+    std::string GetSystemVersion() const override;
+    void MessageBox(const std::string& title, const std::string& msg, Cancelable cancelable, const std::string& confirm,
+                    const std::string& cancel, Callback callbackConfirm, Callback callbackCancel) override;
+    float GetAvailableStorageSize() const override;
+    std::string GetMediaPath() const override;
+    void RefreshMediaFile(std::string_view path) override;
+    bool ShareMediaFile(std::string_view path, std::string_view subject) override;
+    /// No phone of this platform has it; only the pretend device does.
+    bool IsARSupported() const override;
+    void ShowActivityIndicator(bool active) override;
+    bool IsAppInstalled(AppType appType) const override;
+    std::string GetDeeplinkURI(bool clearSavedURI) override;
+    std::string GetClipboardText() const override;
+    void SetClipboardText(std::string_view text) override;
+    void CallVibrate() override;
+    void ShowReview(const Callback& callback) override;
+    engine::Routine GetPlatformADID(std::string defaultValue) override;
+
+    // Free bytes.
+
+    std::int64_t GetAvailableInternalStorageSize() const;
+    std::int64_t GetAvailableExternalStorageSize() const;
+    std::int64_t CalculateAvailableStorageSize(std::string_view path) const;
+
+private:
+    NativeObject currentActivity;
+    NativeClass m_plugin;
 };
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "state/inventory/DictionaryTF.h"
 
+#include "logs/ZTLogManager.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/QuestPackets.h"
 #include "net/packets/ResponseBundles.h"
@@ -232,7 +233,7 @@ void DictionaryTF::OnReceiveMedalInfo(const MedalInfoResponseBundle& response) {
     if (response.IsFail()) return;
     SetNewRewardCollected(response.rewards);
     SetNewRewardCollected(response.reward);
-    // TODO: ZTLogManager::CollectNewMedal(response).
+    ZTLogManager::Instance().CollectNewMedal(response);
 }
 
 } // namespace game

@@ -305,8 +305,7 @@ engine::Routine SeasonPassTF::OpenGradeUpUI(std::function<void()> closeViewCallb
 }
 
 void SeasonPassTF::PlayWebtoon() {
-    engine::AsyncStepExecutor::Start(
-        WebToonUI::OpenSeasonComic(resPath() ? resPath()->webtoon() : "", {this, [this] { OpenPrevRewardsPopup(); }}));
+    engine::AsyncStepExecutor::Start(WebToonUI::OpenSeasonComic({}, {}, {this, [this] { OpenPrevRewardsPopup(); }}));
 }
 
 void SeasonPassTF::OpenPrevRewardsPopup() {

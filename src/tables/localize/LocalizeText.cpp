@@ -37,6 +37,7 @@ void LocalizeText::SetTextByTableID(std::string textId, std::vector<engine::Form
 void LocalizeText::SetTextByFormat(std::vector<engine::FormatArgument> arguments) {
     m_arguments = std::move(arguments);
     m_originalText.clear();
+    if (!callAwake()) RefreshFont(); // the font says whether the id is a built-in one
     RefreshText();
 }
 

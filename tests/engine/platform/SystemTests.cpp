@@ -1,3 +1,4 @@
+#include "engine/platform/AddressOpener.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/SystemFacts.h"
 #include "tests/engine/platform/TemporaryFolder.h"
@@ -61,6 +62,8 @@ TEST(SystemFacts, OpensAllowedAddressesAsOneArgument) {
     std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
     const Variable path("PATH", folder.Path() + ":/bin:/usr/bin");
 
+    EXPECT_FALSE(OpenWebAddress("https://example.com/before-an-opener-is-named"));
+    AddressOpener::UseTheSystem();
     for (const char* const refused : {"file:///etc/passwd", "javascript:alert(1)", "-h", "http", "http://a b", ""}) {
         EXPECT_FALSE(OpenWebAddress(refused)) << refused;
     }
@@ -70,6 +73,7 @@ TEST(SystemFacts, OpensAllowedAddressesAsOneArgument) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     EXPECT_EQ(ReadText(opened), address + "|");
+    AddressOpener::Use(nullptr);
 }
 
 } // namespace

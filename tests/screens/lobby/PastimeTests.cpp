@@ -42,7 +42,7 @@ TEST_F(PastimeTest, APictureThatCanNotBeWrittenIsToldAndNotOfferedForSharing) {
     Enter();
     std::string gallery = Plugins::utility().GetMediaPath();
     gallery.pop_back();
-    ASSERT_TRUE(engine::Files::MakeFolders(std::filesystem::path(gallery).parent_path()));
+    ASSERT_TRUE(engine::Files::Delete(gallery));
     ASSERT_TRUE(engine::Files::Write(gallery, "a file in the folder's place"));
     const ExpectedErrors expected("can't be");
     Play("open MyLobbyCaptureUI\ntouch Shutter\nexpect MessageAlarmUI $FRIENDLOBBY_GALLERY_ERR\nexpect no Share");

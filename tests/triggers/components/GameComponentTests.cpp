@@ -5,8 +5,7 @@
 #include "engine/objects/Clock.h"
 #include "screens/battle/stage/BattleMenu.h"
 #include "screens/title/PatchInWebToonUI.h"
-#include "sdk/game/Plugins.h"
-#include "sdk/game/QZZanthorS.h"
+#include "sdk/core/Session.h"
 #include "state/LobbyTF.h"
 #include "state/quests/QuestTF.h"
 #include "tests/battle/BattleFixture.h"
@@ -226,11 +225,22 @@ TEST_F(GameComponents, PopupsThatHaveNothingToShowLetTheScriptGoOn) {
     EXPECT_FALSE(Variable("left").Bool());
 
     for (const char* action :
-         {"OpenQuestDialog When='=1'", "OpenQuestDialogByGroupID GroupID='=1'", "ShowIntroNoticeView",
-          "ShowPromotionView", "ShowReviewView", "OpenAndWaitChannelConnectionRewardPopup Term='=7.0'", "MoveToScene",
-          "MoveToSceneWithLastViewData"})
+         {"OpenQuestDialog When='=1'", "OpenQuestDialogByGroupID GroupID='=1'",
+          "OpenAndWaitChannelConnectionRewardPopup Term='=7.0'", "MoveToScene", "MoveToSceneWithLastViewData"})
         Do(action);
-    EXPECT_TRUE(Plugins::zanthorS().seenIntroNoticeView && Plugins::zanthorS().seenPromotionView);
+}
+
+TEST_F(GameComponents, ThePlatformsViewsHoldTheScriptTheFirstTime) {
+    ZanthorS::Session::CreateSession();
+    for (const char* action : {"ShowIntroNoticeView", "ShowPromotionView"}) {
+        EXPECT_FALSE(Start({action}));
+        Play("touch Sheet/Close\nwait gone Sheet");
+        WaitUntil(IsDone);
+        Do(action);
+    }
+    EXPECT_FALSE(Start({"ShowReviewView"}));
+    Play("touch Sheet/Later");
+    WaitUntil(IsDone);
 }
 
 TEST_F(GameComponents, TheClientsEventsAreDispatched) {

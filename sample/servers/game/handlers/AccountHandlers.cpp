@@ -6,6 +6,7 @@
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Handlers.h"
 #include "sample/servers/game/Progress.h"
+#include "sdk/desktop/GameToken.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/PartsAndConfigRows.h"
 
@@ -20,6 +21,11 @@ constexpr std::size_t LongestPlayerID = 64;
 
 void RequirePlayerID(const std::string& playerID) {
     Require(!playerID.empty() && playerID.size() <= LongestPlayerID);
+}
+
+void RequireGameToken(const Call& call, const std::string& token, const std::string& playerID) {
+    if (call.world.admitsWithoutSdk) return;
+    Require(Desktop::IsGameTokenOf(token, playerID, call.world.gameTokenKey), Code::LostSession);
 }
 
 /// For the commands whose success is all that they tell.
@@ -67,6 +73,7 @@ void ChangeAccount(Call&, const Request& request, ChangeAccountResponse& reply) 
 
 void PreLogin(Call& call, const PreLoginRequest& request, PreLoginResponse& reply) {
     RequirePlayerID(request.pID);
+    RequireGameToken(call, request.gameToken, request.pID);
     Require(request.slot >= 0 && request.slot < SlotCount);
     const Account* existing = call.FindAccount(request.pID, request.slot);
     Require(request.userNo == (existing ? existing->info.userNo : 0), Code::NoSuchAccount);
@@ -90,6 +97,7 @@ void PreLogin(Call& call, const PreLoginRequest& request, PreLoginResponse& repl
 void Login(Call& call, const LoginRequest& request, LoginResponse& reply) {
     Account& account = call.account();
     Require(request.pID == account.playerID, Code::NoSuchAccount);
+    RequireGameToken(call, request.appToken, request.pID);
     OfferQuests(call);
 
     reply.accountInfo = std::make_shared<LoginAccountInfo>(account.info);

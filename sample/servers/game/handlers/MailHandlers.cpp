@@ -78,7 +78,7 @@ std::int64_t BeginningOf(Call& call, const Circular& circular) {
 /// False, and nothing is granted, unless all that is attached has room.
 bool GrantIfItFits(Call& call, const PostInfo& mail) {
     const auto grant = [&mail](Call& receiver) {
-        receiver.Grant(Call::ItemType(mail.aType), static_cast<std::int32_t>(mail.aID), mail.aQty);
+        receiver.GrantFor(mail.no, Call::ItemType(mail.aType), static_cast<std::int32_t>(mail.aID), mail.aQty);
     };
     try {
         Call trial(call.world, call.now);
@@ -186,7 +186,7 @@ void ReadNotice(Call& call, const ReadNoticeRequest& request, ReadNoticeResponse
     Require(notice != running.end(), NoticeIsGone);
     Require(notice->readYN == 0, NoticeWasRead);
     for (const std::shared_ptr<PostReward>& reward : notice->nRewards)
-        call.Grant(Call::ItemType(reward->aType), static_cast<std::int32_t>(reward->aID), reward->aQty);
+        call.GrantFor(notice->no, Call::ItemType(reward->aType), static_cast<std::int32_t>(reward->aID), reward->aQty);
     call.Own<CircularsSeen>().notices.push_back(reply.noticeNo = notice->no);
 }
 

@@ -24,7 +24,7 @@ void GrantRewardsOf(Call& call, const THQuestList& quest) {
     for (const THRewardGroup* group : call.tables.Where<THRewardGroup>(isOfQuest)) {
         const auto isInList = [&](const THRewardList& row) { return row.rewardListID == group->rewardListID; };
         if (const auto list = call.tables.Where<THRewardList>(isInList); !list.empty())
-            call.Grant(list.front()->itemType, list.front()->itemValue, list.front()->itemQtyMin);
+            call.GrantFor(quest.key, list.front()->itemType, list.front()->itemValue, list.front()->itemQtyMin);
     }
     call.GrantExperience(quest.rewardUserXp);
     call.Count(Call::Goal::COUNT_COMPLETE, 1,

@@ -17,9 +17,10 @@ struct NetworkRequest {
     engine::HttpMethod methods = engine::HttpMethod::Get;
     engine::OrderedMap<std::string, std::string> headers;
     std::string uri;
-    std::string data;                  ///< the body
-    OnNetworkRequestSuccess OnSuccess; ///< a reply came, whatever its status
-    OnNetworkRequestFail OnFail;       ///< none came
+    engine::OrderedMap<std::string, std::string> form; ///< for the callbacks to read: it isn't sent
+    std::string data;                                  ///< the body
+    OnNetworkRequestSuccess OnSuccess;                 ///< a reply came, whatever its status
+    OnNetworkRequestFail OnFail;                       ///< none came
 
     /// The body, with the headers of its type and length.
     void SetJson(std::string json);
@@ -29,6 +30,8 @@ class NetworkManager : public engine::Component {
     ENGINE_CLASS(NetworkManager, engine::Component)
 
 public:
+    using OnNetworkResponse = std::function<void(const std::string& result)>;
+
     void Send(NetworkRequest requestData) { StartRoutine(SendRoutine(std::move(requestData))); }
     engine::Routine SendRoutine(NetworkRequest requestData);
 };

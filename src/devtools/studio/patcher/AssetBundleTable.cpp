@@ -20,12 +20,15 @@ void AssetBundleTable::Unload(const std::string& name) {
 
 engine::Ref<engine::Object> AssetBundleTable::LoadAsset(std::string_view assetPath,
                                                         const engine::ClassTable& assetClass) const {
-    const engine::Ref<engine::AssetBundle> bundle = Find(Util::GetRootDirectoryName(std::string(assetPath)));
+    const std::string name = Util::GetRootDirectoryName(std::string(assetPath));
+    const engine::Ref<engine::AssetBundle> bundle = Find(name);
     if (!bundle) return nullptr;
-    const std::string ending = '/' + Util::ToUnixPath(std::string(assetPath));
+    const std::string wanted = Util::ToUnixPath(std::string(assetPath));
     for (const std::string& fullPath : bundle->AssetPaths()) {
-        const std::string path = '/' + fullPath;
-        if (!path.ends_with(ending) && !path.substr(0, path.rfind('.')).ends_with(ending)) continue;
+        const std::size_t start = ('/' + fullPath).find('/' + name + '/');
+        if (start == std::string::npos) continue;
+        const std::string path = fullPath.substr(start);
+        if (path != wanted && path.substr(0, path.rfind('.')) != wanted) continue;
         if (const engine::Ref<engine::Object> asset = bundle->Load(fullPath, assetClass)) return asset;
     }
     return nullptr;

@@ -35,6 +35,12 @@ struct Arguments {
     bool ios = false;
 };
 
+/// For build scripts that name a release themselves.
+struct PurgeArguments {
+    std::string version;
+    std::string zone;
+};
+
 /// Purges the catalogues that the command line names, as in `-cdnZone dev -version 1.0.0 -android true`, and prints how
 /// that went.
 bool CommandPurge_Patch();

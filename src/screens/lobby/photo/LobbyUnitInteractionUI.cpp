@@ -52,7 +52,7 @@ void LogDialogOf(std::int32_t charID) {
     for (int slot = 0; slot < LobbyTF::deckCount; ++slot)
         if (const engine::Ref<QZMedal> medal = Holder<LobbyTF>().GetDeckMedal(slot);
             medal && medal->charListTableID() == charID)
-            return ZTLogManager::Instance().LobbyDialog(*medal);
+            return ZTLogManager::Instance().LobbyDialog(medal);
 }
 
 void SetStageCamerasActive(bool active) {

@@ -43,7 +43,7 @@ bool ButtonInNavigationButtons::SetFocus(const engine::ClassTable& buttonClass, 
 
 void SeasonComicButtonInNavigationButtons::OnClickOpenComic() {
     m_playWebtoon.Stop();
-    m_playWebtoon = StartRoutine(WebToonUI::OpenSeasonComic({}, {}));
+    m_playWebtoon = StartRoutine(WebToonUI::OpenSeasonComic());
 }
 
 void NavigationButtons::ShowSeasonButton(bool show) {

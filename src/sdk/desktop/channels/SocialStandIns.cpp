@@ -96,7 +96,7 @@ auto Switch(bool SocialState::* flag) {
 }
 
 void Authenticate(std::int32_t handlerNum) {
-    Switch (&SocialState::isGameAccountSignedIn)(true);
+    DeviceState::Change<SocialState>([](SocialState& state) { state.isGameAccountSignedIn = true; });
     Reply(handlerNum);
 }
 

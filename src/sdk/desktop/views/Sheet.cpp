@@ -24,7 +24,8 @@ constexpr engine::Color Line{0.82f, 0.83f, 0.86f};
 constexpr engine::Color Ink{0.11f, 0.12f, 0.14f};
 constexpr engine::Color FaintInk{0.40f, 0.42f, 0.46f};
 
-constexpr float Width = 720.0f; // the canvas is at least as wide and as high
+constexpr float Width = 720.0f;
+constexpr float LeastHeight = 900.0f; // of the canvas, for a screen that lies on its side
 constexpr float Margin = 40.0f;
 constexpr float Radius = 36.0f;
 constexpr float ButtonHeight = 84.0f;
@@ -121,7 +122,7 @@ engine::Ref<Sheet> Sheet::Show(Form form, SheetContent content) {
     root->KeepAcrossScenes();
     root->AddComponent<engine::Canvas>()->SetSortingOrder(SheetLook::FrontOfEverything + ++s_sheetsShown);
     const auto scaler = root->AddComponent<engine::CanvasScaler>();
-    scaler->SetReferenceSize({SheetLook::Width, SheetLook::Width});
+    scaler->SetReferenceSize({SheetLook::Width, SheetLook::LeastHeight});
     scaler->SetFit(engine::CanvasFit::Expand);
 
     const engine::Ref<Sheet> sheet = root->AddComponent<Sheet>();

@@ -1,10 +1,10 @@
-#include "sdk/desktop/views/ViewStandIns.h"
+// The native side of the SDK's views: each is a Sheet, which reports OPENED and then CLOSED. The two that ask a
+// question report CLOSED for a yes and FAILED for a no.
 
 #include "engine/platform/SystemFacts.h"
 #include "sdk/channels/Google.h"
 #include "sdk/desktop/Accounts.h"
 #include "sdk/desktop/ConfigurationStandIn.h"
-#include "sdk/desktop/DeviceState.h"
 #include "sdk/desktop/StandIns.h"
 #include "sdk/desktop/views/Sheet.h"
 #include "sdk/desktop/views/SheetTexts.h"
@@ -12,14 +12,11 @@
 
 namespace game::Desktop {
 
-CLASS_TABLE_NAMED("Desktop.ViewsState", ViewsState, FIELD(showsUnasked))
-
 namespace {
 
 using ZanthorS::UIViewState;
 
 enum class ViewForm { Page, Connect, Review, Exit };
-enum class ViewComes { Asked, Unasked };
 
 struct NativeView {
     std::string_view kit;
@@ -27,7 +24,6 @@ struct NativeView {
     SheetText title;
     const char* path = "";
     ViewForm form = ViewForm::Page;
-    ViewComes comes = ViewComes::Asked;
 };
 
 /// A view's location is its place in this table, from 1.
@@ -40,23 +36,18 @@ constexpr NativeView NativeViews[] = {
     {"CustomerSupport", "ztg_cs_get_inquiryHistory", SheetTexts::Inquiries, "support/inquiries"},
     {"GameGuide", "ztg_gameGuide_get_location", SheetTexts::Guide, "guide"},
     {"CommonWebView", "ztg_commonWebView_getLocation", SheetTexts::WebPage},
-    {"Notice", "ztg_notice_get_intro", SheetTexts::Notices, "notices/intro", ViewForm::Page, ViewComes::Unasked},
+    {"Notice", "ztg_notice_get_intro", SheetTexts::Notices, "notices/intro"},
     {"Notice", "ztg_notice_get_ingame", SheetTexts::Notices, "notices"},
-    {"Promotion", "ztg_promotion_get_base", SheetTexts::Promotion, "promotions", ViewForm::Page, ViewComes::Unasked},
-    {"Promotion", "ztg_promotion_get_upper", SheetTexts::Promotion, "promotions/upper", ViewForm::Page,
-     ViewComes::Unasked},
-    {"Promotion", "ztg_promotion_get_main", SheetTexts::Promotion, "promotions/main", ViewForm::Page,
-     ViewComes::Unasked},
-    {"Promotion", "ztg_promotion_get_event", SheetTexts::Promotion, "promotions/event", ViewForm::Page,
-     ViewComes::Unasked},
-    {"Promotion", "ztg_promotion_get_etc", SheetTexts::Promotion, "promotions/other", ViewForm::Page,
-     ViewComes::Unasked},
-    {"Promotion", "ztg_promotion_get_monitoring", SheetTexts::Promotion, "promotions/monitoring", ViewForm::Page,
-     ViewComes::Unasked},
+    {"Promotion", "ztg_promotion_get_base", SheetTexts::Promotion, "promotions"},
+    {"Promotion", "ztg_promotion_get_upper", SheetTexts::Promotion, "promotions/upper"},
+    {"Promotion", "ztg_promotion_get_main", SheetTexts::Promotion, "promotions/main"},
+    {"Promotion", "ztg_promotion_get_event", SheetTexts::Promotion, "promotions/event"},
+    {"Promotion", "ztg_promotion_get_etc", SheetTexts::Promotion, "promotions/other"},
+    {"Promotion", "ztg_promotion_get_monitoring", SheetTexts::Promotion, "promotions/monitoring"},
     {"ChannelConnect", "ztg_channel_connect_get_default_popup", SheetTexts::Account, "account", ViewForm::Connect},
     {"ChannelConnect", "ztg_channel_connect_get_guest_popup", SheetTexts::Account, "account/guest", ViewForm::Connect},
     {"ChannelConnect", "ztg_channel_connect_get_link_popup", SheetTexts::Account, "account/link", ViewForm::Connect},
-    {"Review", "ztg_review_getLocation", SheetTexts::ReviewTitle, "", ViewForm::Review, ViewComes::Unasked},
+    {"Review", "ztg_review_getLocation", SheetTexts::ReviewTitle, "", ViewForm::Review},
     {"Exit", "", SheetTexts::ExitTitle, "", ViewForm::Exit},
 };
 
@@ -138,9 +129,6 @@ SheetContent QuestionOf(const NativeView& view, std::int32_t handlerNum) {
 void ShowViewAt(std::int32_t location, std::int32_t handlerNum) {
     if (location < 1 || location > std::ssize(NativeViews)) return ReportView(handlerNum, UIViewState::FAILED);
     const NativeView& view = NativeViews[location - 1];
-    if (view.comes == ViewComes::Unasked && !DeviceState::Read<ViewsState>().showsUnasked)
-        return ReportView(handlerNum, UIViewState::FAILED);
-
     if (view.form == ViewForm::Review || view.form == ViewForm::Exit) {
         Sheet::ShowDialog(QuestionOf(view, handlerNum));
     } else {

@@ -23,6 +23,7 @@ struct UIViewAndroid final : AndroidKit<IUIView> {
 
 constinit Kit<IUIView, UIViewAndroid, UIViewPlatform> uiviewKit("UIView");
 
+/// A view that fails after it has opened gives the orientation back, as one that closes does.
 void FollowWithRotation(UIViewState state, std::int32_t location, std::int32_t handlerNum) {
     using enum UIViewState;
     if (state == OPENED) UIViewRotation::Instance().SetAutoRotation(location, handlerNum);

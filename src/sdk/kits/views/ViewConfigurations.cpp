@@ -1,7 +1,6 @@
 #include "sdk/kits/views/ViewConfigurations.h"
 
 #include "engine/base/Log.h"
-#include "engine/platform/SystemFacts.h"
 #include "sdk/core/Kit.h"
 
 namespace game::ZanthorS {
@@ -194,8 +193,7 @@ ViewConfiguration::ViewConfiguration(const ViewConfigurationKind& kind)
 
 engine::NullableText ViewConfiguration::AskNativeSide() {
     const std::string className = NativeNames::Kit(m_kind->kit);
-    if (engine::SystemFacts::Current().platform != "android" || !NativeRuntime::Current().HasClass(className))
-        return {};
+    if (!ClassLoader::HasNativeSide() || !NativeRuntime::Current().HasClass(className)) return {};
     const NativeClass kit(className);
     const NativeText defaults = kit.Call<NativeText>(m_kind->defaultCall);
     if (m_kind->rotation == ViewConfigurationKind::Rotation::LockedByNativeSide)

@@ -2,6 +2,7 @@
 
 #include "assets/atlases/SpriteAtlasCache.h"
 #include "assets/patch/CheckAssetBundleDownload.h"
+#include "devtools/DeveloperButtons.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/CanvasScaler.h"
 #include "engine/draw/Screen.h"
@@ -112,6 +113,11 @@ Ref<GameObject> Manager::childTransformOfCanvas() {
 Ref<GameObject> Manager::drag() {
     const auto group = viewControllerGroup();
     return group ? group->drag : nullptr;
+}
+
+Ref<DeveloperButtons> Manager::developerButtons() {
+    const auto group = viewControllerGroup();
+    return group ? group->developerButtons : nullptr;
 }
 
 bool Manager::IsRenderModeOverlay() {

@@ -22,6 +22,7 @@ class CanvasScaler;
 
 namespace game {
 class CheckAssetBundleDownload;
+class DeveloperButtons;
 class LastViewControllerData;
 class LoadingManager;
 class NetworkSignalManager;
@@ -166,7 +167,7 @@ public:
     /// The area on the canvas that views fill: the screen without notches.
     static engine::Ref<engine::GameObject> childTransformOfCanvas();
     static engine::Ref<engine::GameObject> drag();
-    // TODO: developerButtons(), the group's bar of buttons, once there is DeveloperButtons.
+    static engine::Ref<DeveloperButtons> developerButtons();
     static engine::Ref<engine::Camera> renderCamera();
     static engine::Ref<engine::Camera> effectCamera();
     static engine::Ref<engine::Camera> preEffectCamera();

@@ -1,5 +1,6 @@
 #include "ui/framework/views/ViewControllerGroup.h"
 
+#include "devtools/DeveloperButtons.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "ui/framework/views/ViewControllerStack.h"

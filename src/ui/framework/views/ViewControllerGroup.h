@@ -10,6 +10,7 @@ class CanvasGroup;
 
 namespace game {
 
+class DeveloperButtons;
 class ViewControllerStack;
 
 class ViewControllerGroup : public engine::Component {
@@ -24,7 +25,7 @@ public:
     engine::Ref<ViewControllerStack> modal;
     engine::Ref<ViewControllerStack> alert;
     engine::Ref<ViewControllerStack> splash;
-    engine::Ref<engine::Component> developerButtons;
+    engine::Ref<DeveloperButtons> developerButtons;
     engine::Ref<engine::GameObject> drag; ///< What is being dragged stands below it.
     engine::Ref<engine::GameObject> parentOfTouches;
     engine::Ref<engine::CanvasGroup> canvasGroup; ///< Around everything: takes touches or not.

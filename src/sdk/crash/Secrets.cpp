@@ -1,0 +1,74 @@
+#include "sdk/crash/Secrets.h"
+
+#include "engine/base/TextCase.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+constexpr std::string_view Hidden = "***";
+constexpr std::string_view SecretNameEnds[] = {"token",    "key",       "otp",       "secret",
+                                               "password", "signature", "sessionid", "initialvector"};
+
+/// Where a secret stands in a text; empty for none.
+struct SecretSpan {
+    size_t begin = 0;
+    size_t end = 0;
+};
+
+bool EndsWithSecretName(std::string_view text) {
+    text = text.substr(0, text.find_last_not_of("\\\" ") + 1);
+    return std::ranges::any_of(SecretNameEnds, [text](std::string_view end) {
+        return text.size() >= end.size() && engine::EqualsIgnoreCase(text.substr(text.size() - end.size()), end);
+    });
+}
+
+SecretSpan LoginAfter(std::string_view text, size_t scheme) {
+    const size_t begin = scheme + 3;
+    const size_t at = text.substr(0, text.find_first_of("/ \n", begin)).rfind('@');
+    return at != std::string_view::npos && at > begin ? SecretSpan{begin, at} : SecretSpan{};
+}
+
+size_t BackslashesBefore(std::string_view text, size_t place) {
+    return place - (text.substr(0, place).find_last_not_of('\\') + 1);
+}
+
+/// JSON may stand inside of JSON, so a value ends at the next quote that is escaped as deeply as its opening one.
+SecretSpan QuotedAfter(std::string_view text, size_t opening) {
+    const size_t escapes = BackslashesBefore(text, opening);
+    for (size_t quote = opening; (quote = text.find('"', quote + 1)) != std::string_view::npos;)
+        if (BackslashesBefore(text, quote) % (2 * escapes + 2) == escapes) return {opening + 1, quote - escapes};
+    return {opening + 1, text.size()};
+}
+
+SecretSpan ValueAfter(std::string_view text, size_t sign) {
+    const size_t begin = text.find_first_not_of("\\ ", sign + 1);
+    if (begin == std::string_view::npos) return {};
+    if (text[begin] == '"') return QuotedAfter(text, begin);
+    return {begin, std::min(text.find_first_of("\"&,;)}] \r\n", begin), text.size())};
+}
+
+/// What follows the ":" or "=" at `sign`, if that is a secret.
+SecretSpan SecretAfter(std::string_view text, size_t sign) {
+    if (text.substr(sign).starts_with("://")) return LoginAfter(text, sign);
+    if (text.substr(sign).starts_with("::") || !EndsWithSecretName(text.substr(0, sign))) return {};
+    return ValueAfter(text, sign);
+}
+
+} // namespace
+
+std::string WithoutSecrets(std::string_view text) {
+    std::string shown;
+    size_t copied = 0;
+    for (size_t sign = 0; (sign = text.find_first_of(":=", std::max(sign, copied))) != std::string_view::npos; ++sign) {
+        const SecretSpan secret = SecretAfter(text, sign);
+        if (secret.begin == secret.end) continue;
+        shown.append(text.substr(copied, secret.begin - copied)).append(Hidden);
+        copied = secret.end;
+    }
+    return shown.append(text.substr(copied));
+}
+
+} // namespace game
