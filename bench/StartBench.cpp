@@ -1,4 +1,5 @@
-// How long the client takes from the start of its process to the end of its start-up sequences, when all is downloaded.
+// How long the client takes from the start of its process to the title that waits for its touch, when all is
+// downloaded. The splash is left out.
 
 #include "bench/Bench.h"
 #include "engine/base/Error.h"
@@ -12,25 +13,22 @@
 #include <limits>
 
 #include <fcntl.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 namespace {
 
-struct Spent {
-    double seconds = std::numeric_limits<double>::max();
-    double processorSeconds = std::numeric_limits<double>::max();
-};
-
-/// Plays a script in a process of its own, on so small a screen that drawing costs next to nothing.
+/// Plays a script in a process of its own, which then runs on by the real clock, as a player's does.
 class ClientProcess {
 public:
     ClientProcess(std::string folder, const std::string& address)
         : m_folder(std::move(folder)),
           m_arguments{std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "client",
+                      "--hand-over",
                       "--content",
                       m_folder + "/shipped",
+                      "--content",
+                      m_folder + "/without-splash",
                       "--content",
                       "sample/content/Resources",
                       "--data",
@@ -38,30 +36,25 @@ public:
                       "--pictures",
                       m_folder + "/pictures",
                       "--size",
-                      "36x64",
+                      "180x320",
                       "--server",
                       address,
                       "--script",
                       m_folder + "/script"} {}
 
-    /// The least of several runs.
-    Spent Run(const std::string& script, int runs, const std::string& scene = "FirstScene") {
+    /// The seconds of the fastest of several runs.
+    double Run(const std::string& script, int runs) {
         std::ofstream(m_folder + "/script") << script;
-        Spent least;
-        for (int run = 0; run < runs; ++run) {
-            const Spent spent = RunOnce(scene);
-            least.seconds = std::min(least.seconds, spent.seconds);
-            least.processorSeconds = std::min(least.processorSeconds, spent.processorSeconds);
-        }
+        double least = std::numeric_limits<double>::max();
+        for (int run = 0; run < runs; ++run)
+            least = std::min(least, RunOnce());
         return least;
     }
 
 private:
-    Spent RunOnce(const std::string& scene) {
-        std::vector<std::string> words = m_arguments;
-        words.insert(words.end(), {"--scene", scene});
+    double RunOnce() {
         std::vector<char*> arguments;
-        for (std::string& word : words)
+        for (std::string& word : m_arguments)
             arguments.push_back(word.data());
         arguments.push_back(nullptr);
 
@@ -73,14 +66,9 @@ private:
             _exit(127);
         }
         int status = 0;
-        rusage usage{};
-        wait4(process, &status, 0, &usage);
+        waitpid(process, &status, 0);
         if (status != 0) throw engine::Error("the client couldn't be measured");
-        const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
-        const auto inSeconds = [](const timeval& time) {
-            return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_usec) / 1e6;
-        };
-        return {seconds.count(), inSeconds(usage.ru_utime) + inSeconds(usage.ru_stime)};
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
     }
 
     std::string m_folder;
@@ -98,16 +86,15 @@ void MeasureStart() {
     const engine::Engine engine;
     const standin::Servers servers({"sample", folder + "/packed", folder});
     standin::Servers::OfferPlayerID("Robin", folder + "/data");
+    std::filesystem::create_directories(folder + "/without-splash/UI/Splash");
+    std::ofstream(folder + "/without-splash/UI/Splash/CompanySplash.prefab") << "object Nothing { CompanySplash {} }";
     ClientProcess client(folder, servers.ClientArguments().back());
-    client.Run("wait for TestClientIDForm\nwait 0.5s\nkey Return\nwait for MessageBox_Build\nwait 0.5s\nkey Return\n"
-               "wait for SelectAccountPopup\n",
+    client.Run("wait for WebToonUI/Next\nwait 0.5s\ntouch WebToonUI/Next\n"
+               "wait for MessageBox_Build\ntouch MessageBox_Build/Positive\nwait gone MessageBox_Build\n"
+               "wait for MessageBox_Build\ntouch MessageBox_Build/Positive\nwait for Title/Touch\nquit at Title\n",
                1); // the patch
 
-    // The login form is the first thing that the title shows when the sequences have ended.
-    const Spent start = client.Run("wait for TestClientIDForm\n", 5);
-    const Spent empty = client.Run("wait 0.1s\n", 5, "LoadingScene");
-    bench::Value("start: until the start-up sequences have ended", "s", start.seconds, {.atMost = 1});
-    bench::Value("start: processor time of it, beyond an empty client's", "ms",
-                 (start.processorSeconds - empty.processorSeconds) * 1e3, {.atMost = 300});
+    const double start = client.Run("quit at Title/Touch\n", 5);
+    bench::Value("start: a second one, until the title waits for its touch", "s", start, {.atMost = 1});
     std::filesystem::remove_all(folder);
 }

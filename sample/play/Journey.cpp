@@ -31,6 +31,7 @@ const Journey::Verb Journey::Verbs[] = {
     {"language", "ko: the device's, before the client starts; else en", &Journey::Language},
     {"screen", "720x1560: before the client starts", &Journey::Screen},
     {"build", "development or player: which client starts next; else the player's", &Journey::Build},
+    {"new players", "NAME: the account that they begin as; else \"starter\"", &Journey::NewPlayers},
     {"new device", ": the player has yet to agree to the terms and to read the webtoon; before the client starts",
      &Journey::NewDevice},
     {"sdk", "on or off: whether the platform SDK is used, before the client starts", &Journey::Sdk},
@@ -187,6 +188,10 @@ void Journey::Build(LineWords& words) {
     if (isDevelopment) m_servers.AdmitWithoutSdk(true); // a developer may choose either road
     std::string& program = m_seat->command.front();
     program = std::filesystem::path(program).replace_filename(isDevelopment ? "development_client" : "client");
+}
+
+void Journey::NewPlayers(LineWords& words) {
+    m_servers.SetNewPlayers(words.Word("the account"));
 }
 
 void Journey::NewDevice(LineWords&) {

@@ -60,6 +60,7 @@ private:
     void Screen(engine::LineWords& words);
     void Build(engine::LineWords& words);
     void Sdk(engine::LineWords& words);
+    void NewPlayers(engine::LineWords& words);
     void NewDevice(engine::LineWords& words);
     void Account(engine::LineWords& words);
     void Restart(engine::LineWords& words);

@@ -174,6 +174,12 @@ void Servers::AdmitWithoutSdk(bool admits) {
     AskGame([admits](Call& call) { call.world.admitsWithoutSdk = admits; });
 }
 
+void Servers::SetNewPlayers(std::string account) {
+    m_gameOptions.newPlayers = std::move(account);
+    Stop("game");
+    Start("game");
+}
+
 void Servers::MoveClock(std::int64_t seconds) {
     m_gameOptions.clockOffset += seconds;
     if (m_game) m_game->MoveClock(seconds);

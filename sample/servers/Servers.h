@@ -54,6 +54,8 @@ public:
     void StayClearOfMidnight();
     /// Makes the account of "sample/accounts/NAME.json", and offers the client its player id, which is NAME.
     void PrepareAccount(std::string_view name, const std::string& clientDataFolder);
+    /// The file of "accounts" that new players begin with from now on. The game server starts anew for it.
+    void SetNewPlayers(std::string account);
     /// Lets `change` work on the settings and the SDK's state of the client with that data folder, which doesn't run.
     static void ChangeDevice(const std::string& clientDataFolder, const std::function<void()>& change);
     /// Gives the id to the client with that data folder, which doesn't run yet: to its SDK, and to its login form.

@@ -65,6 +65,7 @@ private:
         ASSERT_TRUE(engine::WriteBundleFile(m_folder.Path() + "/texts", {{path, keys}}));
         ServeBundles(m_folder.Path(), {{"texts", "texts", {path}, {}}});
         StringMng::Instance().InitializationPost();
+        StringMng::Instance().LoadFontByLoadType(LoadType::Required, FontData::From::Client); // that has dropped them
         StringMng::SetMissingTextsAreErrors(true);
     }
 };

@@ -120,7 +120,7 @@ void FilmTagHelp(Engine& engine, const std::string& path) {
 
 /// For the developers' panel.
 void FilmTest(Engine& engine, const std::string& path) {
-    Set set(engine, "Preset1");
+    Set set(engine, "Meadow", "Preset1", MovieSize);
     set.Look({0, 2, -8}, {0, 0.8f, -3});
     set.Act(0.1f, set.Cast("Embercub", {0, 0, -3}, 180), "Greet");
     set.Hear(0.1f, "Sound/Effect/Entrance");

@@ -162,6 +162,16 @@ void WaitQuitVerb(ScriptPlayer& player, LineWords&) {
     Require(player, ShortPatience, [] { return engine::Engine::IsQuitting() ? "" : "the client still runs"; });
 }
 
+engine::Routine QuitAt(std::string path) {
+    while (ObjectQuery::Find(path).empty())
+        co_await engine::NextFrame();
+    engine::Engine::Quit();
+}
+
+void QuitAtVerb(ScriptPlayer&, LineWords& words) {
+    engine::AsyncStepExecutor::Start(QuitAt(words.Word("the object")));
+}
+
 void ExpectVerb(ScriptPlayer& player, LineWords& words) {
     const std::string path = words.Word("the object");
     const std::string text = words.Word("the text");
@@ -377,6 +387,7 @@ constexpr ScriptVerb ScriptVerbs[] = {
      ExpectLogsVerb},
     {"expect no log", "2/3 [KEY=VALUE]...: none of these, since that one", ExpectNoLogVerb},
     {"expect marketing", "login...: the same of marketing events", ExpectMarketingVerb},
+    {"quit at", "OBJECT: the client ends as soon as it is there, also after --hand-over", QuitAtVerb},
     {"expect no", "OBJECT: at this moment", ExpectNoVerb},
     {"expect error", "TEXT: errors with it may be logged from now on, and one must be", ExpectErrorVerb},
     {"note units", ": who of the decks has fallen, and the hit points of those on the field", NoteUnitsVerb},

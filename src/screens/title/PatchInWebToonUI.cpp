@@ -3,6 +3,7 @@
 #include "assets/bundles/AssetBundleManager.h"
 #include "assets/patch/CheckAssetBundleDownload.h"
 #include "assets/patch/DownloadAndDecompressAssetBundlesAsyncOperation.h"
+#include "engine/objects/Engine.h"
 #include "engine/platform/Settings.h"
 #include "screens/webtoon/WebToonUI.h"
 #include "tables/localize/StringMng.h"
@@ -97,7 +98,7 @@ void PatchInWebToonUI::OnViewDidAppear(bool first) {
 
 void PatchInWebToonUI::OnViewDestroy() {
     ShowProgress(false);
-    if (const auto progress = UI::Manager::checkAssetBundleDownload(); progress && progress->IsActiveAndEnabled())
+    if (const auto progress = UI::Manager::checkAssetBundleDownload(); progress && !engine::Engine::IsQuitting())
         progress->Refresh();
     if (m_webToonUI) {
         engine::Settings::SetInt(chapterPrefsKey, m_webToonUI->chapter());

@@ -114,10 +114,7 @@ Routine Title::DoSequenceByCoroutine() {
     while (UI::Manager::IsPlaying(TermsOfServicePopup::Class()))
         co_await UI::Constants::WaitForLoading;
     co_await PlayEntryAnimations();
-    if (m_initializeAssetBundles) co_await TitleSequence::Start();
-    const auto postSequence = TitlePostSequence::Start();
-    co_await postSequence;
-    m_getAccountInfo = postSequence->getAccountInfo();
+    co_await PatchAndSignIn();
     if (useZanthorS())
         ShowTouchToPlay(true);
     else
@@ -141,6 +138,14 @@ Routine Title::InitializeResources() {
     s_initializedOnce = true;
     InitializeSequence();
     co_await InitializeResourcesPostSequence::Start();
+}
+
+Routine Title::PatchAndSignIn() {
+    const HurriedFrames hurried;
+    if (m_initializeAssetBundles) co_await TitleSequence::Start();
+    const auto postSequence = TitlePostSequence::Start();
+    co_await postSequence;
+    m_getAccountInfo = postSequence->getAccountInfo();
 }
 
 void Title::ShowTouchToPlay(bool show) {

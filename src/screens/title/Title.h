@@ -42,6 +42,7 @@ protected:
 private:
     engine::Routine DoSequenceByCoroutine();
     engine::Routine InitializeResources();
+    engine::Routine PatchAndSignIn();
     engine::Routine DoLoginSequenceByCoroutine();
     static void MoveToNextScene();
 
