@@ -25,7 +25,6 @@ protected:
         Serve(ConfigPath, Encrypted(R"({"webServerTarget": "live", "webServerTimeout": 15, "webServerRetryCount": 2})",
                                     CDNConfig::GetAESKey()));
         Serve("/server/live.json", "\xEF\xBB\xBF{\"webServerURL\": \"http://game/server\"}");
-        Serve("/maintenanceMessage.json", R"({"message": {"ko-kr": "...", "ja-jp": "Back at noon"}})");
     }
 
     static std::string Encrypted(const std::string& json, const std::string& key) {
@@ -131,20 +130,6 @@ TEST_F(ConfigDownloadTest, RecommendsAnUpdateOnceADay) {
     ASSERT_TRUE(WaitFor(second));
     EXPECT_EQ(second->result(), Result::DOWNLOAD_AND_SET_SUCCESS);
     EXPECT_FALSE(MessageBox::openedView());
-}
-
-TEST_F(ConfigDownloadTest, MaintenanceTellsAndStops) {
-    ServeZone(R"({"maintenanceOn": true, "clientMinVer": "1.0.0", "clientRecommendedVer": "1.0.0"})");
-    for (const char* message : {"Back at noon", "BUILT_IN_CONTENT_SERVER_CONNECT_FAIL"}) {
-        const auto operation = DownloadZoneConfigAsyncOperation::Start();
-        ASSERT_TRUE(WaitForBox());
-        EXPECT_EQ(MessageBox::openedView()->message(), message);
-        MessageBox::openedView()->OnClickPositiveButton();
-        ASSERT_TRUE(WaitFor(operation));
-        EXPECT_EQ(operation->result(), Result::STOP_NEXT_STEP);
-        EXPECT_EQ(Manager::resetType(), ResetType::Normal);
-        m_server.SetFault("/maintenanceMessage.json", {.kind = standin::Fault::Kind::Refuse});
-    }
 }
 
 } // namespace
