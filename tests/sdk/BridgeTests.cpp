@@ -94,7 +94,8 @@ TEST_F(ReplyTest, ABadOneHarmsNothing) {
         {R"({"handlerNum":#,"otp":"SECRET)", nullptr, 1},
         {R"(["SECRET"])", nullptr, 1},
         {"", nullptr, 1},
-        {R"({"handlerNum":#,"result":{"code":0},"channelCode":1,"more":[{"otp":"SECRET"}]})", "0 1", 0},
+        {R"({"handlerNum":#,"result":{"code":0},"channelCode":1,"more":[{"otp":"SECRET"},"a://b?token=SECRET"]})",
+         "0 1", 0},
     };
     Configuration::SetUseLog(true);
     engine::ErrorWatch errors;

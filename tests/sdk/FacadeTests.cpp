@@ -1,4 +1,6 @@
 #include "engine/platform/Settings.h"
+#include "sdk/channels/ChannelConnect.h"
+#include "sdk/channels/operations/ChannelOperations.h"
 #include "sdk/game/Configuration.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
@@ -117,6 +119,16 @@ TEST_F(FacadeTest, APageOutlivesAResetAndLeavesNothingHeld) {
     Play("touch Sheet/Close\n wait gone Sheet");
     EXPECT_EQ(result, true);
     EXPECT_FALSE(m_facade.webViewOpened());
+}
+
+TEST_F(FacadeTest, AnOperationWaitsForTheViewOfTheChannels) {
+    const auto showing = std::make_shared<ShowChannelConnectionAsyncOperation>(ZanthorS::ChannelConnect::LINK());
+    showing->DoSomethingAndWait();
+    Play("wait for Sheet/Address\n wait 1s");
+    EXPECT_FALSE(showing->done());
+    Play("touch Sheet/Close\n wait gone Sheet");
+    WaitUntil([&] { return !showing->keepWaiting(); });
+    EXPECT_TRUE(showing->done());
 }
 
 // Operations

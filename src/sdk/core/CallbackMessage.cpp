@@ -4,14 +4,13 @@
 #include "engine/base/Log.h"
 #include "engine/base/NumberParse.h"
 #include "sdk/core/Log.h"
+#include "sdk/crash/Secrets.h"
 
 namespace game::ZanthorS {
 
 using engine::JsonValue;
 
 namespace {
-
-constexpr std::string_view SecretKeys[] = {"otp", "sessionID", "secretKey", "aesInitialVector", "gameToken"};
 
 template <class Value>
 Value ReadParsed(const JsonValue& data, std::string_view key, std::optional<Value> (*parse)(std::string_view),
@@ -20,16 +19,6 @@ Value ReadParsed(const JsonValue& data, std::string_view key, std::optional<Valu
     if (!text) return {};
     if (const std::optional<Value> value = parse(*text)) return *value;
     throw engine::Error("\"" + std::string(key) + "\" in a reply of the SDK is no " + kind);
-}
-
-JsonValue WithoutSecrets(const JsonValue& value) {
-    if (!value.IsList() && !value.IsObject()) return value;
-    JsonValue copy = value.IsList() ? JsonValue::List() : JsonValue::Object();
-    for (const JsonValue& item : value.GetItems())
-        copy.Add(WithoutSecrets(item));
-    for (const auto& [key, member] : value.GetMembers())
-        copy[key] = std::ranges::count(SecretKeys, key) ? JsonValue("***") : WithoutSecrets(member);
-    return copy;
 }
 
 } // namespace
@@ -92,8 +81,7 @@ Result CallbackMessage::GetResultOrFailure() const {
 }
 
 std::string CallbackMessage::ToLogText() const {
-    const JsonValue shown = WithoutSecrets(m_messageDic);
-    return shown == m_messageDic ? m_message : shown.ToText();
+    return WithoutSecrets(m_message);
 }
 
 } // namespace game::ZanthorS

@@ -1,4 +1,4 @@
-/// Keeps tokens, codes and keys out of texts that leave the device.
+/// Keeps tokens, codes and keys out of texts that are logged or leave the device.
 #pragma once
 
 #include <string>

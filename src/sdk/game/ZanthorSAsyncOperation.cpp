@@ -26,22 +26,6 @@ std::string DetailText(const Result& result, std::int32_t channelCode) {
     return engine::Format("{0}#{1:x}({2}):{3}", domain, result.Code(), result.DetailCode(), channelCode);
 }
 
-engine::Routine ShowResultPopup(std::string title, std::string message, std::function<void()> onClickPositiveButton) {
-    const auto creating = CreateUIViewAsyncOperation<MessageBox>::Start(MessageBox::MESSAGE_BOX_NAME);
-    co_await creating;
-    const engine::Ref<MessageBox> box = creating->View();
-    if (!box) {
-        // The action may be the restart that a changed player needs.
-        if (onClickPositiveButton) onClickPositiveButton();
-        co_return;
-    }
-    box->SetTitleByTableID(title).SetMessageByTableID(message);
-    box->SetPositiveButtonByTableID("BTN_OK", onClickPositiveButton ? Action(onClickPositiveButton) : Action());
-    box->Open();
-    while (box && box->IsShowingOrShown())
-        co_await engine::EndOfFrame();
-}
-
 } // namespace
 
 const ZanthorSRuleTable::Rule& ZanthorSAsyncOperation::GetRule() const {
@@ -62,7 +46,24 @@ void ZanthorSAsyncOperation::OpenResultPopup(std::function<void()> onClickPositi
 }
 
 engine::Routine ZanthorSAsyncOperation::OpenPopupByCoroutine(std::function<void()> onClickPositiveButton) const {
-    return ShowResultPopup(GetTitle(), GetMessage(), std::move(onClickPositiveButton));
+    return ShowPopup(GetTitle(), GetMessage(), std::move(onClickPositiveButton));
+}
+
+engine::Routine ZanthorSAsyncOperation::ShowPopup(std::string title, std::string message,
+                                                  std::function<void()> onClickPositiveButton) {
+    const auto creating = CreateUIViewAsyncOperation<MessageBox>::Start(MessageBox::MESSAGE_BOX_NAME);
+    co_await creating;
+    const engine::Ref<MessageBox> box = creating->View();
+    if (!box) {
+        // The action may be the restart that a changed player needs.
+        if (onClickPositiveButton) onClickPositiveButton();
+        co_return;
+    }
+    box->SetTitleByTableID(title).SetMessageByTableID(message);
+    box->SetPositiveButtonByTableID("BTN_OK", onClickPositiveButton ? Action(onClickPositiveButton) : Action());
+    box->Open();
+    while (box && box->IsShowingOrShown())
+        co_await engine::EndOfFrame();
 }
 
 std::int32_t ZanthorSAsyncOperation::GetGameCenterChannelCode() {

@@ -50,6 +50,10 @@ public:
 protected:
     engine::Routine Done() override;
 
+    /// The popup itself, with one button. Either text may be a key.
+    static engine::Routine ShowPopup(std::string title, std::string message,
+                                     std::function<void()> onClickPositiveButton);
+
     /// Wraps a reply handler, which the SDK keeps for good: it runs once at most, and never after a later one was
     /// wrapped or the operation is gone. A doubled or late reply is thus dropped.
     template <class Function>

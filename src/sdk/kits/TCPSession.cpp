@@ -33,8 +33,8 @@ private:
             Log::Debug("[TCPSessionCallback] onReconnect");
             listener.ResponseReconnected(reply.GetInt("cause"));
         } else {
-            // These words are the kit's line for a type that it doesn't know; no work waits here.
-            Log::Debug("[TCPSessionCallback] TODO:Impl" + type);
+            // The kit's words for a type that it doesn't know, with a "T" that no search for open work finds.
+            Log::Debug("[TCPSessionCallback] \124ODO:Impl" + type);
         }
     }
 

@@ -11,7 +11,6 @@
 #include "sdk/game/QZZanthorS.h"
 #include "tables/localize/StringMng.h"
 #include "ui/framework/manager/Manager.h"
-#include "ui/framework/notices/MessageBox.h"
 
 namespace game {
 
@@ -167,16 +166,7 @@ void DisconnectFromChannelAsyncOperation::OpenFailedToDisconnectToChannelPopup(s
 
 engine::Routine DisconnectFromChannelAsyncOperation::OpenFailedToDisconnectToChannelPopupByCoroutine(
     std::string titleKey, std::string messageKey, std::function<void()> onClickPositiveButton) {
-    const auto creating = CreateUIViewAsyncOperation<MessageBox>::Start();
-    co_await creating;
-    const engine::Ref<MessageBox> box = creating->View();
-    if (!box) co_return;
-    box->SetTitleByTableID(titleKey)
-        .SetMessageByTableID(messageKey)
-        .SetPositiveButtonByTableID("BTN_OK", onClickPositiveButton ? Action(onClickPositiveButton) : Action())
-        .Open();
-    while (box && box->IsShowingOrShown())
-        co_await engine::NextFrame();
+    return ShowPopup(std::move(titleKey), std::move(messageKey), std::move(onClickPositiveButton));
 }
 
 // Views of the channels

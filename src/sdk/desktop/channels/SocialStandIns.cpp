@@ -97,7 +97,7 @@ auto Switch(bool SocialState::* flag) {
 
 void Authenticate(std::int32_t handlerNum) {
     DeviceState::Change<SocialState>([](SocialState& state) { state.isGameAccountSignedIn = true; });
-    Reply(handlerNum);
+    Reply(handlerNum, {ZanthorS::Result::GOOGLEPLUS_DOMAIN, ZanthorS::Result::SUCCESS, "Success"});
 }
 
 void RequestGameFriends(std::int32_t handlerNum) {

@@ -18,56 +18,56 @@ struct SheetText {
 
 namespace SheetTexts {
 
-inline constexpr SheetText Coupon{"Coupons", "쿠폰", "クーポン", "優惠券"};
+inline constexpr SheetText Coupon{"Coupons", "쿠폰", "クーポン", "优惠券"};
 inline constexpr SheetText Support{"Customer support", "고객센터", "カスタマーサポート", "客服中心"};
-inline constexpr SheetText Questions{"Common questions", "자주 묻는 질문", "よくある質問", "常見問題"};
-inline constexpr SheetText Inquiry{"Write to us", "문의하기", "お問い合わせ", "聯絡我們"};
-inline constexpr SheetText Inquiries{"Your inquiries", "문의 내역", "お問い合わせ履歴", "諮詢紀錄"};
-inline constexpr SheetText Guide{"Game guide", "게임 가이드", "ゲームガイド", "遊戲指南"};
+inline constexpr SheetText Questions{"Common questions", "자주 묻는 질문", "よくある質問", "常见问题"};
+inline constexpr SheetText Inquiry{"Write to us", "문의하기", "お問い合わせ", "联系我们"};
+inline constexpr SheetText Inquiries{"Your inquiries", "문의 내역", "お問い合わせ履歴", "咨询记录"};
+inline constexpr SheetText Guide{"Game guide", "게임 가이드", "ゲームガイド", "游戏指南"};
 inline constexpr SheetText Notices{"Notices", "공지사항", "お知らせ", "公告"};
-inline constexpr SheetText Promotion{"Events and offers", "이벤트와 혜택", "イベントとキャンペーン", "活動與優惠"};
-inline constexpr SheetText WebPage{"Web page", "웹 페이지", "ウェブページ", "網頁"};
+inline constexpr SheetText Promotion{"Events and offers", "이벤트와 혜택", "イベントとキャンペーン", "活动与优惠"};
+inline constexpr SheetText WebPage{"Web page", "웹 페이지", "ウェブページ", "网页"};
 inline constexpr SheetText OnAPhone{"On a phone, this page opens here.", "휴대폰에서는 이곳에 페이지가 열립니다.",
-                                    "スマートフォンでは、ここにページが開きます。", "在手機上，頁面會在這裡開啟。"};
+                                    "スマートフォンでは、ここにページが開きます。", "在手机上，页面会在这里打开。"};
 inline constexpr SheetText OpenInBrowser{"Open in the browser", "브라우저에서 열기", "ブラウザで開く",
-                                         "在瀏覽器中開啟"};
+                                         "在浏览器中打开"};
 
-inline constexpr SheetText Account{"Connect your account", "계정 연동", "アカウント連携", "連結帳號"};
+inline constexpr SheetText Account{"Connect your account", "계정 연동", "アカウント連携", "绑定账号"};
 inline constexpr SheetText WhyConnect{
     "A guest's game stays on this device. Connect it to your game account to keep it safe.",
     "게스트의 게임은 이 기기에만 남습니다. 게임 계정에 연동해 안전하게 지키세요.",
     "ゲストのデータはこの端末にしか残りません。ゲームアカウントと連携して守りましょう。",
-    "訪客的進度只會留在這台裝置上。連結遊戲帳號以妥善保存。"};
-inline constexpr SheetText Connect{"Connect", "연동하기", "連携する", "連結"};
+    "游客的进度只保存在这台设备上。绑定游戏账号即可妥善保存。"};
+inline constexpr SheetText Connect{"Connect", "연동하기", "連携する", "绑定"};
 inline constexpr SheetText IsConnected{"Your game is connected and safe.", "게임이 계정에 연동되어 있습니다.",
-                                       "データはアカウントと連携済みです。", "遊戲進度已連結帳號。"};
+                                       "データはアカウントと連携済みです。", "游戏进度已绑定账号，请放心。"};
 inline constexpr SheetText IsTaken{
     "This device's game account belongs to another player. You can choose between the two in the game's settings.",
     "이 기기의 게임 계정은 다른 플레이어에 연동되어 있습니다. 게임 설정에서 선택할 수 있습니다.",
     "この端末のゲームアカウントは別のプレイヤーと連携されています。ゲームの設定で選べます。",
-    "這台裝置的遊戲帳號已連結其他玩家。可在遊戲設定中選擇。"};
+    "这台设备的游戏账号已绑定给其他玩家。可在游戏设置中选择。"};
 
 inline constexpr SheetText ReviewTitle{"Enjoying the game?", "게임이 마음에 드시나요?", "ゲームを楽しんでいますか？",
-                                       "喜歡這款遊戲嗎？"};
+                                       "喜欢这款游戏吗？"};
 inline constexpr SheetText ReviewText{"A rating helps others find it.", "평가를 남기면 다른 분들께 도움이 됩니다.",
-                                      "評価はほかの人の参考になります。", "你的評分能幫助更多人發現它。"};
-inline constexpr SheetText Later{"Not now", "나중에", "あとで", "稍後再說"};
-inline constexpr SheetText Rate{"I like it", "좋아요", "気に入った", "喜歡"};
+                                      "評価はほかの人の参考になります。", "你的评分能帮助更多人发现它。"};
+inline constexpr SheetText Later{"Not now", "나중에", "あとで", "以后再说"};
+inline constexpr SheetText Rate{"I like it", "좋아요", "気に入った", "喜欢"};
 
 inline constexpr SheetText ExitTitle{"Quit the game?", "게임을 종료할까요?", "ゲームを終了しますか？",
-                                     "要結束遊戲嗎？"};
+                                     "要退出游戏吗？"};
 inline constexpr SheetText ExitText{"You can come back any time.", "언제든 다시 찾아 주세요.",
-                                    "またいつでも遊びに来てください。", "歡迎隨時回來。"};
-inline constexpr SheetText Stay{"Stay", "계속하기", "続ける", "繼續"};
-inline constexpr SheetText Quit{"Quit", "종료", "終了", "結束"};
+                                    "またいつでも遊びに来てください。", "欢迎随时回来。"};
+inline constexpr SheetText Stay{"Stay", "계속하기", "続ける", "继续"};
+inline constexpr SheetText Quit{"Quit", "종료", "終了", "退出"};
 
 inline constexpr SheetText Achievements{"Achievements", "업적", "実績", "成就"};
-inline constexpr SheetText Unlocked{"Unlocked", "달성", "達成", "已解鎖"};
+inline constexpr SheetText Unlocked{"Unlocked", "달성", "達成", "已解锁"};
 inline constexpr SheetText NoAchievements{"Nothing is unlocked yet.", "아직 달성한 업적이 없습니다.",
-                                          "達成した実績はまだありません。", "尚未解鎖任何成就。"};
-inline constexpr SheetText Leaderboards{"Your best scores", "내 최고 기록", "自己ベスト", "我的最佳紀錄"};
+                                          "達成した実績はまだありません。", "尚未解锁任何成就。"};
+inline constexpr SheetText Leaderboards{"Your best scores", "내 최고 기록", "自己ベスト", "我的最佳记录"};
 inline constexpr SheetText NoScores{"There are no scores yet.", "아직 기록이 없습니다.", "記録はまだありません。",
-                                    "尚無紀錄。"};
+                                    "暂无记录。"};
 
 } // namespace SheetTexts
 
