@@ -257,7 +257,7 @@ void ViewPool::AddOrGetAsyncOperation::Begin(const std::shared_ptr<AddOrGetAsync
                                              Routine (ViewPool::*take)(std::string, int, ViewTaken),
                                              std::string viewName, int baseCount) {
     if (const Ref<ViewPool> pool = ViewPool::Instance())
-        operation->m_taking = engine::AsyncStepExecutor::Start(((*pool).*take)(
+        operation->m_taking = pool->StartRoutine(((*pool).*take)(
             std::move(viewName), baseCount, [operation](const ViewRef& view) { operation->m_uiView = view; }));
 }
 

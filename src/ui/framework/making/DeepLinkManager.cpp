@@ -71,8 +71,8 @@ engine::Routine DeepLinkManager::MoveWithDeepLinkByCoroutine(std::string deepLin
     const std::optional<DeepLinkParts> link = Parse(deepLink);
     const Ref<ViewControllerMaker> maker = ViewControllerMaker::Instance();
     if (!link || !maker) co_return;
-    co_await maker->CreateUIViewsAsync(DataOf(*link), link->parameters, tween, PlaceOf(*link),
-                                       LoadingManager::Object::Indicator);
+    co_await maker->StartRoutine(maker->CreateUIViewsAsync(DataOf(*link), link->parameters, tween, PlaceOf(*link),
+                                                           LoadingManager::Object::Indicator));
 }
 
 void DeepLinkManager::OnEventIntentDeeplink(const std::string&) {

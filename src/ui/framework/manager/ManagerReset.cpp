@@ -24,6 +24,7 @@
 #include "ui/components/pool/ViewPool.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/making/LastViewControllerData.h"
+#include "ui/framework/making/ViewControllerMaker.h"
 #include "ui/framework/manager/SceneLoader.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/framework/notices/MessageBox.h"
@@ -107,6 +108,8 @@ void Manager::GoToTitle(ResetType type) {
     Association<QZItem>::Reset();
     TouchReceiver::disableAllReceiver = false;
     if (ViewPool::IsCreated()) engine::DestroyNow(&ViewPool::Instance()->Owner());
+    // A view that is still being made would open over the title.
+    if (ViewControllerMaker::IsCreated()) engine::DestroyNow(&ViewControllerMaker::Instance()->Owner());
     if (MainFrame::Instance()) engine::DestroyNow(&MainFrame::Instance()->Owner());
     if (NetworkFrame::Instance()) engine::DestroyNow(&NetworkFrame::Instance()->Owner());
     if (AssetBundleManager::IsCreated())
