@@ -23,11 +23,6 @@ CLASS_TABLE(ShopItems, LIST_EVENTS, FIELD(onAskSortList), METHOD(OnSelectSort))
 
 // Why goods can't be bought
 
-bool ShopItem::IsEnableItem(const GoodsRef& goods) {
-    const ShopTF& shop = Holder<ShopTF>();
-    return GetDisableLineDesc(goods).empty() && (!goods->isPersonal() || shop.CheckBuyPersonalItem(goods->goodsId));
-}
-
 std::string_view ShopItem::GetDisableDesc(const GoodsRef& goods) {
     const ShopTF& shop = Holder<ShopTF>();
     alarmText = {};
@@ -48,7 +43,9 @@ std::string_view ShopItem::GetDisableLineDesc(const GoodsRef& goods) {
     if (!shop.CheckBuyCount(goods) || !ShopTF::CheckEventStartTime(goods)) return "SHOP_SOLDOUT";
     const bool isOfUse = !shop.CheckDuplicateTermServer(goods) && ShopTF::CheckBuySeasonPassPoint(goods) &&
                          ShopTF::CheckBuySeasonPremiumPass(goods);
-    return isOfUse ? "" : "SPASS_KEY_BUY_TAG_2";
+    if (!isOfUse) return "SPASS_KEY_BUY_TAG_2";
+    const bool hasRunOut = goods->isPersonal() && !shop.CheckBuyPersonalItem(goods->goodsId);
+    return hasRunOut ? "SHOP_BUY_FAIL_4" : "";
 }
 
 std::string ShopItem::GetResetRemainTimeText(const GoodsRef& goods) {

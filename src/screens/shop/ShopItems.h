@@ -29,9 +29,10 @@ protected:
 private:
     using GoodsRef = std::shared_ptr<ShopGoodsInfo>;
 
-    static bool IsEnableItem(const GoodsRef& goods);
+    static bool IsEnableItem(const GoodsRef& goods) { return GetDisableLineDesc(goods).empty(); }
     /// Sets `alarmText` too.
     std::string_view GetDisableDesc(const GoodsRef& goods);
+    /// Empty for goods that can be bought.
     static std::string_view GetDisableLineDesc(const GoodsRef& goods);
     static std::string GetResetRemainTimeText(const GoodsRef& goods);
 

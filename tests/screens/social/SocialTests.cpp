@@ -47,14 +47,14 @@ TEST_F(Social, ANoticeShowsItsPictureFromTheWebAndFromNowhereElse) {
     };
 
     show(web.Url("/poster.png?v=2"));
-    Play("wait for With/TextPicture\nwait for With/TextLink");
+    Play("wait for With/TextPicture\nwait for With/NoticeLink");
     const auto picture = ObjectQuery::Find("With/TextPicture").front()->GetComponent<engine::RawImage>();
     WaitUntil([&] { return picture->GetTexture() && picture->GetTexture()->Width() == 6; });
     Play("touch PostNoticePopup/Close\nwait gone PostNoticePopup");
 
     for (const std::string& address : {std::string("file:///etc/hostname"), web.Url("/poster.png><link=http://a")}) {
         show(address);
-        Play("expect no With/TextPicture\nexpect no With/TextLink\ntouch PostNoticePopup/Close\nwait gone "
+        Play("expect no With/TextPicture\nexpect no With/NoticeLink\ntouch PostNoticePopup/Close\nwait gone "
              "PostNoticePopup");
     }
     EXPECT_EQ(web.RequestCount("/poster.png"), 1);
