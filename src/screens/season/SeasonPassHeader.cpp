@@ -17,10 +17,11 @@ CLASS_TABLE(SeasonPassHeader, NEEDED_FIELD(gauge), NEEDED_FIELD(gradeText), NEED
 void SeasonPassHeader::OnCreate() {
     Base::OnCreate();
     m_listener = std::make_unique<MessageListener>(*this);
-    SetSeasonPassTextUI();
 }
 
+/// The pass, which covers this screen, may have brought or taken points.
 void SeasonPassHeader::OnEnable() {
+    SetSeasonPassTextUI();
     if (const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>())
         quests->AddRefreshCallback(engine::Callback<>::To<&SeasonPassHeader::SetSeasonPassTextUI>(this));
 }

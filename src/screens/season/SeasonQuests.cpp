@@ -2,10 +2,12 @@
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
 #include "core/time/TimeManager.h"
+#include "core/util/SceneObjects.h"
 #include "records/ItemData.h"
 #include "screens/season/SeasonUI.h"
 #include "state/quests/QuestExtension.h"
 #include "state/quests/QuestTF.h"
+#include "state/season/SeasonPassTF.h"
 #include "state/wealth/WealthTF.h"
 #include "tables/localize/StringMng.h"
 #include "triggers/Holder.h"
@@ -37,11 +39,9 @@ void SeasonQuests::OnDisable() {
 }
 
 void SeasonQuests::SetItems(Tween tween) {
-    const bool hasChanged = RefreshQuests();
-    if (changeFullRankPointIcon != WealthTF::changeFullRankPointIcon) {
-        ClearTempBaseObjects();
-        changeFullRankPointIcon = WealthTF::changeFullRankPointIcon;
-    } else if (!hasChanged) {
+    const bool hadIcons = std::exchange(changeFullRankPointIcon, WealthTF::changeFullRankPointIcon);
+    const bool hadPass = std::exchange(m_hasPremiumPass, Holder<SeasonPassTF>().buyPremiumPass());
+    if (!RefreshQuests() && hadIcons == changeFullRankPointIcon && hadPass == m_hasPremiumPass) {
         SetAllPlayed();
         return SetRemainingTime(nextTime);
     }
@@ -81,8 +81,9 @@ QuestListForData& SeasonQuests::questListForData() const {
     return Holder<QuestTF>().seasonDailyQuests;
 }
 
+/// The pass opens a second screen of missions over the first.
 void SeasonQuests::SetRemainingTime(std::int64_t time) {
-    if (const engine::Ref<SeasonUI> screen = UI::Manager::GetPlaying<SeasonUI>()) screen->SetRemainingTime(time);
+    if (const auto screen = SundriesFunc::FindInParents<SeasonUI>(&Owner())) screen->SetRemainingTime(time);
 }
 
 QuestListForData& SeasonLimitedQuests::questListForData() const {

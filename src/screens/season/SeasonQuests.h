@@ -38,6 +38,7 @@ private:
     float prevY = 0.0f;
     std::int64_t nextTime = FarFuture;
     bool changeFullRankPointIcon = false; // the cells show exchange points in place of season points
+    bool m_hasPremiumPass = false;        // they show no locks
 };
 
 #define SEASON_QUESTS(Name)                                                                                            \

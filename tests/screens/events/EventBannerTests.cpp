@@ -58,6 +58,7 @@ TEST_F(EventBanners, OnlyWebAddressesAreOpened) {
         banner.UILinkType = static_cast<std::int32_t>(link);
         banner.directBtn = address;
         Play("touch BannerCell\nwait 1s");
+        if (refused == 0) Play("touch Sheet/Close\nwait gone Sheet");
         EXPECT_EQ(std::exchange(refusals, 0), refused) << address;
     }
     engine::Log::RemoveListener(listener);

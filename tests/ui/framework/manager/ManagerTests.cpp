@@ -123,9 +123,11 @@ TEST_F(ManagerTest, GoesBackToTheTitleWithAFreshInterface) {
     Manager::LoadSceneAsync("LobbyScene");
     WaitForScene();
     const Ref<Manager> old = Manager::Instance();
+    const auto making = CreateUIViewAsyncOperation<Dialog>::Start();
     Manager::ResetAndShowFirstSplash();
     m_engine.RunFrames(3);
     EXPECT_FALSE(old);
+    EXPECT_FALSE(making->keepWaiting() || making->View());
     EXPECT_EQ(engine::Scenes::Active().Name(), "TitleScene");
     EXPECT_FALSE(Manager::Instance()->main()->HasViewsInStack());
     EXPECT_TRUE(Manager::lastViewControllerData().Get("LobbyScene", DeepLink::Main).empty());

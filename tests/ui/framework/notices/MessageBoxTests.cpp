@@ -84,7 +84,7 @@ TEST_F(MessageBoxTest, ItsExtraButtonMayRefuse) {
 
 TEST_F(MessageBoxTest, CanBeTouchedInFrontOfTheLoadingScreen) {
     UI::Manager::loadingManager()->ShowLoadingScreen("LobbyScene");
-    MessageBox::ShowSelectionInBuild("", "retry?", "", {}, "", {});
+    MessageBox::ShowSelectionInBuild("Notice", "retry?", "", {}, "", {});
     const Ref<MessageBox> box = WaitForBox("retry?");
     m_engine.RunFrames(2);
     const auto touched = engine::Canvas::GraphicsAt(UI::Manager::canvas()->PixelRect().Center());
@@ -95,7 +95,7 @@ TEST_F(MessageBoxTest, CanBeTouchedInFrontOfTheLoadingScreen) {
 TEST_F(MessageBoxTest, TheBuiltInBoxDoesNotWaitForAViewThatIsBeingMade) {
     const auto making = CreateUIViewAsyncOperation<MessageBox>::Start();
     ASSERT_TRUE(making->keepWaiting());
-    MessageBox::ShowSelectionInBuild("", "retry?", "", {}, "", {});
+    MessageBox::ShowSelectionInBuild("Notice", "retry?", "", {}, "", {});
     EXPECT_TRUE(MessageBox::openedView()) << "that view's load may be what asks";
     WaitForBox("retry?");
 }
