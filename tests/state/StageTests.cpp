@@ -171,6 +171,12 @@ TEST_F(StageTest, EventsLowerCostsAndOfferStages) {
     m_server.Deliver("FinishStage", R"({"events": {}})");
     EXPECT_FALSE(m_events->HasEventStages());
     EXPECT_EQ(StageTF::GetTicketCount(1010102, false), 5);
+
+    m_server.Deliver("FinishStage",
+                     R"({"events": {"events": [)" + Event(4, 9, R"("stages": [1010301, 1010201])") + "]}}");
+    EXPECT_TRUE(m_events->HasEventStages());
+    SetClock(2000001);
+    EXPECT_FALSE(m_events->HasEventStages()) << "their event has ended";
 }
 
 TEST_F(StageTest, TheFirstPurchaseEndsItsShopEvent) {

@@ -119,7 +119,8 @@ const EventTF::Stages& EventTF::GetEventStages() {
     const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>();
     if (!stages || !stages->unlocked()) return m_eventStages;
     const std::int64_t treeTime = stages->unlocked()->GetRefreshed().lastUpdatedTime();
-    if (m_eventStagesTime == treeTime) return m_eventStages;
+    const auto hasEnded = [](const std::shared_ptr<StageData>& stage) { return stage->endTime < ServerNow(); };
+    if (m_eventStagesTime == treeTime && std::ranges::none_of(m_eventStages, hasEnded)) return m_eventStages;
 
     m_eventStagesTime = treeTime;
     m_eventStages.clear();

@@ -2,6 +2,7 @@
 
 #include "client/script/ObjectQuery.h"
 #include "core/time/TimeManager.h"
+#include "screens/stage/StageUI.h"
 #include "state/FriendsInfoTF.h"
 #include "tests/screens/deck/DeckFixture.h"
 #include "triggers/engine/ViewProperty.h"
@@ -122,6 +123,19 @@ TEST_F(EditingDecks, ATutorialsSortPutsRepeatedCharactersLastJustOnce) {
     EXPECT_EQ(FindIndexByUniqueID(list->Items(), Own(11)), 6);
     list->Sort();
     EXPECT_EQ(FindIndexByUniqueID(list->Items(), Own(11)), 1);
+}
+
+TEST_F(EditingDecks, ATutorialSortsTheListOfTheStagesScreenToo) {
+    GiveMedal(10, Embercub, 9);
+    GiveMedal(11, Embercub, 8);
+    const engine::Ref<StageUI> screen = CreateUIView<StageUI>();
+    screen->Open(Tween::No);
+    m_server.Reply(R"({"stageID": 1010101})");
+    Play("wait for StageUI\ntouch StageUI/Edit\nwait for DeckChoiceCell");
+    ViewProperty::Find("StageUI.sortType").Write(screen, std::int32_t{0});
+    const auto list = screen->Owner().GetComponentInChildren<MyMedalItems>();
+    EXPECT_EQ(FindIndexByUniqueID(list->Items(), Own(10)), 0);
+    EXPECT_EQ(FindIndexByUniqueID(list->Items(), Own(11)), 6);
 }
 
 } // namespace

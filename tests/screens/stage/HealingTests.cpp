@@ -33,6 +33,18 @@ TEST_F(Healing, AFallenMedalIsRevivedThenHealedToTheFull) {
          "wait for HealItemCell=$ITEM_SALVE/Dim\nexpect no After");
 }
 
+TEST_F(Healing, TheLastItemLeavesNoPreviewBehind) {
+    GiveItem(21, Salve, 1);
+    OpenFor(40);
+    Play("touch Use"); // while the preview still grows
+    m_server.Reply(R"({"resultHp": "1-80", "item": {"isn": 21, "itemID": 30701, "qty": 0}})");
+    const auto medal = std::make_shared<MyMedalData>();
+    medal->SetUniqueID(Own(1));
+    const std::int32_t full = MyMedalHealPopup::CalcMaxHp(medal);
+    Play(
+        engine::Format("expect no After\nwait 2s\nexpect Health/Value {0}/{1}", static_cast<float>(full) * 0.8f, full));
+}
+
 TEST_F(Healing, AnItemThatIsNotOwnedIsListedButRefused) {
     OpenFor(40);
     Play("touch HealItemCell=$ITEM_SALVE\nexpect MessageAlarmUI $MURROW_HEAL_NOITEM_MSG\nexpect no After");

@@ -7,6 +7,8 @@
 #include "screens/stage/map/WorldMapButtons.h"
 #include "screens/stage/map/WorldMapLimitScroll.h"
 #include "tests/battle/BattleFixture.h"
+#include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/views/ViewController.h"
 
 namespace game {
 namespace {
@@ -46,6 +48,20 @@ TEST_F(Maps, TheMapStaysWithinItsBoundsInAnyWindow) {
         scroll.OnScroll();
         EXPECT_EQ(land->LocalPosition().x, 200.0f);
     }
+}
+
+TEST_F(Maps, TheCloudsAreGoneWhenTheMapIsSeenAgainAfterAReward) {
+    const auto open = [](const std::string& viewName) {
+        const engine::Ref<ViewController> screen = CreateUIView<ViewController>(viewName);
+        screen->Open(Tween::No);
+        return screen;
+    };
+    open("WorldMapUI");
+    Play("wait for CloudsOverHollow");
+    const engine::Ref<ViewController> quests = open("EventStageUI");
+    m_server.Deliver("GetQuestReward", R"({"openStages": [{"openType": 2, "openVal": 10201}]})");
+    quests->Close(Tween::No);
+    Play("wait for WorldMapUI\nwait gone CloudsOverHollow");
 }
 
 TEST_F(Maps, AWorldsButtonChoosesTheGroupOfItsKey) {

@@ -52,7 +52,9 @@ void WorldMapUI::SetParameters(const ViewParameters& parameters) {
         onAskScrollToChapter.Call(StageTF::GetChapterID(StageTF::GetAreaID(*stageID)));
     if (const auto dayNight = GetIntParameter(parameters, "daynight")) {
         const auto mode = static_cast<TableEnum::WorldMode>(*dayNight);
-        if (mode != StageTF::GetWorldType() && !StageTF::SetWorldType(mode))
+        // The device keeps the mode: any other number would leave the map without both for good.
+        const bool isMode = mode == TableEnum::WorldMode::Day || mode == TableEnum::WorldMode::Night;
+        if (isMode && mode != StageTF::GetWorldType() && !StageTF::SetWorldType(mode))
             MessageAlarmUI::ShowAlarm("LOCKED_MSG_DIRECT_NIGHT");
     }
 }
@@ -62,6 +64,7 @@ void WorldMapUI::OnViewWillAppear(bool first) {
     if (!first) {
         defaultSelectedChapterID = NoParticularChapter;
         SkipAppearing(scrollRect->GetComponent<AnimationPlayer>());
+        SetWorldMap(); // a quest's reward may have opened a chapter meanwhile
         return;
     }
     SetWorldMap();
@@ -85,8 +88,10 @@ void WorldMapUI::OnBackPressed(bool pressed) {
 }
 
 void WorldMapUI::SetWorldMap() {
+    StageTF& stages = Holder<StageTF>();
+    stages.SetWorldGroupQuietly(stages.worldGroup()); // whose world by day isn't that by night
     const auto data = std::make_shared<WorldData>();
-    if (!data->Set(Holder<StageTF>().CurrentWorld())) return;
+    if (!data->Set(stages.CurrentWorld())) return;
     SetTitle(std::string(data->worldTableItem->name));
     world->Set(data);
     SetBlindChapter(data->worldID);

@@ -163,6 +163,7 @@ void MyMedalHealPopup::OnUsed(bool result) {
     if (!medal) return;
     // A deck makes its records anew after a reply, so nobody else keeps this one up to date.
     targetMedal->remainHpRatio = medal->remainHpRatio;
+    progressRoutine.Stop();
     SetCurrentHP(medal->remainHpRatio);
     recoveryItems->RefreshItemsQty();
     ChooseNextItem();
@@ -180,8 +181,8 @@ void MyMedalHealPopup::ChooseNextItem() {
     } else {
         MessageAlarmUI::ShowAlarm("MURROW_HEAL_COMPLETE_MSG");
         recoveryItems->DisableAllItems();
-        ShowNextObjects(false);
     }
+    ShowNextObjects(false);
     recoveryItemsSelect->DeselectAll();
     RefreshUseBtn();
 }
