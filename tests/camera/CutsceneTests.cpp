@@ -20,6 +20,7 @@
 #include "tests/triggers/TriggerFixture.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/motion/Fade.h"
+#include "ui/framework/notices/MessageBox.h"
 
 namespace game {
 
@@ -423,7 +424,8 @@ TEST_F(CutsceneTest, ATouchAtAnyMomentOfTheOpeningGivesEverythingBack) {
 TEST_F(CutsceneTest, ALoopDialogHoldsTheActionUntilItIsRead) {
     ServeCutscene(CubSlot, Action("Main", 60,
                                   Signal("CutsceneActor_PlayAnimation", 0, 1,
-                                         std::string(Cub) + "<Value clipName='Stand' Type='String'/>") +
+                                         std::string(Cub) + "<Value clipName='Stand' Type='String'/>"
+                                                            "<Value applyRootMotion='True' Type='Bool'/>") +
                                       LoopDialog(2, 107) + LoopDialog(15, 1)));
     TakeTheStagesQuest();
 
@@ -437,6 +439,8 @@ TEST_F(CutsceneTest, ALoopDialogHoldsTheActionUntilItIsRead) {
     for (int touch = 0; touch < 40 && cutscene->IsPlaying(); ++touch)
         m_player.Feed("touch 300 700\nwait 0.4s");
     EXPECT_FALSE(cutscene->IsPlaying());
+    EXPECT_TRUE(clips->applyRootmotionOffset) << "the loop's turns have switched it off";
+    EXPECT_FALSE(clips->ExistAnimation("Stand_Clone"));
     End(cutscene);
 
     // Ended before, while and after its dialog is made.
@@ -505,6 +509,10 @@ TEST_F(CutsceneTest, TheSkipQuestionStopsTheStageOnlyWhileItIsOpen) {
     Play("back \n wait gone MessageBox");
     EXPECT_TRUE(isRunning());
     EXPECT_TRUE(cutscene->IsPlaying());
+    Play("touch CutsceneUI/Skip \n wait for MessageBox");
+    MessageBox::Clear(); // as a change of scenes does: nobody answers
+    Play("wait gone MessageBox \n wait 0.1s");
+    EXPECT_TRUE(isRunning());
     Play("back \n touch MessageBox/Positive \n wait gone CutsceneUI");
     EXPECT_TRUE(isRunning());
     EXPECT_FALSE(cutscene->IsPlaying());

@@ -222,12 +222,13 @@ struct QZCutscene::Steps {
 
         // A clip can't fade into itself, so the loop takes turns with a copy of it.
         const std::string clone = clip + "_Clone";
+        engine::ClipPlayer& player = *clips.animationBase();
         if (rewind == Rewind::Finishing) {
+            if (!player.FindState(clone)) return; // the dialog was read before the first turn
             clips.RemoveAnimation(clone);
             clips.ChangeAnimation(clip, frame, blendFrame, RepeatOf(record->loop));
             return slot->EnableCalculateRootmotionInsideAniBase(record->applyRootMotion);
         }
-        engine::ClipPlayer& player = *clips.animationBase();
         if (!player.FindState(clone)) player.AddClip(player.FindState(clip)->Clip(), clone);
         const std::string& next = clips.GetAnimationName() == clip ? clone : clip;
         if (record->dialogLoopBlendStopPrevAni) clips.SetCurrentAnimationSpeed(0.0f);
@@ -330,12 +331,10 @@ void QZCutscene::LeaveDialog(const ActionSignal& signal, const Cutscene_DialogSi
         dialogView->Close(Tween::Yes);
     else if (!record.loopRange)
         destroyDialogDirect = true;
-    else if (openDoneDialog && !dialogView)
-        showDialog = false;
-    else if (openDoneDialog && !dialogView->IsVisible())
-        RewindCutsceneSignals(signal.endFrame, BlendFrames, Rewind::Finishing);
-    else
+    else if (!openDoneDialog || (dialogView && dialogView->IsVisible()))
         RewindCutsceneSignals(signal.startFrame, BlendFrames, Rewind::Turning);
+    else
+        RewindCutsceneSignals(signal.endFrame, BlendFrames, Rewind::Finishing);
 }
 
 bool QZCutscene::IsInsideLoopDialog(const ActionElement& element, const ActionSignal& signal) {

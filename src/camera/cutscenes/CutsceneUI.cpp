@@ -26,6 +26,12 @@ engine::Routine CutsceneUI::OpenMine(std::function<void(const engine::Ref<Cutsce
     if (callback) callback(view);
 }
 
+void CutsceneUI::OnFrame() {
+    Base::OnFrame();
+    // A question may go without an answer, or never come.
+    if (stopCutScene && !m_question && !m_makingQuestion.IsRunning()) SetAsking(false);
+}
+
 void CutsceneUI::OnDestroy() {
     SetAsking(false); // the cutscene may be ended under the open question
     Base::OnDestroy();
@@ -53,11 +59,14 @@ void CutsceneUI::OnClickSkipCutScene() {
     const std::string skip = StringMng::Get("STORY_SKIP_BTN");
     const Action confirm{this, [this] { OnConfirmSkip(); }};
     const Action cancel{this, [this] { SetAsking(false); }};
-    if (group)
-        DialogSkipPopup::ShowWithDescription(title, message, StringMng::Get(group->desc), skip, confirm, "", cancel,
-                                             DialogSkipPopup::CheckViewIsAlive::Yes, this);
-    else
-        MessageBox::ShowSelection(title, message, skip, confirm, "", cancel);
+    const auto keep = [self = engine::Ref<CutsceneUI>(this)](const engine::Ref<MessageBox>& box) {
+        if (self) self->m_question = box;
+    };
+    m_makingQuestion =
+        group ? DialogSkipPopup::ShowWithDescription(title, message, StringMng::Get(group->desc), skip, confirm, "",
+                                                     cancel, DialogSkipPopup::CheckViewIsAlive::Yes, this, keep)
+              : MessageBox::ShowSelection(title, message, skip, confirm, "", cancel,
+                                          {.createView = [keep](MessageBox& box) { keep(&box); }});
 }
 
 void CutsceneUI::SetAsking(bool isAsking) {

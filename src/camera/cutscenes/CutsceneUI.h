@@ -6,6 +6,8 @@
 
 namespace game {
 
+class MessageBox;
+
 class CutsceneUI : public ViewControllerInModal {
     ENGINE_CLASS(CutsceneUI, ViewControllerInModal)
 
@@ -17,6 +19,7 @@ public:
     void OnClickSkipCutScene();
 
 protected:
+    void OnFrame() override;
     void OnDestroy() override;
 
 private:
@@ -26,6 +29,8 @@ private:
     engine::Ref<engine::Button> skipButton;
     engine::BoundEvent<> onABBWhenSkipButtonHide; // the back key, while the button is hidden
     bool stopCutScene = false;
+    engine::RoutineHandle m_makingQuestion;
+    engine::Ref<MessageBox> m_question;
 };
 
 } // namespace game

@@ -6,11 +6,12 @@ namespace game {
 
 CLASS_TABLE(DialogSkipPopup, NEEDED_FIELD(descriptionText))
 
-void DialogSkipPopup::ShowWithDescription(const std::string& title, const std::string& message,
-                                          const std::string& descriptionText, const std::string& okButtonString,
-                                          Action onClickOK, const std::string& noButtonString, Action onClickNO,
-                                          CheckViewIsAlive checkViewIsAlive, const engine::Ref<View>& mainView,
-                                          std::function<void(const engine::Ref<DialogSkipPopup>&)> createView) {
+engine::RoutineHandle
+DialogSkipPopup::ShowWithDescription(const std::string& title, const std::string& message,
+                                     const std::string& descriptionText, const std::string& okButtonString,
+                                     Action onClickOK, const std::string& noButtonString, Action onClickNO,
+                                     CheckViewIsAlive checkViewIsAlive, const engine::Ref<View>& mainView,
+                                     std::function<void(const engine::Ref<DialogSkipPopup>&)> createView) {
     const auto describe = [=](MessageBox& box) {
         DialogSkipPopup* popup = box.As<DialogSkipPopup>();
         if (!popup) return;
@@ -19,7 +20,7 @@ void DialogSkipPopup::ShowWithDescription(const std::string& title, const std::s
         popup->enableCheckView = checkViewIsAlive == CheckViewIsAlive::Yes;
         if (createView) createView(popup);
     };
-    Create("SkipPopup", title, message, {.createView = describe}, [=](MessageBox& box) {
+    return Create("SkipPopup", title, message, {.createView = describe}, [=](MessageBox& box) {
         box.SetButtons(PopupType::Selection, okButtonString, onClickOK, noButtonString, onClickNO);
     });
 }

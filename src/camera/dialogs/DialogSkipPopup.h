@@ -12,11 +12,12 @@ public:
     /// Whether the box closes when the view that it belongs to is gone.
     enum class CheckViewIsAlive { No, Yes };
 
-    static void ShowWithDescription(const std::string& title, const std::string& message,
-                                    const std::string& descriptionText, const std::string& okButtonString,
-                                    Action onClickOK, const std::string& noButtonString, Action onClickNO,
-                                    CheckViewIsAlive checkViewIsAlive, const engine::Ref<View>& mainView,
-                                    std::function<void(const engine::Ref<DialogSkipPopup>&)> createView = {});
+    /// The result is the routine that makes the box.
+    static engine::RoutineHandle
+    ShowWithDescription(const std::string& title, const std::string& message, const std::string& descriptionText,
+                        const std::string& okButtonString, Action onClickOK, const std::string& noButtonString,
+                        Action onClickNO, CheckViewIsAlive checkViewIsAlive, const engine::Ref<View>& mainView,
+                        std::function<void(const engine::Ref<DialogSkipPopup>&)> createView = {});
 
 protected:
     void OnFrame() override;

@@ -284,7 +284,7 @@ engine::Routine DialogUI::WaitNextDialog() {
         co_await engine::WaitRealSeconds(PageWaitStep);
     while (m_block && !GoesOnByItself())
         co_await engine::WaitRealSeconds(PageWaitStep);
-    while (skipPopup || callingSkipPopup)
+    while (skipPopup || callingSkipPopup.IsRunning())
         co_await engine::NextFrame();
 }
 
@@ -352,25 +352,22 @@ void DialogUI::SetAuto(bool plays) {
 }
 
 void DialogUI::OnClickSkip() {
-    if (skipPopup || callingSkipPopup) return;
+    if (skipPopup || callingSkipPopup.IsRunning()) return;
     if (!showSkipPopup) return SkipImmediately();
 
-    callingSkipPopup = true;
     const std::string title = StringMng::Get("STORY_SKIP_POP_TITLE");
     const std::string button = StringMng::Get("STORY_SKIP_BTN");
     const std::string description = skipDescMessage.empty() ? "" : StringMng::Get(skipDescMessage);
     const Action skip = {this, [this] { SkipImmediately(); }};
     const auto keep = [self = engine::Ref<DialogUI>(this)](const engine::Ref<MessageBox>& box) {
-        if (!self) return;
-        self->callingSkipPopup = false;
-        self->skipPopup = box;
+        if (self) self->skipPopup = box;
     };
-    if (description.empty())
-        MessageBox::ShowSelection(title, StringMng::Get("STORY_SKIP_POP_MSG2"), button, skip, "", {},
-                                  {.createView = [keep](MessageBox& box) { keep(&box); }});
-    else
-        DialogSkipPopup::ShowWithDescription(title, StringMng::Get("STORY_SKIP_POP_MSG"), description, button, skip, "",
-                                             {}, DialogSkipPopup::CheckViewIsAlive::Yes, this, keep);
+    callingSkipPopup =
+        description.empty()
+            ? MessageBox::ShowSelection(title, StringMng::Get("STORY_SKIP_POP_MSG2"), button, skip, "", {},
+                                        {.createView = [keep](MessageBox& box) { keep(&box); }})
+            : DialogSkipPopup::ShowWithDescription(title, StringMng::Get("STORY_SKIP_POP_MSG"), description, button,
+                                                   skip, "", {}, DialogSkipPopup::CheckViewIsAlive::Yes, this, keep);
 }
 
 void DialogUI::SkipImmediately() {

@@ -174,7 +174,7 @@ private:
     bool forceDisableAuto = false;
     std::string skipDescMessage; // text key
     bool showSkipPopup = false;
-    bool callingSkipPopup = false;
+    engine::RoutineHandle callingSkipPopup; // makes the question, which may fail
     engine::Ref<MessageBox> skipPopup;
     std::vector<Dialog> dialogs;
     std::map<std::int32_t, engine::Ref<QZActor>> models; // absent while one is being loaded

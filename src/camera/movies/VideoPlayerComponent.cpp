@@ -134,6 +134,7 @@ void VideoPlayerComponent::Begin() {
     playerBase->Play();
     endTime = static_cast<double>(playerBase->FrameCount());
     doInit = true;
+    if (isPause) Pause();
     FadeScreenIn(0.0f);
 }
 
@@ -155,15 +156,17 @@ void VideoPlayerComponent::OnFrame() {
 }
 
 void VideoPlayerComponent::Pause() {
-    if (!doInit || isStop) return;
+    if (isStop) return;
     isPause = true;
+    if (!doInit) return; // it will begin in its pause
     playerBase->Pause();
     audioListener->SetEnabled(false);
 }
 
 void VideoPlayerComponent::Resume() {
-    if (!doInit || isStop) return;
+    if (isStop) return;
     isPause = false;
+    if (!doInit) return;
     playerBase->Play();
     audioListener->SetEnabled(true);
 }

@@ -1,5 +1,6 @@
 #include "screens/story/DialogReplayUI.h"
 
+#include "camera/movies/MoviePlayerMng.h"
 #include "core/util/SceneObjects.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "tables/GTableMng.h"
@@ -26,8 +27,16 @@ void DialogReplayUI::StartReplay(engine::Routine replay) {
     s_replay = engine::AsyncStepExecutor::Start(std::move(replay));
 }
 
+void DialogReplayUI::StopReplay() {
+    if (!s_replay.IsRunning()) return;
+    s_replay.Stop();
+    MoviePlayerMng::Instance().Stop(MoviePlayerMng::When::Immediate); // one that is being prepared has no view yet
+    isPlayingReplayUI = false;
+    autoPlayDialogID = 0;
+}
+
 void DialogReplayUI::Reset() {
-    std::exchange(s_replay, {}).Stop();
+    StopReplay();
     isPlayingReplayUI = false;
     lastPlayedDiaryID = autoPlayDialogID = 0;
 }

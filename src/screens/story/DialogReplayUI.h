@@ -28,6 +28,8 @@ public:
     static inline std::int32_t autoPlayDialogID = 0;
     /// Plays an entry on the shared runner, where it outlives the diary.
     static void StartReplay(engine::Routine replay);
+    /// For a change of scenes, in which an entry's next dialog would come up in a battle. A cutscene goes on.
+    static void StopReplay();
     /// For the way back to the title. It ends the replay, whose rows go with the tables.
     static void Reset();
 

@@ -90,8 +90,13 @@ protected:
 TEST_F(MovieTest, HasTheScreenAndTheMusicUntilItEnds) {
     Start("Movie/../Short.MP4");
     EXPECT_TRUE(m_movies.IsPlaying());
-    WaitUntil([&] { return !m_camera->IsActiveSelf(); });
+    engine::Engine::SetFocus(false); // while it is being prepared
+    Pass(3);
+    EXPECT_TRUE(m_movies.IsPlaying());
+    EXPECT_FALSE(m_camera->IsActiveSelf());
     EXPECT_EQ(m_sounds.bgmVolume(), 0.0f);
+    engine::Engine::SetFocus(true);
+    Pass(0.2);
 
     engine::Engine::SetFocus(false);
     Pass(3);

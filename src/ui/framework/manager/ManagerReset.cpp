@@ -40,6 +40,7 @@ void Manager::ResetAll() {
     ToolTip::CloseToolTip();
     MessageBox::Clear();
     ToolTipWithUnlock::CloseToolTip();
+    DialogReplayUI::StopReplay();
     if (const auto thumbnails = TFMng::Instance().GetTF<ThumbnailTF>()) thumbnails->ClearCache();
 
     const std::pair<StackRef, DeepLink> stacks[] = {{main(), DeepLink::Main},     {inGame(), DeepLink::InGame},
