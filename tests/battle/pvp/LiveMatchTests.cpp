@@ -1,7 +1,9 @@
 #include "net/chat/ChatTF.h"
 #include "net/packets/ChatPackets.h"
+#include "screens/pvp/live/SyncPVPMatchingUI.h"
 #include "state/pvp/PvPStageTF.h"
 #include "tests/battle/pvp/LiveMatchFixture.h"
+#include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/notices/MessageBox.h"
 
 namespace game {
@@ -164,6 +166,32 @@ TEST_F(LiveMatchTest, OnlyTheInvitedFriendsRefusalEndsAWaitAndNothingOfTheChatEn
     EXPECT_EQ(stateAfterRefusalOf(PeerNo), State::WaitLoadingComplete);
     Control().Connect(RelayControlTF::MatchType::InvitationFriendMatch);
     EXPECT_EQ(Control().sessionState(), State::WaitLoadingComplete) << "after an acceptance that was answered late";
+}
+
+TEST_F(LiveMatchTest, AWaitEndsWithTheScreenThatHasBegunItButAMatchDoesNot) {
+    const auto leaveScreenIn = [&](State state) {
+        const auto screen = CreateUIView<SyncPVPMatchingUI>();
+        screen->Open(Tween::No);
+        Steps(2);
+        SeekMatch(m_relay.Port());
+        Control().ChangeSessionState(state);
+        screen->Close(Tween::No);
+        Steps(2);
+        return Control().sessionState();
+    };
+    EXPECT_EQ(leaveScreenIn(State::WaitMatching), State::None);
+    EXPECT_EQ(leaveScreenIn(State::BeginMatching), State::BeginMatching);
+}
+
+TEST_F(LiveMatchTest, WhatTheRelayRefusesIsToldAndEndsTheSession) {
+    for (const auto& [reason, message] : {std::pair("E0080003", "INVEN_FULL_MSG_QZ"),
+                                          std::pair("E0080004", "INVEN_FULL_MSG_CM"), std::pair("E19999", "E19999")}) {
+        SeekMatch(m_relay.Port());
+        Control().ChangeSessionState(State::PostLogin);
+        Hear(Failed{.ret = ResultEnum::REQ_MATCH_FAILED, .command = "ReqQuickMatch", .reason = reason});
+        EXPECT_EQ(TakeBox(), message);
+        EXPECT_EQ(Control().sessionState(), State::None);
+    }
 }
 
 TEST_F(LiveMatchTest, TheEndOfAMatchIsNotReportedToAnEarlierOneThatLostItsConnection) {

@@ -59,8 +59,20 @@ void SyncPVPMatchingUI::OnCreate() {
 
 void SyncPVPMatchingUI::OnDestroy() {
     m_listener.reset();
-    if (Relay()) Relay()->OnChangeSessionState.Remove<&SyncPVPMatchingUI::OnChangeSessionState>(this);
+    if (Relay()) {
+        Relay()->OnChangeSessionState.Remove<&SyncPVPMatchingUI::OnChangeSessionState>(this);
+        GiveUpWait();
+    }
     Base::OnDestroy();
+}
+
+/// A wait that this screen has begun is seen nowhere else. It would keep the player from inviting anybody, or begin a
+/// match in the middle of something else.
+void SyncPVPMatchingUI::GiveUpWait() {
+    const bool isOwnWait = Relay()->matchType != RelayControlTF::MatchType::InvitationFriendMatch;
+    if (!isOwnWait || Relay()->sessionState() >= SessionState::BeginMatching) return;
+    CloseWaitingPopup();
+    Relay()->DisconnectIfNotNone();
 }
 
 void SyncPVPMatchingUI::OnViewWillAppear(bool first) {

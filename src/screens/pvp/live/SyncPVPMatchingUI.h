@@ -43,6 +43,7 @@ private:
 
     void RequestMatchEnterLobby();
     void ShowFirstTab();
+    static void GiveUpWait();
 
     void OnChangeSessionState(SessionState state, SessionState previous);
     void FollowQuickMatch(SessionState state);

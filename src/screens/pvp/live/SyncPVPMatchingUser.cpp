@@ -6,12 +6,14 @@
 #include "engine/canvas/widgets/ScrollView.h"
 #include "net/chat/ChatTF.h"
 #include "screens/pvp/live/FriendshipPopups.h"
+#include "screens/pvp/live/SyncPVPMatchingUI.h"
 #include "screens/social/FriendUserProfilePopup.h"
 #include "state/TFMng.h"
 #include "state/pvp/PvPStageTF.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
+#include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/parts/families/UserInfoParts.h"
 #include "ui/parts/lists/MyItemSimple.h"
@@ -78,6 +80,7 @@ void SyncPVPMatchingUserItem::OnClickBattle() {
     requestWait = true;
     chat.RequestOnlineState(user->userNo, [self = engine::Ref(this), user, relay](bool) {
         if (self) self->requestWait = false;
+        if (!UI::Manager::GetPlaying<SyncPVPMatchingUI>()) return; // the player has gone elsewhere
         if (IsOnline(*user)) return relay->Connect(MatchType::FriendlyMatch);
         MessageBox::Show(StringMng::Get("PVP_FB_REQUEST_POPUP_TITLE"), StringMng::Get("PVP_FB_MSG_OFFLINEUSER"));
     });

@@ -53,7 +53,7 @@ void PvPStageResultEffect::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
     const BattleResultType resultType = Holder<BattleRuleTF>().resultType();
     const std::shared_ptr<PvPStageClearResultInfo> result = Holder<BattleRuleTF>().pvpResultInfo();
-    if (!result || !result->myUserInfo) return;
+    if (!result || !result->myUserInfo) return Close(Tween::No); // the result screen tells what is wrong
 
     const PVPUserRank rank = result->myUserInfo->rankInfo ? *result->myUserInfo->rankInfo : PVPUserRank();
     point = rank.point;

@@ -104,13 +104,13 @@ void PvPStageResultUI::OnViewWillAppear(bool first) {
     const BattleRuleTF& rules = Holder<BattleRuleTF>();
     const bool isStored = rules.ruleType() == BattleRuleType::PvPAsync;
     const std::shared_ptr<StageClearResultInfo> result = rules.pvpResultInfo();
-    if (!result) {
+    // The record of a finish that was refused has no players, and the template alone would tell of a victory.
+    if (!result || !result->myUserInfo || !result->enemyUserInfo) {
         // The box outlives this screen.
         MessageBox::ShowError(isStored ? "NonSyncPVPFinish" : "SyncPVPFinish", "", "E9999998",
                               [] { ReturnToMatching(); });
         return Close(Tween::No);
     }
-    if (!result->myUserInfo || !result->enemyUserInfo) return;
 
     fever->SetSimpleFeverEvents(result->feverEvents);
     ShowPlayers(*result, rules.resultType());
