@@ -26,23 +26,12 @@ void AudioManager::PlaySound(const engine::Ref<engine::AudioClip>& clip) {
 
 void AudioManager::PlayBGM(const engine::Ref<engine::AudioClip>& clip, Loop loop) {
     if (!clip || Source().Clip() == clip) return;
-    m_isPaused = false;
     Source().SetClip(clip);
     if (IsAudible()) Source().Play();
     Source().SetLooping(loop == Loop::Yes);
 }
 
-void AudioManager::Pause() {
-    m_isPaused |= IsSoundPlaying();
-    Source().Pause();
-}
-
-void AudioManager::UnPause() {
-    if (std::exchange(m_isPaused, false)) Source().Play();
-}
-
 void AudioManager::StopSound() {
-    m_isPaused = false;
     Source().Stop();
     Source().SetClip(nullptr);
 }

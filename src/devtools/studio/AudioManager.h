@@ -28,8 +28,9 @@ public:
     /// Does nothing for the clip that the source has already.
     void PlayBGM(const engine::Ref<engine::AudioClip>& clip, Loop loop);
 
-    void Pause();
-    void UnPause();
+    void Pause() { Source().Pause(); }
+    /// Only what a pause has stopped goes on.
+    void UnPause() { Source().Resume(); }
     void SetPitch(float pitch) { Source().SetPitch(pitch); }
     void StopSound();
 
@@ -40,7 +41,6 @@ private:
 
     engine::Ref<engine::AudioSource> audioSource;
     engine::Ref<engine::AudioListener> audioListener;
-    bool m_isPaused = false; // the source itself would also start a clip that wasn't playing
 };
 
 } // namespace game::Vantor

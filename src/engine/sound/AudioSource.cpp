@@ -135,6 +135,10 @@ void AudioSource::Pause() {
     if (Mixer* mixer = Sound::GetMixer()) mixer->Pause(m_voice);
 }
 
+void AudioSource::Resume() {
+    if (Mixer* mixer = Sound::GetMixer(); mixer && mixer->IsPaused(m_voice)) mixer->Resume(m_voice);
+}
+
 void AudioSource::Stop() {
     m_startPosition = 0.0;
     Mixer* mixer = Sound::GetMixer();

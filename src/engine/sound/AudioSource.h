@@ -51,6 +51,8 @@ public:
     /// Another clip over what is playing, once.
     void PlayOnce(const Ref<AudioClip>& clip, float volume = 1.0f);
     void Pause();
+    /// Goes on after a pause, and does nothing otherwise.
+    void Resume();
     void Stop();
     /// Also while it waits for its time. False when it has ended by itself, and during a pause.
     bool IsPlaying() const;

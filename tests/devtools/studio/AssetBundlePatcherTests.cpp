@@ -4,9 +4,12 @@
 #include "devtools/studio/Global.h"
 #include "engine/content/BundleFile.h"
 #include "engine/content/TextAsset.h"
+#include "engine/platform/Http.h"
+#include "engine/platform/ThreadPool.h"
 #include "sample/servers/StandInServer.h"
 #include "tests/devtools/ToolFixture.h"
 
+#include <future>
 #include <linux/filter.h>
 #include <linux/seccomp.h>
 #include <sys/prctl.h>
@@ -67,9 +70,11 @@ protected:
     }
 
     /// Builds "NAME.bundle" with the text "NAME/Note", and its archive "NAME-md5.zip".
-    AssetBundleData Publish(const std::string& name, AssetBundlePatchOption option = None, std::string entry = "") {
+    AssetBundleData Publish(const std::string& name, AssetBundlePatchOption option = None, std::string entry = "",
+                            std::size_t textBytes = 0) {
         const std::string bundle = Path("built/" + name + ".bundle"), zip = Path("built/" + name + "-md5.zip");
-        EXPECT_TRUE(engine::WriteBundleFile(bundle, {{"Assets/Resources/" + name + "/Note.txt", "from " + name}}));
+        EXPECT_TRUE(engine::WriteBundleFile(bundle, {{"Assets/Resources/" + name + "/Note.txt",
+                                                      textBytes ? std::string(textBytes, 'x') : "from " + name}}));
         if (entry.empty()) entry = name + ".bundle";
         zip_t* archive = zip_open(zip.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
         zip_file_add(archive, entry.c_str(), zip_source_file(archive, bundle.c_str(), 0, -1), 0);
@@ -124,8 +129,9 @@ TEST_F(StudioPatcherTest, FetchesWhatIsMissingOrStaleAndLoadsIt) {
 }
 
 TEST_F(StudioPatcherTest, RecoversFromWhatAnEarlierRunOrAttemptLeft) {
-    const AssetBundleData bundle = Publish("ui");
+    const AssetBundleData bundle = Publish("ui", VerifyHash);
     const std::string archive = Read("built/ui-md5.zip");
+    ASSERT_EQ(Publish("iu", None, "ui.bundle").fileSize, bundle.fileSize);
     const struct {
         const char* name;
         std::string leftover;
@@ -145,6 +151,10 @@ TEST_F(StudioPatcherTest, RecoversFromWhatAnEarlierRunOrAttemptLeft) {
         {"a shorter archive on the server",
          archive.substr(0, 30),
          Fault{.kind = Fault::Kind::Answer, .answer = {416, "", {}}},
+         {""}},
+        {"another bundle of that size",
+         "",
+         Fault{.kind = Fault::Kind::Answer, .answer = {200, Read("built/iu-md5.zip"), {}}},
          {""}},
         {"an error page",
          archive.substr(0, 30),
@@ -231,6 +241,34 @@ TEST_F(StudioPatcherTest, AnAbortedPatchGoesOnWhenStartedAgain) {
     m_patcher.StartDownload();
     RunUntil([this] { return !m_patcher.IsPlaying(); });
     EXPECT_EQ(Local(), (Names{"a.bundle", "b.bundle", "c.bundle"}));
+}
+
+TEST_F(StudioPatcherTest, WhatAnEarlierPatchStillExtractsIsNotTheLastWord) {
+    AssetBundleData earlier = Publish("ui", None, "", 4'000'000);
+    std::filesystem::rename(Path("built/ui-md5.zip"), Path("built/earlier-md5.zip"));
+    earlier.MD5 = "earlier-md5";
+    const AssetBundleData later = Publish("ui");
+
+    std::promise<void> gate;
+    const std::shared_future<void> opened = gate.get_future().share();
+    for (int worker = 0; worker < 8; ++worker)
+        engine::ThreadPool::Run([opened] { opened.wait(); });
+    for (const AssetBundleData& bundle : {earlier, later}) {
+        m_patcher.CheckPatch({{bundle}});
+        m_patcher.StartDownload();
+        RunUntil([] { return engine::Http::ActiveCount() == 0; });
+        m_engine.RunFrames(3, 0.0);
+    }
+    gate.set_value();
+    RunUntil([this] { return !m_patcher.IsPlaying() && !engine::ThreadPool::IsBusy(); });
+    EXPECT_EQ(Util::GetFileSize(Path("patch/ui.bundle")), later.fileSize);
+}
+
+TEST(StudioPatchInfo, IsNotCompleteBeforeItsLastByte) {
+    AssetBundlePatcher::PatchInfo info{.totalDownloadSize = 1'000'000'000, .downloadSize = 999'999'999};
+    EXPECT_LT(info.Ratio(), 1.0f);
+    ++info.downloadSize;
+    EXPECT_EQ(info.Ratio(), 1.0f);
 }
 
 TEST_F(StudioPatcherTest, AManifestWithAPathIsRefusedBeforeAnythingIsDeleted) {

@@ -84,6 +84,11 @@ TEST_F(StudioLibrary, APoolHoldsOneMoreThanItsCapacity) {
     EXPECT_FALSE(top->IsActive());
     engine::DestroyNow(Global::System().CacheRoot());
     EXPECT_TRUE(pool.Spawn("Coin", parent));
+
+    std::string made;
+    const auto note = [&made](const Ref<GameObject>& object) { made += object->Name() + ' '; };
+    EXPECT_EQ(pool.Spawn(parent, nullptr, note, SpawnAs::Empty, Activation::Automatic, 2)->ChildCount(), 0u);
+    EXPECT_EQ(made, "Parent Parent ");
 }
 
 TEST_F(StudioLibrary, PreloadedObjectsAreSpawnedAndCleared) {
@@ -136,9 +141,10 @@ TEST_F(StudioAudio, MusicStartsOnceAndGoesOnOnlyAfterAPause) {
     audio->PlayBGM(clip, AudioManager::Loop::Yes);
     audio->soundVolume = 1.0f;
     audio->PlayBGM(clip, AudioManager::Loop::Yes);
+    audio->PlaySound(Clip("Sound", 0.2));
     audio->Pause();
     audio->UnPause();
-    EXPECT_FALSE(audio->IsSoundPlaying());
+    EXPECT_NEAR(Level(), 0.2f, 0.01f);
 
     audio->StopSound();
     audio->PlayBGM(clip, AudioManager::Loop::Yes);

@@ -36,7 +36,7 @@ public:
 
     /// The settings as a release machine has them.
     void ShipStorageSettings() const {
-        Ship("Editor/StorageSettings.asset",
+        Ship("Developer/StorageSettings.asset",
              engine::Format(R"(AmazonAWS.Settings {{ m_AccessKeyID = "{0}", m_SecretAccessKey = "{1}",
                                    m_BucketName = "{2}", m_BucketDomain = "{3}", m_DistributionID = "{4}",
                                    m_InvalidationDomain = "{5}" }})",

@@ -63,8 +63,10 @@ struct AssetBundlePatcher::DownloadRequest {
 CLASS_TABLE(AssetBundlePatcher)
 
 float AssetBundlePatcher::PatchInfo::Ratio() const {
-    if (TotalPatchSize() == 0) return 1.0f;
-    return std::clamp(static_cast<float>(CurrentPatchSize()) / static_cast<float>(TotalPatchSize()), 0.0f, 1.0f);
+    if (CurrentPatchSize() >= TotalPatchSize()) return 1.0f;
+    // The last bytes of many would be rounded away.
+    return std::min(static_cast<float>(CurrentPatchSize()) / static_cast<float>(TotalPatchSize()),
+                    std::nextafter(1.0f, 0.0f));
 }
 
 bool AssetBundlePatcher::CheckPatch(AssetBundlePatchManifest manifest) {
@@ -74,6 +76,7 @@ bool AssetBundlePatcher::CheckPatch(AssetBundlePatchManifest manifest) {
     Abort(PatchStates::Undefined);
     m_manifest = std::move(manifest);
     m_patchInfo = std::make_shared<PatchInfo>();
+    m_outdatedDecompressions = m_runningDecompressions;
     m_reportedRatio = 0.0f;
     for (const std::string& name : LocalFileNames(BundleExtension))
         if (std::ranges::count(m_manifest.bundleDatas, name, &AssetBundleData::fileName) == 0)
@@ -226,7 +229,8 @@ void AssetBundlePatcher::Retry(const Request& request) {
 }
 
 void AssetBundlePatcher::OnFrame() {
-    if (!IsPlaying()) return;
+    // What an earlier patch still extracts may have the same names.
+    if (!IsPlaying() || m_outdatedDecompressions > 0) return;
     if (!m_decompressionRequestQueue.empty()) {
         StartDecompressWork(m_decompressionRequestQueue.front());
         m_decompressionRequestQueue.pop_front();
@@ -249,7 +253,10 @@ void AssetBundlePatcher::StartDecompressWork(const Request& request) {
         [patcher = engine::Ref(this), check = m_patchInfo, request, result](engine::ThreadPool::Outcome) {
             if (!patcher) return;
             --patcher->m_runningDecompressions;
-            if (patcher->m_patchInfo == check) patcher->OnDecompressed(request, *result);
+            if (patcher->m_patchInfo == check)
+                patcher->OnDecompressed(request, *result);
+            else
+                --patcher->m_outdatedDecompressions;
         });
 }
 
@@ -259,8 +266,7 @@ void AssetBundlePatcher::OnDecompressed(const Request& request, Compression::Res
         EnqueueDecompress(request);
         return Abort(PatchStates::AbortedByDiskFull);
     }
-    if (result != Compression::Result::Success ||
-        Util::GetFileSizeAndExists(GetLocalBundleFilePath(data.fileName)) != data.fileSize) {
+    if (result != Compression::Result::Success || IsWanted(data)) {
         DeleteArchive(*request);
         Retry(request);
         if (std::ssize(m_runningDownloads) < m_setting.parallelDownloadCount) DownloadNextFile();

@@ -54,7 +54,7 @@ public:
 
         std::int64_t TotalPatchSize() const { return totalBundleSize + totalDownloadSize; }
         std::int64_t CurrentPatchSize() const { return downloadSize + bundleSize; }
-        /// 0 to 1; 1 when there is nothing to do.
+        /// 0 to 1, and 1 only when nothing is left to do.
         float Ratio() const;
     };
 
@@ -92,6 +92,7 @@ private:
 
     std::vector<std::string> LocalFileNames(std::string_view extension) const;
     void DeleteUnusedBundleZipFiles();
+    /// Whether a patch should bring it, and the folder lacks it or has another one.
     bool IsWanted(const AssetBundleData& bundleData) const;
 
     void DownloadNextFile();
@@ -113,6 +114,7 @@ private:
     std::vector<Request> m_runningDownloads;
     std::deque<Request> m_decompressionRequestQueue;
     int m_runningDecompressions = 0;
+    int m_outdatedDecompressions = 0; // those of them that an earlier check's patch has started
     AssetBundlePatchManifest m_manifest;
     std::shared_ptr<IAssetBundlePatchEventCallback> m_eventCallback;
     PatchStates m_patchStates = PatchStates::Undefined;

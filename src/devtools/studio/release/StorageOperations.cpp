@@ -46,8 +46,8 @@ std::shared_ptr<engine::HttpRequest> SignAndSend(const Settings& settings, Stora
         request->SetHeader("Content-MD5", parts.md5AsBase64);
         request->SetHeader("Content-Length", engine::ToText(parts.body.size()));
         request->SetBody(std::move(parts.body));
-        request->SetTimeout(std::chrono::hours(1));
     }
+    request->SetTimeout(std::chrono::hours(1)); // an object may be large
     const std::string date = Settings::GetDate();
     request->SetHeader("x-amz-date", date);
     request->SetHeader("Authorization",

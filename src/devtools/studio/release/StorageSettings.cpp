@@ -39,7 +39,7 @@ Settings::Settings(std::string accessKeyID, std::string secretAccessKey, std::st
       m_RootDirectory(std::move(rootDirectory)) {}
 
 engine::Ref<Settings> Settings::GetFromEditor() {
-    return engine::Resources::Load<Settings>("Editor/StorageSettings");
+    return engine::Resources::Load<Settings>("Developer/StorageSettings");
 }
 
 std::string Settings::GetRemoteURL(std::string_view remotePath) const {

@@ -20,7 +20,7 @@ public:
     Settings(std::string accessKeyID, std::string secretAccessKey, std::string bucketName, std::string bucketDomain,
              std::string rootDirectory);
 
-    /// "Editor/StorageSettings" of the built-in content, which only a release machine has.
+    /// "Developer/StorageSettings" of a release machine's content. A build for players never reads it.
     static engine::Ref<Settings> GetFromEditor();
 
     /// The remote path lies in the root folder, with or without slashes before it. It is escaped here.
