@@ -209,7 +209,7 @@ void DialogUI::OnViewWillAppear(bool first) {
 
 void DialogUI::OnViewDidAppear(bool first) {
     ViewControllerInModal::OnViewDidAppear(first);
-    ForceTouches(true);
+    m_forcedTouches.Take();
     if (Config::Instance().skipAllDialogs()) StartRoutine(SkipWhenLoaded());
 }
 
@@ -219,7 +219,7 @@ void DialogUI::OnViewDidDisappear(bool last) {
     onDisappearCallback();
     ReleaseRenderTexture();
     if (skipPopup) skipPopup->Close(Tween::No);
-    ForceTouches(false);
+    m_forcedTouches.GiveBack();
 }
 
 void DialogUI::OnDestroy() {
@@ -228,14 +228,9 @@ void DialogUI::OnDestroy() {
         if (UI::Manager::canvas()) SundriesFunc::DestroyImmediate(actor);
     // A change of scene ends the view without its disappearing.
     ReleaseRenderTexture();
-    ForceTouches(false);
+    m_forcedTouches.GiveBack();
     activeDialogUI = --s_alive > 0;
     ViewControllerInModal::OnDestroy();
-}
-
-void DialogUI::ForceTouches(bool forces) {
-    if (std::exchange(m_forcesTouches, forces) || forces)
-        UI::Manager::EnableEventSystem(UI::EventSystemLayer::Force, forces);
 }
 
 // Playing

@@ -5,6 +5,7 @@
 
 #include "core/config/AbstractPref.h"
 #include "tables/TableEnum.h"
+#include "ui/framework/manager/ForcedTouches.h"
 #include "ui/framework/views/ViewController.h"
 
 #include <functional>
@@ -123,7 +124,6 @@ private:
     void SetShadeType(ShadeType shadeType);
     void SetTouchScale(TouchScale scale);
     void SetAuto(bool plays);
-    void ForceTouches(bool forces);
 
     void LoadModels();
     void SetModel(const Dialog& dialog);
@@ -185,7 +185,7 @@ private:
     bool isCutSceneDialog = false;
     std::map<std::int32_t, std::vector<std::string>> dicAdditionalActorAction;
     bool playingMessageDialog = false;
-    bool m_forcesTouches = false;
+    UI::ForcedTouches m_forcedTouches;
     bool m_hasEnded = false;
 };
 

@@ -38,7 +38,10 @@ engine::Routine DragInduceUI::OpenAndWait(Options options, Block block, ActionWi
     if (!Medal::medalDragging) EnableAllTouches(false); // that would call the player's drag off
     const auto creating = CreateUIViewAsyncOperation<DragInduceUI>::Start({}, LoadingManager::Object::None);
     co_await creating;
-    const Ref<DragInduceUI> view = creating->View();
+    Ref<DragInduceUI> view = creating->View();
+    // The scene, or a view with a point, may have gone meanwhile.
+    if (view && !std::ranges::all_of(toComponent, [](const Ref<GameObject>& point) { return bool(point); }))
+        std::exchange(view, nullptr)->Destroy();
     if (block == Block::No || !view) EnableAllTouches(true);
     if (view) {
         view->SetInfo(std::move(options), toComponent);
@@ -180,7 +183,8 @@ void DragInduceUI::OnFrame() {
     if (currentToTransIndex + 1 >= listToTransInfo.size()) return;
     ToTransInfo& from = listToTransInfo[currentToTransIndex];
     ToTransInfo& to = listToTransInfo[currentToTransIndex + 1];
-    if (!from.trans || !to.trans || !HasEffects()) return;
+    if (!from.trans || !to.trans) return backImage->SetEnabled(false); // or it would leave nothing to touch
+    if (!HasEffects()) return;
     PlaceFinger(from, to);
     if (restarts) {
         dragEffectBase->PlayEffect();

@@ -4,6 +4,7 @@
 #include "core/util/DeltaImp.h"
 #include "engine/math/Curve.h"
 #include "triggers/tutorial/GuideParts.h"
+#include "ui/framework/manager/ForcedTouches.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace engine {
@@ -30,7 +31,8 @@ public:
     /// Whether the interface and the scene stay closed to touches, as they are while the view is loaded.
     enum class Block { No, Yes };
 
-    /// The finger moves in real time. A view that can't be made is reported as absent, and blocks nothing.
+    /// The finger moves in real time. When the view can't be made, or a point has gone by then, nothing opens or stays
+    /// blocked, and `openCallback` gets an absent view.
     static engine::Routine OpenAndWait(Options options, Block block, ActionWith<engine::Ref<DragInduceUI>> openCallback,
                                        Points toComponent);
     /// At once, from the view pool. The finger moves in game time, and is `effObject` if that is given.
@@ -99,7 +101,7 @@ private:
     engine::AssetRef<engine::GameObject> reservedDragEffect;
     engine::Curve reservedTouchCurve;
     engine::Ref<engine::Camera> mainCamera;
-    ForcedTouches m_forcedTouches;
+    UI::ForcedTouches m_forcedTouches;
 };
 
 } // namespace game

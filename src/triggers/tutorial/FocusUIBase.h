@@ -3,6 +3,7 @@
 
 #include "engine/math/Vector2.h"
 #include "triggers/tutorial/GuideParts.h"
+#include "ui/framework/manager/ForcedTouches.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace game {
@@ -56,7 +57,7 @@ protected:
     engine::Ref<engine::CanvasRect> targetTransform; // absent for a thing in the scene
 
     LiftedTarget m_lifted;
-    ForcedTouches m_forcedTouches;
+    UI::ForcedTouches m_forcedTouches;
 };
 ENGINE_ENUM(FocusUIBase::EffectType)
 

@@ -53,14 +53,12 @@ void FocusUIComponent::SetComponent(const engine::AnyRef& component, const Ref<e
     marginWidth = options.marginWidth;
     marginHeight = options.marginHeight;
     effectType = options.effectType;
-    touchClose = options.touchClose;
     refreshPivotOnce = options.refreshPivotOnce;
     autoCloseDelta = options.autoCloseDuration;
 
-    touchButton->GetComponent<engine::Image>()->SetTakesTouches(touchClose || !targetTransform);
-    touchButton->SetInteractable(touchClose);
-
     m_liftsTarget = !options.hideBackground;
+    m_blocksTouches = m_liftsTarget || !targetTransform;
+    SetTouchClose(options.touchClose);
     backImage->SetTakesTouches(m_liftsTarget);
     if (m_liftsTarget) {
         rootCanvas->SetSortingOrder(Guides::FrontOrder());
@@ -76,6 +74,12 @@ void FocusUIComponent::SetComponent(const engine::AnyRef& component, const Ref<e
 
     offset = {options.offset.x, options.offset.y, 0.0f};
     OnFrame();
+}
+
+void FocusUIComponent::SetTouchClose(bool closes) {
+    touchClose = closes;
+    touchButton->GetComponent<engine::Image>()->SetTakesTouches(touchClose || !targetTransform);
+    touchButton->SetInteractable(touchClose);
 }
 
 void FocusUIComponent::LiftTarget() {
@@ -141,9 +145,12 @@ void FocusUIComponent::OnClick() {
 // Each frame
 
 void FocusUIComponent::OnFrame() {
-    if (!targetComponent) return;
-    if (!refreshPivotOnce || !calculatePivot) PlaceFrame();
-    UpdateEffect();
+    if (targetComponent) {
+        if (!refreshPivotOnce || !calculatePivot) PlaceFrame();
+        UpdateEffect();
+    } else if (m_blocksTouches) {
+        SetTouchClose(true); // or nobody could go on: what the player was to do can't be done any more
+    }
 
     // The step that belongs to the set-up finds no open view to close, so it doesn't count.
     if (autoCloseDelta <= 0.0f || !IsVisible()) return;

@@ -55,6 +55,7 @@ protected:
 private:
     void SetComponent(const engine::AnyRef& component, const engine::Ref<engine::GameObject>& target,
                       const Options& options);
+    void SetTouchClose(bool closes);
     void LiftTarget();
     void LowerSceneTarget();
     void PlaceFrame();
@@ -68,7 +69,7 @@ private:
     engine::Ref<MUEffect> touchEffectBase; // the arrow
 
     engine::Ref<engine::Canvas> rootCanvas;
-    engine::AnyRef targetComponent; // the frame stands still once this is gone
+    engine::AnyRef targetComponent; // once this is gone, the frame stands still and a touch closes it
     engine::Ref<engine::GameObject> m_target;
     bool touchClose = false;
     float autoCloseDelta = 0.0f;
@@ -77,6 +78,7 @@ private:
     bool calculatePivot = false;       // the frame has been placed
     engine::Ref<engine::Camera> mainCamera;
     bool m_liftsTarget = false;
+    bool m_blocksTouches = false;
     int m_targetOrder = 0;
     StageLayerUse m_layerUse;
 };

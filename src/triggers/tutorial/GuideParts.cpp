@@ -28,15 +28,6 @@ void LiftedTarget::Lower() {
     }
 }
 
-void ForcedTouches::Take() {
-    m_isTaken = true;
-    UI::Manager::EnableEventSystem(UI::EventSystemLayer::Force, true);
-}
-
-void ForcedTouches::GiveBack() {
-    if (std::exchange(m_isTaken, false)) UI::Manager::EnableEventSystem(UI::EventSystemLayer::Force, false);
-}
-
 int Guides::FrontOrder() {
     const engine::Ref<engine::Canvas> main = UI::Manager::canvas();
     return (main ? main->SortingOrder() : 0) + 2;

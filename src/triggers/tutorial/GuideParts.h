@@ -1,4 +1,4 @@
-/// What the guides that dim the screen share: lifting a target over the dimming, and keeping touches on.
+/// What the guides that dim the screen share: above all, lifting a target over the dimming.
 ///
 /// The dimming lies on the main canvas, lifted targets just above it, and the guide's frame or finger above those.
 #pragma once
@@ -24,17 +24,6 @@ private:
     engine::Ref<engine::Canvas> makeCanvas;   // added for an object that had none
     engine::CanvasSorting savedOverrideSortingFlag = engine::CanvasSorting::Inherited;
     int savedSortingOrder = 0;
-};
-
-/// A guide's hold on the input layer that overrides all others.
-class ForcedTouches {
-public:
-    void Take();
-    /// Does nothing unless it was taken, so a guide that is long gone can't switch off the next one's.
-    void GiveBack();
-
-private:
-    bool m_isTaken = false;
 };
 
 namespace Guides {

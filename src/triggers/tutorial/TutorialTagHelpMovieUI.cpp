@@ -107,6 +107,7 @@ void TutorialTagHelpMovieUI::Prepare() {
 }
 
 void TutorialTagHelpMovieUI::OnPrepared(engine::Ref<engine::VideoPlayer>) {
+    if (IsClosing()) return;
     rawImage->SetTexture(videoPlayer->GetTexture());
     rawImage->SetColor(engine::Color::White());
     FitPicture();

@@ -155,11 +155,14 @@ TEST_F(PresentationTest, AnEffectOfTheInterfaceLiesBehindTheViewsOfItsStack) {
 }
 
 TEST_F(PresentationTest, AScriptWaitsForItsHelpPagesButNotForItsFocus) {
-    EXPECT_FALSE(Start({"ShowPopupTutorial OnOff='=True' TutorialScene='=1'"}));
-    Play("wait for OutGameTutorialUI \n wait 1s");
-    EXPECT_FALSE(IsDone());
-    SundriesFunc::FindUIView("OutGameTutorialUI")->Close();
-    WaitUntil(IsDone);
+    for (const bool isClosed : {true, false}) { // or its stack is cleared
+        EXPECT_FALSE(Start({"ShowPopupTutorial OnOff='=True' TutorialScene='=1'"}));
+        Play("wait for OutGameTutorialUI \n wait 1s");
+        EXPECT_FALSE(IsDone());
+        const engine::Ref<ViewController> pages = SundriesFunc::FindUIView("OutGameTutorialUI");
+        isClosed ? pages->Close() : pages->ViewStack()->ClearViewStack();
+        WaitUntil(IsDone);
+    }
 
     AnnounceUnits(Script(""), 5, {Ally()->uniqueID()});
     Do("QuestFocusUnit GroupID='#5' ShowArrow='=True'");

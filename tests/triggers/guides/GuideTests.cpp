@@ -179,6 +179,44 @@ TEST_F(GuideTest, AnInterruptedGuideLeavesItsTargetAndTheInputAsTheyWere) {
     }
 }
 
+TEST_F(GuideTest, AGuideWhoseTargetGoesLeavesThePlayerFree) {
+    EXPECT_FALSE(Start({"FocusUIView PauseAction='=True' ChildName='=Message'" + InOffer}));
+    Steps(8);
+    engine::DestroyNow(Part("Message"));
+    Play("touch FocusUIComponent\nwait gone FocusUIComponent");
+    Steps();
+    EXPECT_TRUE(IsDone());
+
+    const auto drag = [this](std::string_view from) {
+        return DragInduceUI::OpenAndWait({.duration = 1.0f, .showBack = true}, DragInduceUI::Block::Yes,
+                                         [](const Ref<DragInduceUI>& guide) { Note(guide ? "open" : "none"); },
+                                         {Part(from), Part("Skip")});
+    };
+    const Ref<GameObject> first = GameObject::Make("First", &m_offer->Owner());
+    const Ref<GameObject> second = GameObject::Make("Second", &m_offer->Owner());
+    engine::Routine opening = drag("First");
+    engine::DestroyNow(first);
+    Run(std::move(opening));
+    Steps();
+    EXPECT_EQ(Notes(), "none");
+    EXPECT_TRUE(UI::Manager::IsEnableTouch() && !TouchReceiver::disableAllReceiver);
+
+    Run(drag("Second"));
+    engine::DestroyNow(second);
+    Play("touch Follow");
+    EXPECT_EQ(Notes(), "open Follow");
+}
+
+TEST_F(GuideTest, AGuideThatClosesLeavesTouchesOnForTheNext) {
+    const auto focus = FocusUIComponent::Open(Part("Follow"), {});
+    const auto block = BlockButtonsExceptOne::Open(Part("Skip")->GetComponent<engine::Button>(), {});
+    focus->Close(Tween::Yes);
+    Pass(1.0);
+    EXPECT_TRUE(!focus && IsForcingTouches());
+    block->Close(Tween::No);
+    EXPECT_FALSE(IsForcingTouches());
+}
+
 // Block and focus
 
 TEST_F(GuideTest, ABlockLetsOnePressThroughAfterItsEvent) {

@@ -46,7 +46,8 @@
 
 namespace game {
 
-/// An action's wait for one callback, whatever it reports. The callback may outlive the action.
+/// An action's wait for one callback, whatever it reports. The callback may outlive the action. It may also be dropped
+/// uncalled, as by a popup that a change of scene ends; the wait is over then too.
 class ReplyWait {
 public:
     /// Whether the call of this run has been made.
@@ -58,9 +59,9 @@ public:
         return [received = m_received](const auto&...) { *received = true; };
     }
 
-    /// True once the callback has run; the next run then begins anew.
+    /// True once nothing is left to wait for; the next run then begins anew.
     bool Poll() {
-        if (!m_received || !*m_received) return false;
+        if (!m_received || (!*m_received && m_received.use_count() > 1)) return false;
         m_received.reset();
         return true;
     }
