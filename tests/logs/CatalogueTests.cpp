@@ -1,4 +1,5 @@
 #include "battle/flow/BattleRuleTF.h"
+#include "state/LobbyTF.h"
 #include "state/mail/PostTF.h"
 #include "state/stages/StageTF.h"
 #include "tests/ExpectedErrors.h"
@@ -59,6 +60,9 @@ TEST_F(Catalogue, TheProfileAndTheLobby) {
         {"UnlockUserFrameParts", "'item': {'isn': 20, 'itemID': 110001, 'qty': 1}", "1/401 UserFrame_ID:110001"},
         {"ChangeUserIntroMessage", "'newIntroMessage': 'SGk='", "1/500 BeforeIntroMessage:'' AfterIntroMessage:'Hi'"},
     });
+    The<LobbyTF>()->SetDeck(1, unique::id::Create(2));
+    Deliver("ChangeLobbyDeck", "{}");
+    ExpectLogs("1/202 Medal_2_ID:1003 Medal_2_Unique:'2' -Medal_3_ID");
 }
 
 TEST_F(Catalogue, TheShopAndItems) {
@@ -208,6 +212,9 @@ TEST_F(Catalogue, AroundBattles) {
             -Medal_3_ArrSkillID Medal_6_ID:0 GameMode:1 MultiPlay:'N' ArrStageBuff:'1' PlayKey:'55' Stage:1010101 OwnerUser:'0'
             PvpUser:'' Buddy:'8' BuddySlot:2 UseEnergy:'5' OverloadModeYN:'N' Medal_1_HP:100 Medal_2_HP:0
             | 500/1 | 1/900 FunnelType:10)"},
+        {"StartStageForNewMedal", "'stageID': 1010102, 'gameKey': 56",
+         "3/9 Stage:1010102 PlayKey:'56' RevisedLevel:0 Medal_1_ID:1001 Medal_2_ID:0 Medal_3_ID:1003 Medal_6_ID:0"},
+        {"FinishStageForNewMedal", "'gameKey': 56, 'finishStage': 3", "3/10 PlayKey:'56' Medal_1_ID:1001 Result:'D'"},
         {"NonSyncPVPStart", "'stageID': 9010101, 'pbInfo': {'pvpBattery': 4, 'pvpMaxBattery': 5}",
          "3/1 GameMode:3 MultiPlay:'N' ArrStageBuff:'2' Buddy:'' BuddySlot:0 UsePVPEnergy:'1' | 500/1 "
          "GoodsMaterialId:5"},

@@ -113,9 +113,10 @@ void FilmTagHelp(Engine& engine, const std::string& path) {
     set.Act(4.6f, foe, "Hit_Down");
     set.Hear(4.6f, "Sound/Effect/Hit_Fluxen");
 
-    set.Film(path, 6, [&](float time) {
+    const auto moveCard = [&](float time) {
         card->SetPosition(Lerp(Vector3{0.7f, 0.9f, -6.6f}, place + Vector3{0, 1.3f, -1}, Ease(time, 1.1f, 2.2f)));
-    });
+    };
+    set.Film(path, 6, moveCard, Set::Opening::IsLit);
 }
 
 /// For the developers' panel.

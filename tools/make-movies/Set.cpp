@@ -83,7 +83,7 @@ void Set::Hear(float time, const std::string& sound, float volume, float pitch) 
                  {.volume = volume, .pitch = pitch, .loop = {}, .startTime = time, .place = {}});
 }
 
-void Set::Film(const std::string& path, float seconds, const std::function<void(float time)>& move) {
+void Set::Film(const std::string& path, float seconds, const std::function<void(float time)>& move, Opening opening) {
     const auto loudness = [seconds](float time) { return Clamp01(std::min(time, seconds - time) / FadeSeconds); };
     std::vector<float> sound = m_mixer.Render(static_cast<int>(seconds * Mixer::SampleRate));
     for (size_t index = 0; index < sound.size(); ++index)
@@ -96,7 +96,8 @@ void Set::Film(const std::string& path, float seconds, const std::function<void(
         move(time);
         m_engine.RunFrame(1.0 / FrameRate);
         Picture picture = m_film->ReadPixels();
-        if (const float light = loudness(time); light < 1)
+        const bool isLit = opening == Opening::IsLit && time < FadeSeconds;
+        if (const float light = isLit ? 1 : loudness(time); light < 1)
             for (Color32& pixel : picture.Pixels())
                 pixel = Color32(Color(pixel) * light);
         return picture;

@@ -38,8 +38,11 @@ public:
     void At(float time, std::function<void()> cue) { m_cues.emplace(time, std::move(cue)); }
     void Act(float time, const Object& figure, const std::string& action);
     void Hear(float time, const std::string& sound, float volume = 1, float pitch = 1);
+    /// The picture of a movie that waits to be touched must not begin in the dark.
+    enum class Opening { FadesIn, IsLit };
     /// `move` places things for each frame.
-    void Film(const std::string& path, float seconds, const std::function<void(float time)>& move);
+    void Film(const std::string& path, float seconds, const std::function<void(float time)>& move,
+              Opening opening = Opening::FadesIn);
 
     /// Holds the figure at that share of an action.
     static void Pose(const Object& figure, const std::string& action, float share);

@@ -41,20 +41,34 @@ CLASS_TABLE(WebToonScene)
 
 namespace {
 
-/// Most steps of the start wait for the next frame and not for the player: they get it at once.
+/// Most steps of the start wait for the next frame and not for the player: they get it at once. One that isn't over
+/// soon does wait for the player or the network, as the patch does, and gets no more frames than any other.
 class HurriedFrames {
 public:
     HurriedFrames() {
         if (s_count++ == 0) s_usual = engine::Engine::TargetFrameRate();
         engine::Engine::SetTargetFrameRate(240);
+        m_limit = engine::AsyncStepExecutor::Start(EndSoon());
     }
     ~HurriedFrames() {
-        if (--s_count == 0) engine::Engine::SetTargetFrameRate(s_usual);
+        m_limit.Stop();
+        End();
     }
     HurriedFrames(const HurriedFrames&) = delete;
     HurriedFrames& operator=(const HurriedFrames&) = delete;
 
 private:
+    engine::Routine EndSoon() {
+        co_await engine::WaitRealSeconds(3);
+        End();
+    }
+    void End() {
+        if (std::exchange(m_isHurrying, false) && --s_count == 0) engine::Engine::SetTargetFrameRate(s_usual);
+    }
+
+    bool m_isHurrying = true;
+    engine::RoutineHandle m_limit;
+
     static inline int s_count = 0;
     static inline int s_usual = 0;
 };

@@ -74,6 +74,7 @@ void StringMng::Initialization() {
 engine::Routine StringMng::InitializationAsync() {
     Finalization();
     Singleton::Initialization();
+    m_isLoadingBuiltInStrings = true;
     co_await m_fonts.LoadAsync(FontData::From::Client, LoadType::Required);
     const auto load = LoadAssetAsyncOperation<engine::TextAsset>::Start(
         BuiltInPath(), {.from = From::BuiltIn, .usePool = UsePool::No});
@@ -104,6 +105,7 @@ void StringMng::Finalization() {
     m_fonts = {};
     m_builtInStrings.clear();
     m_strings.clear();
+    m_isLoadingBuiltInStrings = false;
     m_isInitializedPost = false;
     UnloadBanAndWhiteStrings();
 }
@@ -117,6 +119,7 @@ void StringMng::SetBuiltInStrings(const engine::Ref<engine::TextAsset>& file) {
     const std::shared_ptr<GTable> table = GTableMng::LoadTableBuiltIn(file);
     const auto column = CurrentColumn();
     if (table && column) m_builtInStrings = TextsOf(*table, column);
+    m_isLoadingBuiltInStrings = false;
 }
 
 void StringMng::SetStrings(const GTable* table) {
@@ -147,7 +150,7 @@ std::string StringMng::GetString(std::string_view id) const {
 }
 
 std::string StringMng::GetBuiltInString(std::string_view id) const {
-    if (!isInitialized()) return {};
+    if (!isInitialized() || m_isLoadingBuiltInStrings) return {};
     const std::string* text = Find(m_builtInStrings, id);
     return text ? *text : InPlaceOfText(id);
 }

@@ -124,6 +124,7 @@ private:
     FontData m_fonts;
     Texts m_builtInStrings;
     Texts m_strings;
+    bool m_isLoadingBuiltInStrings = false; // over frames, in which a download that outlives a reset asks for texts
     bool m_isInitializedPost = false;
 
     std::optional<std::vector<std::string>> m_banStrings; // in upper case

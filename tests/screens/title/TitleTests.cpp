@@ -3,6 +3,8 @@
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
 #include "camera/movies/VideoPlayerComponent.h"
 #include "client/script/ObjectQuery.h"
+#include "core/config/CDNFiles.h"
+#include "core/config/Config.h"
 #include "core/sound/SoundMng.h"
 #include "engine/draw/Sprite.h"
 #include "engine/objects/Instantiate.h"
@@ -112,6 +114,25 @@ TEST_F(TitleTest, TheSplashsMoviePausesWhileThePlayerIsAway) {
     Play("wait gone CompanySplash within 3s");
 }
 
+TEST_F(TitleTest, ACustomTitleTakesThePlaceOfWhatItHas) {
+    const std::string logo = "Assets/Resources/Event/EventLogo.prefab";
+    ASSERT_TRUE(engine::WriteBundleFile(m_folder.Path() + "/event", {{logo, "object EventLogo {}"}}));
+    ServeBundles(m_folder.Path(), {{"event", "event", {logo}, {}}});
+    CDNConfig config;
+    config.useCustomTitle = true;
+    Config::Instance().SetCdnConfig(std::make_shared<const CDNConfig>(config));
+    Replace("UI/Title/Title", R"(object Title {
+        Title {
+            pathOfCustomGameLogo = "Assets/Resources/Event/EventLogo.prefab", defaultGameLogo = "UI/Title/TitleLogo"
+            pathOfCustomBackgroundAnimation = "Assets/Resources/Event/None.prefab"
+            defaultBackgroundAnimation = "UI/Title/TitlePetals", parentOfGameLogo = @/, parentOfBackgroundAnimation = @/
+        }
+    })");
+    CreateUIView<CompanySplash>()->OpenAsFirst(); // the title goes no further while it shows
+    DeepLinkManager::MoveWithDeepLink("/Title?initializeAssetBundles=false");
+    Play("wait for EventLogo within 1s\nwait for TitlePetals within 1s\nexpect no TitleLogo");
+}
+
 // The steps
 
 TEST_F(TitleTest, APatchNeedsMoreRoomThanItTakes) {
@@ -162,6 +183,14 @@ TEST_F(TitleTest, TwoConsentsMakeOneToastWithTheNewerText) {
     PushInfoToast::Show(true, PushInfoToast::PrefabType::Bundle);
     Play("wait 2s\nexpect PushInfoToast_Build PUSH_INFO_1 within 0s\nwait 1s");
     EXPECT_FALSE(UI::Manager::GetPlaying<PushInfoToast>());
+}
+
+TEST_F(TitleTest, AStartThatHasToWaitForThePlayerHurriesNoMore) {
+    const int usual = engine::Engine::TargetFrameRate();
+    DeepLinkManager::MoveWithDeepLink("/Title");
+    WaitUntil([&] { return engine::Engine::TargetFrameRate() != usual; });
+    Play("wait for MessageBox_Build within 60s\nwait 3s");
+    EXPECT_EQ(engine::Engine::TargetFrameRate(), usual);
 }
 
 // The patch view
