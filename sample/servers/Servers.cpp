@@ -58,8 +58,9 @@ Servers::Servers(ServerPlaces places) : m_places(std::move(places)) {
                          .gameAddress = m_game->Url()}))
         throw engine::Error("The sample's content is damaged");
     const std::string toolSettings = engine::ToJsonText(ToolSettingsFor(m_content->server(), m_places.sampleFolder));
-    if (const auto written = engine::Files::Write(m_places.runFolder + "/shipped/ToolSettings.json", toolSettings);
-        !written)
+    const std::string toolFolder = m_places.runFolder + "/shipped/Developer";
+    std::filesystem::create_directories(toolFolder);
+    if (const auto written = engine::Files::Write(toolFolder + "/ToolSettings.json", toolSettings); !written)
         throw engine::Error(written.error().message);
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/config/Config.h"
 #include "core/config/ConfigDownloads.h"
+#include "core/config/TestConfig.h"
 #include "core/log/Debug.h"
 #include "devtools/DeveloperButtons.h"
 #include "devtools/options/SetSelectable.h"
@@ -61,6 +62,9 @@ void DeveloperOptions::OnClickResetSession() {
 
 void DeveloperOptions::OnClickResetPlayerPrefs() {
     engine::Settings::DeleteAll();
+    // Also those that a reset of the options leaves alone: their stored values are gone.
+    Config::Instance().ResetTestConfigValues(true, true);
+    Config::Instance().testConfig().enableLatencyPref.SetAsDefaultValue();
     Refresh();
     OnClickResetConfigurations();
 }

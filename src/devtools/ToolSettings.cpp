@@ -16,7 +16,7 @@ CLASS_TABLE(ToolSettings, FIELD(logUploadURL), FIELD(logUploadKey), FIELD(testFi
 
 ToolSettings ToolSettings::Load() {
     ToolSettings settings;
-    const engine::Ref<engine::TextAsset> file = engine::Resources::Load<engine::TextAsset>("ToolSettings");
+    const engine::Ref<engine::TextAsset> file = engine::Resources::Load<engine::TextAsset>("Developer/ToolSettings");
     // What the reader says about a fault may quote a secret.
     if (file && !engine::FromJsonText(file->Text(), settings)) throw engine::Error("ToolSettings.json is damaged");
     return settings;

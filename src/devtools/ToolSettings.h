@@ -1,6 +1,6 @@
-/// The addresses and accounts of the developers' tools, from "ToolSettings.json" of the built-in content.
+/// The addresses and accounts of the developers' tools, from "Developer/ToolSettings.json" of the built-in content.
 ///
-/// A build for players ships no such file. A tool whose settings are empty is off, and says so in the log.
+/// The players' build can't read it. A tool whose settings are empty is off, and says so in the log.
 #pragma once
 
 #include "engine/classes/ClassTable.h"

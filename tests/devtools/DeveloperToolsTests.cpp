@@ -4,6 +4,7 @@
 #include "devtools/CheatFunction.h"
 #include "devtools/DeveloperButtons.h"
 #include "devtools/DeveloperOptions.h"
+#include "devtools/ToolSettings.h"
 #include "devtools/aids/CodeProfiler.h"
 #include "devtools/aids/FpsDisplay.h"
 #include "devtools/bundles/AssetBundleDownloadTester.h"
@@ -121,6 +122,18 @@ TEST_F(DevelopmentBuildTest, TheBuiltInConfigurationResetsTheOptionsForGood) {
     EXPECT_FALSE(WidgetOf<engine::Toggle>("SkipAllDialogs").IsOn());
     EXPECT_FALSE(IsMarked("SkipAllDialogs"));
     EXPECT_EQ(engine::Settings::GetInt("SkipAllDialogs"), 0);
+}
+
+TEST_F(DevelopmentBuildTest, DeletedSettingsLeaveEveryOptionAtItsDefault) {
+    OpenOptions();
+    m_preferences.cdnURLPref.Set("http://elsewhere.example");
+    WidgetOf<engine::Toggle>("EnableLatency").SetOn(true);
+    WidgetOf<engine::Toggle>("SkipAllDialogs").SetOn(true);
+    const auto view = UI::Manager::GetPlaying<DeveloperOptions>();
+    view->OnClickResetPlayerPrefs();
+    for (const auto& option : view->Owner().GetComponentsInChildren<SetSelectable>(engine::Search::WithInactive))
+        EXPECT_EQ(option->Owner().GetComponent<engine::Control>()->Colors().normal.g, 1.0f)
+            << option->Owner().Parent()->Name();
 }
 
 TEST_F(DevelopmentBuildTest, AStoredNameThatIsNoChoiceStaysStored) {
@@ -254,6 +267,10 @@ TEST_F(PlayersBuildTest, ReachesNoneOfTheTools) {
     EXPECT_TRUE(WebLogServer::Start(port, nullptr)) << "the port is still free";
     engine::AsyncStepExecutor::Start(GMTool::Post("{}", [](bool) {}));
     EXPECT_EQ(engine::Http::ActiveCount(), 0);
+
+    m_folder.Write("tools/Developer/ToolSettings.json", R"({"logUploadKey":"123456789"})");
+    engine::Resources::SetFolders({m_folder.Path() + "/tools"});
+    EXPECT_EQ(ToolSettings::Load().logUploadKey, "");
 }
 
 } // namespace

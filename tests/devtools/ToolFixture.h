@@ -31,7 +31,7 @@ public:
         folder.Write("content/" + name, text);
         engine::Resources::SetFolders({Path("content")});
     }
-    void Ship(const ToolSettings& settings) const { Ship("ToolSettings.json", engine::ToJsonText(settings)); }
+    void Ship(const ToolSettings& settings) const { Ship("Developer/ToolSettings.json", engine::ToJsonText(settings)); }
 
     /// Frames, of no game time unless that is named, until it holds.
     void RunUntil(const std::function<bool()>& isDone, double frameSeconds = 0.0) {
