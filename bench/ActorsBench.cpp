@@ -2,8 +2,8 @@
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/content/TextForm.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/Camera.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/particles/ParticleSystem.h"

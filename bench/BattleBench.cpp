@@ -2,7 +2,7 @@
 
 #include "core/util/AssetLoads.h"
 #include "engine/content/TextForm.h"
-#include "engine/draw/Display.h"
+#include "engine/draw/device/Display.h"
 #include "engine/particles/ParticleSystem.h"
 #include "tests/battle/WholeBattleFixture.h"
 

@@ -1,6 +1,6 @@
 #include "bench/Bench.h"
 
-#include "engine/draw/Display.h"
+#include "engine/draw/device/Display.h"
 #include "engine/objects/Engine.h"
 #include "engine/sound/Sound.h"
 #include "engine/video/MovieWriter.h"

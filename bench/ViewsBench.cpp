@@ -4,7 +4,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
-#include "engine/draw/Display.h"
+#include "engine/draw/device/Display.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
 #include "ui/framework/views/ViewControllerStack.h"

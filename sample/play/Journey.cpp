@@ -4,10 +4,10 @@
 #include "client/script/ScriptPlayer.h"
 #include "core/util/StringExtension.h"
 #include "engine/base/Files.h"
+#include "engine/base/LineWords.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/Random.h"
 #include "engine/base/Saturate.h"
-#include "engine/draw/LineWords.h"
 #include "engine/platform/Settings.h"
 
 #include <filesystem>

@@ -12,7 +12,7 @@
 #include "engine/canvas/widgets/Pointer.h"
 #include "engine/content/Resources.h"
 #include "engine/content/WithheldContent.h"
-#include "engine/draw/Display.h"
+#include "engine/draw/device/Display.h"
 #include "engine/input/Input.h"
 #include "engine/input/PretendDevice.h"
 #include "engine/models/Model.h"

@@ -1,7 +1,7 @@
 /// The client as a whole: the engine, the window, and everything that the game's scenes find by name.
 #pragma once
 
-#include "engine/draw/Display.h"
+#include "engine/draw/device/Display.h"
 
 #include <memory>
 #include <optional>

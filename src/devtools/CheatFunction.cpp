@@ -7,7 +7,7 @@
 #include "core/log/WebLogServer.h"
 #include "engine/base/Error.h"
 #include "engine/base/NumberParse.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "screens/ar/ARManageriOS.h"
 #include "sdk/channels/PluginsGameCenter.h"
 #include "sdk/game/Plugins.h"

@@ -6,7 +6,7 @@
 #include "devtools/CheatFunction.h"
 #include "engine/canvas/CanvasRect.h"
 #include "engine/canvas/Label.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
 #include "ui/framework/manager/Manager.h"

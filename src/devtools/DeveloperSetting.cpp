@@ -3,7 +3,7 @@
 #include "camera/movies/MoviePlayerMng.h"
 #include "core/config/Config.h"
 #include "devtools/CheatFunction.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/platform/Settings.h"
 #include "logs/MarketingLogManager.h"
 #include "screens/events/AttendanceAlarmPopup.h"

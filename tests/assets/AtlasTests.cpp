@@ -3,7 +3,7 @@
 #include "assets/atlases/SpriteAtlasCache.h"
 #include "core/config/Config.h"
 #include "core/config/TestConfig.h"
-#include "engine/draw/Display.h"
+#include "engine/draw/device/Display.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/platform/SystemFacts.h"
 #include "tests/assets/ServeBundle.h"

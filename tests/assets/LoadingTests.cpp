@@ -6,7 +6,7 @@
 #include "core/util/AssetLoads.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Files.h"
-#include "engine/draw/Display.h"
+#include "engine/draw/device/Display.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/particles/ParticleSystem.h"
 #include "tests/ExpectedErrors.h"

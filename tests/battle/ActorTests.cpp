@@ -10,7 +10,7 @@
 #include "camera/rig/SimpleCameras.h"
 #include "effects/materials/MaterialChanger.h"
 #include "effects/shadows/ActorShadowControl.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Layers.h"
 #include "engine/physics/CapsuleMover.h"

@@ -23,7 +23,7 @@
 #include "core/sound/SoundMng.h"
 #include "core/time/TimeManager.h"
 #include "engine/content/TextAsset.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/objects/Instantiate.h"
 #include "sample/servers/FolderLock.h"
 #include "state/inventory/QZMedal.h"

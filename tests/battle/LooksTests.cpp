@@ -1,7 +1,7 @@
 #include "battle/actors/looks/MAFaceControl.h"
 #include "battle/actors/looks/MAPartsBody.h"
 #include "core/util/AssetLoads.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 #include "records/UserPartsData.h"
 #include "tests/battle/BattleFixture.h"
 

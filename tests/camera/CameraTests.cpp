@@ -1,8 +1,8 @@
 #include "camera/rig/LobbyCameras.h"
 #include "camera/rig/SimpleCameras.h"
 #include "effects/camera/CameraEffects.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
+#include "engine/draw/scene/Camera.h"
 #include "tests/core/ClientFixture.h"
 #include "tests/effects/TemplateText.h"
 

@@ -12,7 +12,7 @@
 #include "effects/layers/LayerEffects.h"
 #include "effects/materials/MaterialChanger.h"
 #include "engine/base/ByteWriter.h"
-#include "engine/draw/ImageEffects.h"
+#include "engine/draw/scene/ImageEffects.h"
 #include "engine/objects/Clock.h"
 #include "state/UserInfoTF.h"
 #include "tests/battle/BattleFixture.h"

@@ -1,6 +1,6 @@
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Instantiate.h"

@@ -12,7 +12,7 @@
 #include "devtools/options/SetSelectable.h"
 #include "devtools/simulation/GMTool.h"
 #include "engine/content/AssetBundle.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Scenes.h"
 #include "engine/platform/Http.h"

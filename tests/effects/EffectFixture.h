@@ -3,8 +3,8 @@
 
 #include "battle/stage/QZStage.h"
 #include "engine/content/Resources.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Layers.h"
 #include "screens/sample/SampleEffects.h"

@@ -2,7 +2,7 @@
 #include "battle/actors/QZActor.h"
 #include "effects/materials/MaterialAnimations.h"
 #include "effects/materials/RaycastAlphaProp.h"
-#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/scene/MeshRenderer.h"
 #include "tests/effects/EffectFixture.h"
 
 namespace {

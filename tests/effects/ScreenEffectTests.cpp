@@ -4,7 +4,7 @@
 #include "effects/camera/CameraEffects.h"
 #include "effects/layers/LayerEffectComponents.h"
 #include "effects/text/TextMeshEffects.h"
-#include "engine/draw/ImageEffects.h"
+#include "engine/draw/scene/ImageEffects.h"
 #include "tests/effects/EffectFixture.h"
 
 namespace {

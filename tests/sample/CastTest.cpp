@@ -5,8 +5,8 @@
 #include "engine/base/ByteReader.h"
 #include "engine/base/Files.h"
 #include "engine/content/TextAsset.h"
-#include "engine/draw/SkinnedRenderer.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Instantiate.h"
 #include "tests/client/RunningClient.h"
 

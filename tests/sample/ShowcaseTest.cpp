@@ -4,7 +4,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/ScrollView.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/objects/Scenes.h"
 #include "engine/sound/AudioSource.h"
 #include "tests/client/RunningClient.h"

@@ -1,5 +1,5 @@
 #include "engine/base/Files.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/platform/Folders.h"
 #include "sdk/channels/ChannelKitSettings.h"
 #include "sdk/channels/Facebook.h"

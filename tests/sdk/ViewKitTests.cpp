@@ -1,5 +1,5 @@
 #include "engine/content/JsonValue.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Clock.h"
 #include "sdk/channels/ChannelConnect.h"

@@ -1,6 +1,6 @@
 // Films the sample's movies: each is a script that places models, the camera and sounds by the clock.
 #include "Set.h"
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 
 #include <iostream>
 

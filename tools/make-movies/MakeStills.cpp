@@ -1,8 +1,8 @@
 // Photographs the title's picture and the panels of the comics. Stills.txt in the sets' folder says what each shows.
 #include "Set.h"
 #include "engine/base/Files.h"
-#include "engine/draw/LineWords.h"
-#include "engine/draw/Renderer.h"
+#include "engine/base/LineWords.h"
+#include "engine/draw/scene/Renderer.h"
 
 #include <iostream>
 #include <optional>

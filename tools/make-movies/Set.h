@@ -3,7 +3,7 @@
 
 #include "client/Client.h"
 #include "engine/content/Resources.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/sound/Mixer.h"
 
 #include <map>

@@ -1,7 +1,7 @@
 /// Pictures as piles of shapes. A shape tells how far a point is outside of it, on a square from -1 to 1.
 #pragma once
 
-#include "engine/draw/Picture.h"
+#include "engine/draw/assets/Picture.h"
 #include "engine/math/Vector2.h"
 
 #include <functional>

@@ -3,7 +3,7 @@
 
 #include "core/ComponentEx.h"
 #include "engine/canvas/Image.h"
-#include "engine/draw/SpriteAtlas.h"
+#include "engine/draw/assets/SpriteAtlas.h"
 
 #include <string>
 #include <vector>

@@ -1,6 +1,6 @@
 #include "assets/atlases/LoadAsyncImage.h"
 
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "assets/atlases/SpriteAtlasTables.h"
 #include "core/Singleton.h"
 #include "engine/base/OrderedMap.h"
-#include "engine/draw/SpriteAtlas.h"
+#include "engine/draw/assets/SpriteAtlas.h"
 
 #include <unordered_map>
 

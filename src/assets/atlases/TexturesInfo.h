@@ -1,7 +1,7 @@
 /// The faces of an actor: sheets of textures, each divided into cells.
 #pragma once
 
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 
 #include <vector>
 

@@ -6,7 +6,7 @@
 
 #include "engine/base/NullableText.h"
 #include "engine/classes/ClassTable.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 
 #include <cstdint>
 #include <string>

@@ -31,7 +31,7 @@
 #include "effects/materials/MaterialChanger.h"
 #include "effects/shadows/ActorShadowControl.h"
 #include "engine/animation/ClipPlayer.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Layers.h"
 #include "engine/physics/CapsuleMover.h"
 #include "screens/battle/TagTargetFollowArrowHUD.h"

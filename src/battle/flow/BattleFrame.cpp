@@ -22,7 +22,7 @@
 #include "effects/objects/EffectLifetimes.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
 #include "screens/ar/ARViewer.h"

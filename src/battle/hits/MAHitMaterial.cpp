@@ -1,7 +1,7 @@
 #include "battle/hits/MAHitMaterial.h"
 
-#include "engine/draw/MeshRenderer.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/MeshRenderer.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Clock.h"
 
 namespace game {

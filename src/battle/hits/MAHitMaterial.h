@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/ComponentEx.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/scene/Renderer.h"
 #include "engine/math/Color.h"
 #include "engine/math/Curve.h"
 

@@ -13,7 +13,7 @@
 #include "effects/reflection/PlanarReflection.h"
 #include "engine/base/Log.h"
 #include "engine/content/TextAsset.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/physics/Rays.h"
 #include "engine/sound/AudioClip.h"
 #include "tables/GTableMng.h"

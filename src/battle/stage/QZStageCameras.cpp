@@ -4,9 +4,9 @@
 #include "camera/rig/GUseSkillFrontAngleCamera.h"
 #include "camera/rig/SimpleCameras.h"
 #include "core/util/SceneObjects.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/ImageEffects.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/scene/Camera.h"
+#include "engine/draw/scene/ImageEffects.h"
+#include "engine/draw/scene/Renderer.h"
 #include "engine/objects/Layers.h"
 #include "ui/framework/manager/Manager.h"
 

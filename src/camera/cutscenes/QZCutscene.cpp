@@ -11,7 +11,7 @@
 #include "camera/rig/SimpleCameras.h"
 #include "effects/environment/IntegratedEnvironment.h"
 #include "effects/layers/LayerEffectComponents.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/sound/AudioListener.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/manager/Manager.h"

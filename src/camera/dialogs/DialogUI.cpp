@@ -15,7 +15,7 @@
 #include "engine/base/Saturate.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/widgets/Button.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/sound/AudioSource.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"

@@ -2,7 +2,7 @@
 
 #include "core/util/MathEx.h"
 #include "engine/canvas/Image.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/input/Accelerometer.h"
 #include "engine/math/Bounds.h"
 #include "engine/objects/Clock.h"

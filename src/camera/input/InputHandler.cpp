@@ -3,7 +3,7 @@
 #include "camera/rig/GCamera.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/widgets/Pointer.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Clock.h"
 #include "engine/physics/Rays.h"

@@ -2,7 +2,7 @@
 
 #include "camera/input/InputHandler.h"
 #include "core/util/SceneObjects.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/physics/CapsuleMover.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "camera/rig/GCamera.h"
 
 #include "camera/rig/SimpleCameras.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 
 namespace game {
 

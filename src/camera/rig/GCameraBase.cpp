@@ -2,7 +2,7 @@
 #include "camera/rig/GCamera.h"
 #include "core/util/MathEx.h"
 #include "effects/camera/CameraEffects.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 
 #include <cstring>
 

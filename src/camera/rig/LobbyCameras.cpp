@@ -4,7 +4,7 @@
 #include "camera/input/TouchReceiver.h"
 #include "core/util/MathEx.h"
 #include "core/util/TransformExtentions.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "client/script/LogVerbs.h"
 
 #include "client/script/ScriptPlayer.h"
+#include "engine/base/LineWords.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/content/JsonValue.h"
-#include "engine/draw/LineWords.h"
 #include "sdk/desktop/GameLogStandIn.h"
 #include "sdk/desktop/marketing/MarketingStandIn.h"
 

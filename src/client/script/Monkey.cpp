@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/canvas/widgets/Control.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Engine.h"
 #include "engine/physics/Colliders.h"

@@ -1,7 +1,7 @@
 #include "core/util/EngineEventListener.h"
 
 #include "core/util/SceneObjects.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/scene/Renderer.h"
 
 namespace game {
 

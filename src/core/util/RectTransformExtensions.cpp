@@ -1,7 +1,7 @@
 #include "core/util/RectTransformExtensions.h"
 
 #include "engine/canvas/CanvasRect.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 
 #include <algorithm>
 

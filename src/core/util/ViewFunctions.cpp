@@ -6,7 +6,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/TextHolder.h"
 #include "engine/canvas/widgets/Button.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/objects/Clock.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/views/ViewControllerStack.h"

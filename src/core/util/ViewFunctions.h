@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/util/SceneObjects.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/math/Vector2.h"
 #include "ui/framework/Tween.h"
 #include "ui/framework/making/ViewTable.h"

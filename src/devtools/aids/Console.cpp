@@ -1,7 +1,7 @@
 #include "devtools/aids/Console.h"
 
 #include "core/time/TimeUtility.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "core/log/Debug.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/canvas/Label.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
 

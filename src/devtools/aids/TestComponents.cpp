@@ -3,8 +3,8 @@
 #include "battle/actors/QZActor.h"
 #include "engine/canvas/SceneLabel.h"
 #include "engine/content/Resources.h"
-#include "engine/draw/MeshRenderer.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
+#include "engine/draw/scene/MeshRenderer.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "effects/objects/EffectMarkers.h"
 #include "engine/base/Random.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 
 namespace game {
 

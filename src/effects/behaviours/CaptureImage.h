@@ -1,7 +1,7 @@
 /// Keeps what a camera sees as a texture.
 #pragma once
 
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 
 namespace game::CaptureImage {
 

@@ -1,6 +1,6 @@
 #include "effects/behaviours/TiltEffects.h"
 
-#include "engine/draw/PropertyValues.h"
+#include "engine/draw/assets/PropertyValues.h"
 #include "engine/input/Gyroscope.h"
 #include "engine/objects/Clock.h"
 

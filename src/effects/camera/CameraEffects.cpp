@@ -3,8 +3,8 @@
 #include "battle/actions/player/MBActionBase.h"
 #include "camera/rig/GCamera.h"
 #include "engine/base/Random.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/ImageEffects.h"
+#include "engine/draw/scene/Camera.h"
+#include "engine/draw/scene/ImageEffects.h"
 #include "engine/physics/Rays.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "effects/environment/CharacterLighting.h"
 
 #include "core/util/AssetLoads.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/PropertyValues.h"
+#include "engine/draw/assets/PropertyValues.h"
+#include "engine/draw/scene/Camera.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 /// The tint and the light that all character shaders read, and the cameras that draw with others for a moment.
 #pragma once
 
-#include "engine/draw/Light.h"
+#include "engine/draw/scene/Light.h"
 
 namespace engine {
 class Camera;

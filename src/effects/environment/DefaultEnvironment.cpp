@@ -3,8 +3,8 @@
 #include "camera/rig/GCamera.h"
 #include "core/util/SceneObjects.h"
 #include "effects/environment/EnvironmentInfo.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/ImageEffects.h"
+#include "engine/draw/scene/Camera.h"
+#include "engine/draw/scene/ImageEffects.h"
 #include "engine/objects/Clock.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "effects/objects/EffectHolders.h"
 #include "engine/base/Saturate.h"
-#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/scene/MeshRenderer.h"
 
 namespace game {
 

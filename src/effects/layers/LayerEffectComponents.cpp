@@ -2,7 +2,7 @@
 
 #include "camera/rig/GCamera.h"
 #include "core/util/SceneObjects.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 
 namespace game {
 

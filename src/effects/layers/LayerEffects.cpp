@@ -4,8 +4,8 @@
 #include "camera/rig/GCamera.h"
 #include "core/prefs/GameOption.h"
 #include "core/util/SceneObjects.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/objects/Clock.h"
 
 namespace game {

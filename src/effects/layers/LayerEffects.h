@@ -5,7 +5,7 @@
 #include "core/util/DeltaImp.h"
 #include "effects/layers/LayerEffectMng.h"
 #include "effects/layers/StageLayerUse.h"
-#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/scene/MeshRenderer.h"
 #include "engine/math/Curve.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 /// What moves a rope's look over time. All stand on the rope's object and share its own material.
 #pragma once
 
-#include "engine/draw/Renderer.h"
+#include "engine/draw/scene/Renderer.h"
 
 namespace game {
 

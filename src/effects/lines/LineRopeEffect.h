@@ -3,7 +3,7 @@
 
 #include "core/util/DeltaImp.h"
 #include "effects/lines/Easing.h"
-#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/scene/MeshRenderer.h"
 
 namespace game {
 

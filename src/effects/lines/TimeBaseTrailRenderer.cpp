@@ -1,7 +1,7 @@
 #include "effects/lines/TimeBaseTrailRenderer.h"
 
-#include "engine/draw/Camera.h"
-#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/scene/Camera.h"
+#include "engine/draw/scene/MeshRenderer.h"
 #include "engine/objects/Clock.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 /// A ribbon behind a moving object. It runs on real time, so it fades while the game stands still.
 #pragma once
 
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/objects/GameObject.h"
 
 namespace engine {

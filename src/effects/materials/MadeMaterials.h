@@ -1,7 +1,7 @@
 /// Materials that a component makes for itself. They last through its stays in a pool, and go with its memory.
 #pragma once
 
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 
 #include <vector>
 

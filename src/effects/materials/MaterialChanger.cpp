@@ -5,8 +5,8 @@
 #include "core/util/SceneObjects.h"
 #include "effects/materials/MaterialAnimations.h"
 #include "effects/shadows/ActorShadowControl.h"
-#include "engine/draw/MeshRenderer.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/MeshRenderer.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 
 namespace game {
 

@@ -11,7 +11,7 @@
 #include "core/util/DeltaImp.h"
 #include "effects/materials/MadeMaterials.h"
 #include "engine/base/OrderedMap.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/scene/Renderer.h"
 #include "engine/math/Curve.h"
 #include "tables/TableEnum.h"
 

@@ -5,7 +5,7 @@
 #include "core/util/DeltaImp.h"
 #include "effects/layers/StageLayerUse.h"
 #include "effects/materials/MadeMaterials.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/scene/Renderer.h"
 #include "engine/physics/Colliders.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "battle/stage/QZStage.h"
 #include "engine/base/StableSort.h"
 #include "engine/base/TextCase.h"
-#include "engine/draw/Light.h"
+#include "engine/draw/scene/Light.h"
 
 namespace game {
 

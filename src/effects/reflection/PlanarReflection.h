@@ -2,8 +2,8 @@
 /// down and before grey, into the texture "_ReflectionTexture" of the surface's material.
 #pragma once
 
-#include "engine/draw/Camera.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/scene/Camera.h"
+#include "engine/draw/scene/Renderer.h"
 
 namespace game {
 

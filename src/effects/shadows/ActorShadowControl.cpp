@@ -9,7 +9,7 @@
 #include "core/util/GameConfig.h"
 #include "core/util/SceneObjects.h"
 #include "effects/environment/LightmapToPrefab.h"
-#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/scene/MeshRenderer.h"
 #include "engine/physics/Rays.h"
 
 namespace game {

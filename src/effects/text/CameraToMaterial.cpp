@@ -1,6 +1,6 @@
 #include "effects/text/CameraToMaterial.h"
 
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 /// Lets the camera beside it draw the main texture of a material, as the text maker of a name tag does for the tag.
 #pragma once
 
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/objects/GameObject.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "engine/classes/EnumTable.h"
-#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/scene/MeshRenderer.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "core/util/SceneObjects.h"
 #include "engine/canvas/CanvasScaler.h"
 #include "engine/canvas/SceneLabel.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/objects/Layers.h"
 #include "engine/objects/LiveObjects.h"
 #include "ui/framework/manager/Manager.h"

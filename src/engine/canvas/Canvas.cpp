@@ -2,7 +2,7 @@
 #include "engine/canvas/CanvasDrawer.h"
 #include "engine/canvas/CanvasScaler.h"
 #include "engine/canvas/Layout.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/objects/Engine.h"
 
 namespace engine {

@@ -8,7 +8,7 @@
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 
 #include <vector>
 

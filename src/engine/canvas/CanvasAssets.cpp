@@ -1,9 +1,9 @@
+#include "engine/base/LineWords.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/FontAsset.h"
 #include "engine/content/AssetLoaders.h"
 #include "engine/content/TextAsset.h"
-#include "engine/draw/LineWords.h"
 #include "engine/platform/Settings.h"
 
 #include <filesystem>

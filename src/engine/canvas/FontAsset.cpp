@@ -1,7 +1,7 @@
 #include "engine/canvas/FontAsset.h"
 #include "engine/base/Log.h"
 #include "engine/content/Resources.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/objects/Clock.h"
 
 namespace engine {

@@ -3,7 +3,7 @@
 
 #include "engine/canvas/CanvasRect.h"
 #include "engine/canvas/LayoutSource.h"
-#include "engine/draw/DrawBatch.h"
+#include "engine/draw/device/DrawBatch.h"
 #include "engine/objects/Clock.h"
 
 #include <vector>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/canvas/Graphic.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
 
 namespace engine {
 

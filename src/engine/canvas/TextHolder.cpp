@@ -1,6 +1,6 @@
 #include "engine/canvas/TextHolder.h"
 #include "engine/canvas/Graphic.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 
 namespace engine {
 

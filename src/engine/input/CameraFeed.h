@@ -1,7 +1,7 @@
 /// The live picture of one of the device's cameras. A desktop has none, unless some are put in.
 #pragma once
 
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 
 #include <functional>
 

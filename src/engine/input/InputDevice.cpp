@@ -1,5 +1,5 @@
 #include "engine/input/InputDevice.h"
-#include "engine/draw/Display.h"
+#include "engine/draw/device/Display.h"
 #include "engine/input/InputState.h"
 #include "engine/objects/Engine.h"
 #include "engine/platform/LowMemory.h"

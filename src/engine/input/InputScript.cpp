@@ -1,6 +1,6 @@
 #include "engine/input/InputScript.h"
+#include "engine/base/LineWords.h"
 #include "engine/base/NumberParse.h"
-#include "engine/draw/LineWords.h"
 #include "engine/input/InputState.h"
 #include "engine/objects/Clock.h"
 

@@ -1,5 +1,5 @@
 #include "engine/input/InputState.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/objects/Clock.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #include "engine/input/PretendDevice.h"
 
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/input/Accelerometer.h"
 #include "engine/input/CameraFeed.h"
 #include "engine/input/Gyroscope.h"

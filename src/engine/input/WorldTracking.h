@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/classes/EnumTable.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/math/Matrix4.h"
 #include "engine/math/Quaternion.h"
 

@@ -1,8 +1,8 @@
 #include "engine/models/Model.h"
 #include "engine/base/Log.h"
 #include "engine/content/AssetLoaders.h"
-#include "engine/draw/MeshRenderer.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/MeshRenderer.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/models/ModelFile.h"
 
 namespace engine {

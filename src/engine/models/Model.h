@@ -14,8 +14,8 @@
 #pragma once
 
 #include "engine/animation/BoneTracks.h"
-#include "engine/draw/Material.h"
-#include "engine/draw/Mesh.h"
+#include "engine/draw/assets/Material.h"
+#include "engine/draw/assets/Mesh.h"
 #include "engine/objects/GameObject.h"
 
 namespace engine {

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/animation/BoneTracks.h"
-#include "engine/draw/Mesh.h"
-#include "engine/draw/Picture.h"
+#include "engine/draw/assets/Mesh.h"
+#include "engine/draw/assets/Picture.h"
 
 #include <optional>
 

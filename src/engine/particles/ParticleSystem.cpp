@@ -1,7 +1,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/base/Saturate.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/Quality.h"
+#include "engine/draw/device/Quality.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/objects/Clock.h"
 
 namespace engine {

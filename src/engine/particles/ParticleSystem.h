@@ -14,8 +14,8 @@
 
 #include "engine/base/Random.h"
 #include "engine/classes/EnumTable.h"
-#include "engine/draw/Mesh.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/assets/Mesh.h"
+#include "engine/draw/scene/Renderer.h"
 
 namespace engine {
 

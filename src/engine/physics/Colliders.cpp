@@ -1,5 +1,5 @@
 #include "engine/physics/Colliders.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/scene/Renderer.h"
 #include "engine/physics/CollisionBody.h"
 
 namespace engine {

@@ -1,7 +1,7 @@
 /// Shapes that rays hit and that capsule movers slide along. They follow their objects at once, and nothing moves them.
 #pragma once
 
-#include "engine/draw/Mesh.h"
+#include "engine/draw/assets/Mesh.h"
 #include "engine/math/Ray.h"
 #include "engine/objects/GameObject.h"
 

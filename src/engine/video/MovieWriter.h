@@ -1,7 +1,7 @@
 /// Makes an MP4 file of pictures and a sound, for tools and tests.
 #pragma once
 
-#include "engine/draw/Picture.h"
+#include "engine/draw/assets/Picture.h"
 
 #include <functional>
 #include <span>

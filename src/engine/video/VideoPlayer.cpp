@@ -1,7 +1,7 @@
 #include "engine/video/VideoPlayer.h"
 
 #include "engine/base/Log.h"
-#include "engine/draw/Letterbox.h"
+#include "engine/draw/scene/Letterbox.h"
 #include "engine/objects/Clock.h"
 #include "engine/platform/ThreadPool.h"
 #include "engine/sound/SoundData.h"

@@ -6,7 +6,7 @@
 ///     player->Play();
 #pragma once
 
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/video/MovieFile.h"
 

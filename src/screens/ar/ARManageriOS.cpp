@@ -1,7 +1,7 @@
 #include "screens/ar/ARManageriOS.h"
 
-#include "engine/draw/Camera.h"
-#include "engine/draw/ImageEffects.h"
+#include "engine/draw/scene/Camera.h"
+#include "engine/draw/scene/ImageEffects.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/base/Random.h"
 #include "engine/canvas/Image.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "screens/battle/Hud.h"
 
 #include <numbers>

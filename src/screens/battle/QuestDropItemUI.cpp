@@ -2,7 +2,7 @@
 
 #include "core/util/AssetLoads.h"
 #include "engine/canvas/Image.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "screens/battle/Hud.h"
 #include "ui/framework/making/CreateUIView.h"
 

@@ -4,7 +4,7 @@
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/QZActor.h"
 #include "core/util/AssetLoads.h"
-#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/scene/MeshRenderer.h"
 #include "tables/rows/DialogRows.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/parts/Pieces.h"

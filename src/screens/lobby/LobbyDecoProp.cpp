@@ -3,7 +3,7 @@
 #include "battle/stage/QZStage.h"
 #include "core/util/AssetLoads.h"
 #include "effects/reflection/PlanarReflection.h"
-#include "engine/draw/Material.h"
+#include "engine/draw/assets/Material.h"
 #include "engine/objects/Layers.h"
 #include "engine/particles/ParticleSystem.h"
 #include "records/ItemData.h"

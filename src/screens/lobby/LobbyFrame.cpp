@@ -15,7 +15,7 @@
 #include "core/ClassPool.h"
 #include "core/sound/SoundMng.h"
 #include "effects/objects/EffectLifetimes.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/FriendPackets.h"
 #include "screens/lobby/QZLobbyStage.h"

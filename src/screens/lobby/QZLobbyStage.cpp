@@ -1,7 +1,7 @@
 #include "screens/lobby/QZLobbyStage.h"
 
 #include "engine/animation/Animator.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 #include "records/ItemData.h"
 #include "screens/lobby/LobbyDecoManager.h"
 #include "screens/lobby/LobbyFrame.h"

@@ -9,7 +9,7 @@
 #include "effects/objects/EffectLifetimes.h"
 #include "effects/text/PellowRTTCreater.h"
 #include "engine/animation/ClipPlayer.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/objects/Layers.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/physics/Rays.h"

@@ -1,7 +1,7 @@
 /// Shows the sample's places where no battle and no lobby makes its stage from the tables yet.
 #pragma once
 
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace engine {

@@ -5,7 +5,7 @@
 #include "core/util/SceneObjects.h"
 #include "devtools/DeveloperOptions.h"
 #include "engine/canvas/Image.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
 #include "engine/platform/Folders.h"
 #include "engine/video/VideoPlayer.h"
 #include "ui/framework/Constants.h"

@@ -5,7 +5,7 @@
 #include "core/startup/StartUpSequences.h"
 #include "core/util/AssetLoads.h"
 #include "engine/canvas/Image.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
 #include "screens/settings/SettingUI.h"

@@ -1,7 +1,7 @@
 #include "sdk/channels/Facebook.h"
 
 #include "engine/base/Files.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/platform/Folders.h"
 #include "sdk/channels/ChannelKit.h"
 #include "sdk/channels/ChannelKitSettings.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/SafePath.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/platform/Folders.h"
 #include "sdk/channels/ChannelKit.h"
 

@@ -11,7 +11,7 @@
 #pragma once
 
 #include "core/ComponentEx.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
 #include "engine/objects/BoundEvent.h"
 #include "engine/sound/AudioClip.h"
 

@@ -3,8 +3,8 @@
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
 #include "core/util/AssetLoads.h"
 #include "core/util/SafeGet.h"
-#include "engine/draw/MeshRenderer.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
+#include "engine/draw/scene/MeshRenderer.h"
 #include "tables/localize/LocalizationManager.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "core/sound/SoundMng.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Image.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/video/VideoPlayer.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/manager/Manager.h"

@@ -1,6 +1,6 @@
 #include "battle/actors/control/MAMovementBase.h"
 #include "camera/rig/SimpleCameras.h"
-#include "engine/draw/ImageEffects.h"
+#include "engine/draw/scene/ImageEffects.h"
 #include "engine/objects/Layers.h"
 #include "engine/physics/Rays.h"
 #include "engine/sound/AudioClip.h"

@@ -6,7 +6,7 @@
 #include "core/sound/SoundMng.h"
 #include "engine/base/Files.h"
 #include "engine/content/TextAsset.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/objects/Clock.h"
 #include "engine/sound/AudioClip.h"
 #include "tests/client/RunningClient.h"

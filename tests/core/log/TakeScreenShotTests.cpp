@@ -2,9 +2,9 @@
 
 #include "core/prefs/GameOption.h"
 #include "engine/base/Files.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/Display.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Display.h"
+#include "engine/draw/device/Screen.h"
+#include "engine/draw/scene/Camera.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/core/ClientFixture.h"
 

@@ -1,6 +1,6 @@
 #include "core/util/ViewFunctions.h"
 
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "tests/ui/framework/making/ViewFixture.h"
 
 using namespace game;

@@ -1,6 +1,6 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasScaler.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
 

@@ -1,6 +1,6 @@
 #include "tests/engine/draw/Stage.h"
 
-#include "engine/draw/Light.h"
+#include "engine/draw/scene/Light.h"
 #include "engine/math/Plane.h"
 
 namespace engine {

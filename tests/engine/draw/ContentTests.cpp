@@ -2,7 +2,7 @@
 
 #include "engine/content/Resources.h"
 #include "engine/content/TextForm.h"
-#include "engine/draw/SpriteAtlas.h"
+#include "engine/draw/assets/SpriteAtlas.h"
 #include "engine/objects/Instantiate.h"
 
 #include <chrono>

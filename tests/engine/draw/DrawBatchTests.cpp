@@ -1,6 +1,6 @@
 #include "tests/engine/draw/Stage.h"
 
-#include "engine/draw/DrawBatch.h"
+#include "engine/draw/device/DrawBatch.h"
 
 namespace engine {
 namespace {

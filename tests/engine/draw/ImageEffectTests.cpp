@@ -1,5 +1,5 @@
-#include "engine/draw/ImageEffects.h"
-#include "engine/draw/Light.h"
+#include "engine/draw/scene/ImageEffects.h"
+#include "engine/draw/scene/Light.h"
 #include "tests/engine/draw/Stage.h"
 
 namespace engine {

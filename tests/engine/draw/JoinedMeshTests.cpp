@@ -1,6 +1,6 @@
 #include "tests/engine/draw/Stage.h"
 
-#include "engine/draw/Mesh.h"
+#include "engine/draw/assets/Mesh.h"
 
 namespace engine {
 namespace {

@@ -2,7 +2,7 @@
 #include "tests/engine/draw/Stage.h"
 
 #include "engine/base/Log.h"
-#include "engine/draw/Light.h"
+#include "engine/draw/scene/Light.h"
 
 namespace engine {
 namespace {

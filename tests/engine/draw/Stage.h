@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/base/Files.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/Display.h"
-#include "engine/draw/MeshRenderer.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Display.h"
+#include "engine/draw/device/Screen.h"
+#include "engine/draw/scene/Camera.h"
+#include "engine/draw/scene/MeshRenderer.h"
 #include "engine/objects/Engine.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "tests/engine/draw/Stage.h"
 
 #include "engine/content/AssetLoaders.h"
-#include "engine/draw/SpriteAtlas.h"
+#include "engine/draw/assets/SpriteAtlas.h"
 #include "tests/ExpectedErrors.h"
 
 namespace engine {

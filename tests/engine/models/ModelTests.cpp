@@ -4,7 +4,7 @@
 #include "engine/content/AssetLoaders.h"
 #include "engine/content/PackBundles.h"
 #include "engine/content/Resources.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/models/Model.h"
 #include "engine/objects/Instantiate.h"
 #include "tests/ExpectedErrors.h"

@@ -1,5 +1,5 @@
 #include "engine/content/TextForm.h"
-#include "engine/draw/Quality.h"
+#include "engine/draw/device/Quality.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/particles/ParticleSystem.h"

@@ -1,4 +1,4 @@
-#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/scene/MeshRenderer.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
 #include "engine/physics/CapsuleMover.h"

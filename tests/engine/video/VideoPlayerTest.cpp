@@ -1,6 +1,6 @@
 #include "engine/video/VideoPlayer.h"
 
-#include "engine/draw/Display.h"
+#include "engine/draw/device/Display.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
 #include "engine/platform/ThreadPool.h"

@@ -1,5 +1,5 @@
 #include "battle/actors/looks/MAPartsBody.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Scenes.h"
 #include "records/ItemData.h"
 #include "screens/avatar/UserCustomizeUI.h"

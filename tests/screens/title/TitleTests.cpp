@@ -6,7 +6,7 @@
 #include "core/config/CDNFiles.h"
 #include "core/config/Config.h"
 #include "core/sound/SoundMng.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/platform/Settings.h"
 #include "engine/video/VideoPlayer.h"

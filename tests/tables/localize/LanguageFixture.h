@@ -3,7 +3,7 @@
 
 #include "engine/canvas/Canvas.h"
 #include "engine/content/TextForm.h"
-#include "engine/draw/Display.h"
+#include "engine/draw/device/Display.h"
 #include "tests/tables/ContentFixture.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Utf16.h"
 #include "engine/canvas/Label.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/objects/Instantiate.h"
 #include "tables/localize/LocalizeText.h"
 #include "tests/tables/localize/LanguageFixture.h"

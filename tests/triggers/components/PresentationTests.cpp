@@ -5,7 +5,7 @@
 #include "effects/environment/CharacterLighting.h"
 #include "effects/environment/IntegratedEnvironment.h"
 #include "effects/reflection/PlanarReflection.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Scenes.h"
 #include "engine/sound/AudioClip.h"
 #include "screens/battle/stage/BattleMenu.h"

@@ -1,6 +1,6 @@
 #include "assets/atlases/SpriteAtlasCache.h"
 #include "engine/canvas/Image.h"
-#include "engine/draw/Display.h"
+#include "engine/draw/device/Display.h"
 #include "engine/objects/Instantiate.h"
 #include "tests/SampleTables.h"
 #include "tests/assets/ServeBundle.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/canvas/Image.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
 #include "engine/objects/Instantiate.h"
 #include "state/inventory/InvenTF.h"
 #include "tables/localize/LocalizeText.h"

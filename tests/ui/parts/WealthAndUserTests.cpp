@@ -2,7 +2,7 @@
 #include "core/config/CDNFiles.h"
 #include "core/config/Config.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/draw/Picture.h"
+#include "engine/draw/assets/Picture.h"
 #include "sample/servers/StandInServer.h"
 #include "state/wealth/WealthTF.h"
 #include "tables/rows/StageRuleRows.h"

@@ -4,7 +4,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/base/Error.h"
 #include "engine/content/Resources.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 
 using engine::GameObject;
 using engine::Picture;

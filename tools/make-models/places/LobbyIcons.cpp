@@ -1,6 +1,6 @@
 #include "Furniture.h"
 #include "ModelWriter.h"
-#include "engine/draw/Picture.h"
+#include "engine/draw/assets/Picture.h"
 
 namespace {
 

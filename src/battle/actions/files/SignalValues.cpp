@@ -4,8 +4,8 @@
 #include "core/log/WarnOnce.h"
 #include "effects/objects/EffectTable.h"
 #include "engine/content/ReferenceWalk.h"
-#include "engine/draw/Material.h"
-#include "engine/draw/Mesh.h"
+#include "engine/draw/assets/Material.h"
+#include "engine/draw/assets/Mesh.h"
 
 namespace game {
 

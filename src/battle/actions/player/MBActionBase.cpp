@@ -4,7 +4,7 @@
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/flow/GameTimerTF.h"
 #include "core/util/RaisedFlag.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/scene/Renderer.h"
 #include "engine/objects/Clock.h"
 
 namespace game {

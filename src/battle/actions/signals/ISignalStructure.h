@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/util/AssetLoads.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/sound/AudioClip.h"
 
 #include <algorithm>

@@ -16,7 +16,7 @@
 #include "core/util/SceneObjects.h"
 #include "effects/materials/MaterialChanger.h"
 #include "engine/base/Saturate.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 #include "screens/battle/DamageTextHUD.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 

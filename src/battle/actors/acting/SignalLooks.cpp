@@ -17,7 +17,7 @@
 #include "effects/materials/MaterialChanger.h"
 #include "effects/shadows/ActorShadowControl.h"
 #include "engine/base/Random.h"
-#include "engine/draw/Shader.h"
+#include "engine/draw/assets/Shader.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Layers.h"
 #include "screens/battle/AbilityAlarmHUD.h"

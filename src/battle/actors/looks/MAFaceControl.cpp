@@ -2,7 +2,7 @@
 
 #include "battle/actors/looks/MAPartsBody.h"
 #include "core/util/AssetLoads.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Clock.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/PartsAndConfigRows.h"

@@ -4,7 +4,7 @@
 #include "battle/actors/looks/MAFaceControl.h"
 #include "core/util/AssetLoads.h"
 #include "core/util/GameConfig.h"
-#include "engine/draw/SkinnedRenderer.h"
+#include "engine/draw/scene/SkinnedRenderer.h"
 #include "records/UserPartsData.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"

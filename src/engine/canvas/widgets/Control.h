@@ -3,7 +3,7 @@
 
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/widgets/Pointer.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
 
 namespace engine {
 

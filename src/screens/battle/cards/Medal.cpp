@@ -10,7 +10,7 @@
 #include "core/util/SceneObjects.h"
 #include "effects/objects/EffectHolders.h"
 #include "engine/animation/ClipPlayer.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "screens/battle/Hud.h"
 #include "state/TFMng.h"
 #include "state/inventory/QZMedal.h"

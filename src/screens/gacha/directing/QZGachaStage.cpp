@@ -11,7 +11,7 @@
 #include "core/util/AssetLoads.h"
 #include "core/util/ViewFunctions.h"
 #include "effects/environment/LightmapToPrefab.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "net/packets/ShopPackets.h"
 #include "screens/gacha/directing/GachaDirectingCutScene.h"
 #include "ui/framework/loading/LoadingIndicatorHold.h"

@@ -8,7 +8,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/widgets/Button.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/objects/Clock.h"
 #include "screens/lobby/FirstUnitOf.h"
 #include "screens/lobby/LobbyFrame.h"

@@ -4,7 +4,7 @@
 #include "core/CommonConst.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/canvas/CanvasGroup.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "screens/lobby/balloons/Balloons.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/framework/manager/Manager.h"

@@ -3,7 +3,7 @@
 #include "camera/input/TouchReceiver.h"
 #include "effects/objects/EffectHolders.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "net/packets/MailPackets.h"
 #include "screens/lobby/balloons/Balloons.h"
 #include "state/season/SeasonPassTF.h"

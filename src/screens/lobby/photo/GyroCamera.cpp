@@ -1,7 +1,7 @@
 #include "screens/lobby/photo/GyroCamera.h"
 
-#include "engine/draw/Camera.h"
-#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/scene/Camera.h"
+#include "engine/draw/scene/MeshRenderer.h"
 #include "engine/input/CameraFeed.h"
 #include "engine/input/Gyroscope.h"
 #include "engine/objects/Layers.h"

@@ -9,7 +9,7 @@
 #include "engine/base/Random.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Image.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/input/Gyroscope.h"
 #include "engine/physics/CapsuleMover.h"
 #include "logs/ZTLogManager.h"

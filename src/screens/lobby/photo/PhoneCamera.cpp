@@ -3,7 +3,7 @@
 #include "core/log/TakeScreenShot.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
 #include "sdk/plugins/PermissionHelper.h"

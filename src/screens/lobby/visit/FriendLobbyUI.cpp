@@ -6,7 +6,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/canvas/widgets/Button.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "logs/ZTLogManager.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"

@@ -1,7 +1,7 @@
 #include "screens/medal/inventory/ChoiceItemPopup.h"
 
-#include "engine/draw/Renderer.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
+#include "engine/draw/scene/Renderer.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/ItemPackets.h"
 #include "records/server/PacketUtility.h"

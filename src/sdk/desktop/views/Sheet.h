@@ -4,7 +4,7 @@
 
 #include "engine/canvas/CanvasRect.h"
 #include "engine/canvas/Graphic.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
 
 #include <functional>
 #include <string>

@@ -2,7 +2,7 @@
 /// afterwards.
 #pragma once
 
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 
 #include <cstdint>
 #include <map>

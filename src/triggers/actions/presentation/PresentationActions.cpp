@@ -9,7 +9,7 @@
 #include "core/util/SceneObjects.h"
 #include "effects/environment/IntegratedEnvironment.h"
 #include "effects/reflection/PlanarReflection.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/scene/Renderer.h"
 #include "screens/ar/ARViewer.h"
 #include "state/UserInfoTF.h"
 #include "triggers/Holder.h"

@@ -3,7 +3,7 @@
 #include "core/util/AssetLoads.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/sound/AudioClip.h"
 #include "triggers/engine/core/TriggerAssets.h"
 #include "triggers/engine/core/TriggerRecord.h"

@@ -3,7 +3,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/classes/EnumTable.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
 #include "engine/math/Color.h"
 #include "engine/objects/Asset.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"

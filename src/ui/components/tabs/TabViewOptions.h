@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/classes/EnumTable.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
 #include "engine/math/Color.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
 

@@ -2,7 +2,7 @@
 
 #include "core/prefs/GameOption.h"
 #include "engine/base/Saturate.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 
 namespace game {
 

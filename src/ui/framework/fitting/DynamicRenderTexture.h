@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/canvas/Image.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 
 #include <set>
 

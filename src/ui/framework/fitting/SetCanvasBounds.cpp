@@ -1,6 +1,6 @@
 #include "ui/framework/fitting/SetCanvasBounds.h"
 
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 
 namespace game {
 

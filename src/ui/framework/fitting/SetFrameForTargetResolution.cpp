@@ -1,7 +1,7 @@
 #include "ui/framework/fitting/SetFrameForTargetResolution.h"
 
 #include "core/util/SceneObjects.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 
 #include <cmath>
 

@@ -5,7 +5,7 @@
 #include "devtools/DeveloperButtons.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/CanvasScaler.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "net/http/NetworkSignalManager.h"
 #include "ui/components/lifecycle/OnApplicationFocusChange.h"
 #include "ui/framework/fitting/SetCanvasBounds.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/motion/Anchor.h"
 
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "ui/framework/notices/ToolTip.h"
 
 #include "core/util/ViewFunctions.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "tables/localize/LocalizeText.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/manager/Manager.h"

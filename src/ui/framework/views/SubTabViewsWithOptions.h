@@ -1,7 +1,7 @@
 /// Tabs whose buttons look different when they are chosen.
 #pragma once
 
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
 #include "ui/framework/views/SubTabViews.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "ui/framework/views/TransparentBackground.h"
 
 #include "engine/canvas/Image.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
+#include "engine/draw/scene/Camera.h"
 #include "ui/framework/fitting/CheckChangeScreenSize.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/views/ViewControllerGroup.h"

@@ -1,7 +1,7 @@
 /// Shows the screen from which a popup was opened, behind the popup. Black once the screen's size has changed.
 #pragma once
 
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/objects/GameObject.h"
 
 namespace game {

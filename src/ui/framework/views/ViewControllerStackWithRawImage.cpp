@@ -1,7 +1,7 @@
 #include "ui/framework/views/ViewControllerStackWithRawImage.h"
 
 #include "engine/canvas/Image.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "ui/framework/manager/Manager.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/ComponentEx.h"
-#include "engine/draw/Camera.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/math/Vector2.h"
 
 namespace game {

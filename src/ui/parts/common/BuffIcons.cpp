@@ -11,7 +11,7 @@
 #include "core/util/SceneObjects.h"
 #include "core/util/StringExtension.h"
 #include "engine/base/TextCase.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
 #include "records/server/UserRecords.h"
 #include "state/TFMng.h"
 #include "state/wealth/PeriodAccountEffectTF.h"

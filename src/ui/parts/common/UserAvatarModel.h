@@ -1,7 +1,7 @@
 /// A player's avatar in 3D on a view: an actor before a camera of its own, in a light of its own.
 #pragma once
 
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/math/Color.h"
 #include "records/UserPartsData.h"
 #include "ui/framework/widgets/PrefabParts.h"

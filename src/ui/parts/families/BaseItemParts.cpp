@@ -1,6 +1,6 @@
 #include "ui/parts/families/BaseItemParts.h"
 
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
 #include "state/inventory/QZItem.h"
 
 namespace game::Parts::BaseItems {

@@ -11,8 +11,8 @@
 #include "effects/environment/CharacterLighting.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasScaler.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
+#include "engine/draw/scene/Camera.h"
 #include "ui/framework/manager/Manager.h"
 
 namespace game::Parts::Characters {

@@ -3,7 +3,7 @@
 
 #include "engine/canvas/widgets/Pointer.h"
 #include "engine/classes/EnumTable.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/assets/Texture.h"
 #include "ui/framework/widgets/PrefabParts.h"
 #include "ui/parts/Pieces.h"
 #include "ui/parts/families/ItemFamilies.h"

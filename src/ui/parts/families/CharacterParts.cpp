@@ -1,6 +1,6 @@
 #include "ui/parts/families/CharacterParts.h"
 
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
 #include "tables/rows/DialogRows.h"
 #include "tables/rows/SkillRows.h"
 

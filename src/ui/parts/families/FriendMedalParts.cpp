@@ -1,7 +1,7 @@
 #include "ui/parts/families/FriendMedalParts.h"
 
 #include "engine/canvas/MeshEffect.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
 #include "records/server/UserRecords.h"
 #include "ui/components/newmark/NewMark.h"
 

@@ -1,6 +1,6 @@
 #include "ui/parts/families/MyMedalParts.h"
 
-#include "engine/draw/Sprite.h"
+#include "engine/draw/assets/Sprite.h"
 #include "state/FriendsInfoTF.h"
 #include "state/TFMng.h"
 #include "state/inventory/QZMedal.h"

@@ -4,7 +4,7 @@
 #include "battle/pvp/ReplayControlTF.h"
 #include "engine/base/TextCase.h"
 #include "engine/canvas/widgets/Button.h"
-#include "engine/draw/SpriteAtlas.h"
+#include "engine/draw/assets/SpriteAtlas.h"
 #include "records/WealthType.h"
 #include "screens/stage/StageRewardPopup.h"
 #include "state/TFMng.h"

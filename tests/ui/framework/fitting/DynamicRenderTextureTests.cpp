@@ -1,6 +1,6 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/content/Resources.h"
-#include "engine/draw/Display.h"
+#include "engine/draw/device/Display.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
 #include "tests/engine/platform/TemporaryFolder.h"

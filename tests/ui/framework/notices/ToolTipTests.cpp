@@ -1,5 +1,5 @@
 #include "engine/canvas/Canvas.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/device/Screen.h"
 #include "tests/ui/framework/notices/NoticeFixture.h"
 #include "ui/framework/notices/ToolTip.h"
 
