@@ -1,4 +1,4 @@
-// The sample's list of medals with its real cells, for a player who has 2,000. Frames are laid out, but not drawn.
+// A list of medals with the game's real cells, for a player who has 2,000. Frames are laid out, but not drawn.
 
 #include "bench/Bench.h"
 #include "client/Client.h"
@@ -27,6 +27,27 @@ constexpr engine::Vector2 ListSize{632, 1100};
 /// Four columns; the rows of the window, and one more at each end.
 constexpr double MostCells = 4 * (6 + 2);
 
+/// The inventory's list and its orders, without the screen around them.
+constexpr const char* MedalList = R"(object MedalList {
+    CanvasRect { m_anchorMin = (0, 0), m_anchorMax = (1, 1), m_sizeDelta = (0, 0) }
+    object List {
+        CanvasRect { m_anchorMin = (0, 0), m_anchorMax = (1, 1), m_anchoredPosition = (0, -36), m_sizeDelta = (0, -72) }
+        MyItemsFromMedal {}
+        MyMedalItemsPrefabParts {
+            m_Parts = "UI/Lists/MyMedalItems", onAskSortList = [@Sort:SortMedalsPrefabParts.Sort]
+            onClickView = [@List:MedalListSelect.OnClickView], onSetView = [@List:MedalListSelect.OnSetView]
+        }
+        MedalListSelect {}
+    }
+    object Sort {
+        CanvasRect { m_anchorMin = (1, 1), m_anchorMax = (1, 1), m_anchoredPosition = (-95, -32), m_sizeDelta = (190, 64) }
+        SortMedalsPrefabParts {
+            m_Parts = "UI/Lists/SortMedals"
+            onSelected = [@List:MyMedalItemsPrefabParts.MoveToFirstPosition, @List:MyMedalItemsPrefabParts.Sort]
+        }
+    }
+})";
+
 /// As if all of the sample were built in.
 void UseSampleWithoutBundles(const TemporaryFolder& folder) {
     const std::string joined = folder.Path() + "/joined";
@@ -34,6 +55,7 @@ void UseSampleWithoutBundles(const TemporaryFolder& folder) {
     if (!JoinedContent("sample/content", JoinedContent::Half::BuiltIn).WriteJoinedFiles(joined) ||
         !JoinedContent("sample/content", JoinedContent::Half::Downloaded).WriteJoinedFiles(joined))
         throw engine::Error("can't join the sample");
+    folder.Write("own/MedalList.prefab", MedalList);
     folder.Write("own/Table/ViewTable.asset", R"(ViewTable { m_Views = [
         { m_ItemName = "OwnedMedalCell", m_ResourcePath = "UI/Lists/OwnedMedalCell", m_IsBuiltIn = true } ] })");
     folder.Write("own/Table/SpriteAtlasTable.asset", R"(SpriteAtlasTable { m_IsBuiltIn = true, m_SpriteAtlantes = [ {
@@ -74,7 +96,7 @@ void MeasureLists() {
     canvas->AddComponent<engine::Canvas>();
     const Ref<engine::GameObject> place = engine::GameObject::Make("Place", canvas);
     engine::CanvasRect::Of(*place).SetSize(ListSize);
-    const auto screenTemplate = engine::Resources::Load<engine::GameObject>("UI/SampleMedalsTab");
+    const auto screenTemplate = engine::Resources::Load<engine::GameObject>("MedalList");
 
     Ref<engine::GameObject> screen;
     Ref<MyMedalItems> list;

@@ -2,12 +2,12 @@
 #pragma once
 
 #include "battle/stage/QZStage.h"
+#include "camera/rig/SimpleCameras.h"
 #include "engine/content/Resources.h"
 #include "engine/draw/assets/Material.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Layers.h"
-#include "screens/sample/SampleEffects.h"
 #include "tests/core/ClientFixture.h"
 
 class EffectFixture : public ClientFixture {
@@ -18,8 +18,8 @@ protected:
                                  "EffectLayer3", "Terrain_Transparent", "DynamicProp"})
             engine::Layers::SetName(++layer, name);
         m_camera->SetRole(engine::CameraRole::Main);
-        m_eye->AddComponent<game::GCamera>();
-        m_kind = m_eye->AddComponent<game::SampleCamera>();
+        m_kind = m_eye->AddComponent<game::GCamera>()->SetActive<game::GStaticCamera>();
+        m_kind->targetFov = m_camera->FieldOfView();
         RunFrame();
     }
 

@@ -43,6 +43,18 @@ TEST_P(PlacesTest, WhereActorsMayWalkThereIsLevelGroundWithBakedLight) {
     EXPECT_THROW(grid.ReadUInt8(), engine::ByteReadError);
 }
 
+TEST_P(PlacesTest, DayAndNightTakeTurns) {
+    const auto stage =
+        engine::Instantiate(engine::Resources::Load<engine::GameObject>("Stage/" + GetParam() + "/" + GetParam()));
+    for (const auto& [preset, shown, hidden] :
+         {std::tuple("Preset1", "Day", "Night"), {"Preset2", "Night", "Day"}, {"Preset1", "Day", "Night"}}) {
+        QZStage::currentStage()->ApplyEnvPreset(preset);
+        Pass(0.1);
+        EXPECT_TRUE(stage->FindByName(shown)->IsActive()) << preset;
+        EXPECT_FALSE(stage->FindByName(hidden)->IsActive()) << preset;
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Sample, PlacesTest, testing::Values("Garden", "Meadow", "Shore", "Snowfield"),
                          [](const auto& place) { return place.param; });
 

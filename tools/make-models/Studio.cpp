@@ -10,6 +10,7 @@
 #include "engine/models/Model.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
+#include "engine/objects/Layers.h"
 
 using namespace engine;
 
@@ -47,6 +48,7 @@ Studio::Studio(const std::string& contentFolder) {
     RegisterAnimationAssets();
     RegisterModelAssets();
     Resources::SetFolders({contentFolder + "/Resources", contentFolder + "/Assets/Resources"});
+    Layers::SetName(1, "Actor"); // which the figures ask for; here, one layer is as good as another
     m_parts = std::make_unique<Parts>();
     ClipPlayer::Join(m_parts->engine);
 }

@@ -201,22 +201,6 @@ Color Veil(float alpha) {
     return Color::White().WithAlpha(alpha);
 }
 
-Color Noise(Vector2 uv) {
-    const float height = 0.6f * Hills(uv, 4, 6) + 0.28f * Hills(uv, 9, 14) + 0.12f * Hills(uv, 20, 32);
-    return {height, Hills(uv, 6, 6), height};
-}
-
-Color SpeedLines(Vector2 uv) {
-    const Vector2 way = uv * 2 - Vector2{1, 1};
-    const float place = (std::atan2(way.x, way.y) / FullTurn + 0.5f) * 70;
-    const float width = (Length(way) - 0.55f - 0.4f * Chance(static_cast<int>(place), 1)) * 0.4f;
-    return Veil(Smooth(-0.06f, 0.06f, width - std::abs(place - std::floor(place) - 0.5f)) * Smooth(0, 0.05f, width));
-}
-
-Color Vignette(Vector2 uv) {
-    return Veil(Smooth(0.6f, 1.45f, Length(uv * 2 - Vector2{1, 1})));
-}
-
 Color Rays(Vector2 uv) {
     return Veil(0.3f + 0.7f * Smooth(0.45f, 0.65f, Hills(uv, 24, 2)));
 }
@@ -236,18 +220,10 @@ Color Trail(Vector2 uv) {
     return Veil(Smooth(0.02f, 0.8f, uv.x) * Smooth(0.98f, 0.82f, uv.x));
 }
 
-Color Curtain(Vector2 uv) {
-    return Lerp(Paint(0xFFEFCF), Paint(0xE8C48E), 0.7f * Vignette(uv).a + 0.3f * Hills(uv, 9, 14));
-}
-
 } // namespace
 
 std::vector<NamedPicture> EffectPictures() {
     return {{"Particles", ParticleSheet()},
-            {"Noise", Computed(256, 256, Noise)},
-            {"SpeedLines", Computed(400, 640, SpeedLines)},
-            {"Vignette", Computed(128, 128, Vignette)},
-            {"Curtain", Computed(128, 128, Curtain)},
             {"Rays", Computed(256, 64, Rays)},
             {"Comb", Computed(64, 128, Comb)},
             {"Trail", Computed(128, 2, Trail)}};

@@ -2,8 +2,10 @@
 #include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Scenes.h"
 #include "records/ItemData.h"
+#include "records/WealthType.h"
 #include "screens/avatar/UserCustomizeUI.h"
 #include "tests/screens/lobby/LobbyFixture.h"
+#include "ui/parts/popups/CustomizeUnlockPopup.h"
 
 namespace game {
 namespace {
@@ -59,6 +61,28 @@ TEST_F(DressingRoomTest, WhatIsOnlyTriedOnIsNeverSavedAlongWithAnotherChange) {
     m_screen->UndressParts(PartItem(StrawHat));
     EXPECT_EQ(m_server.LastBody(),
               R"({"charID":1,"hair":71011,"eye":72011,"top":73011,"bottom":74011,"shoes":75011,"hat":0,"glasses":0})");
+}
+
+TEST_F(DressingRoomTest, ALockedPartTellsWhatItTakes) {
+    using enum TableEnum::unlockType;
+    const auto hat = std::make_shared<ItemData>();
+    hat->Set(GTableMng::Instance().Key2Item<THItemList>(StrawHat));
+    const struct {
+        TableEnum::unlockType type;
+        std::int32_t value;
+        const char* seen;
+        const char* hidden;
+    } cases[] = {{GOODS, static_cast<std::int32_t>(WealthType::Gold), "Gold", "Crystals"},
+                 {GOODS, static_cast<std::int32_t>(WealthType::Cash), "Crystals", "Gold"},
+                 {QUEST, 1501, "Quest", "Achievement"},
+                 {QUEST, 5501, "Achievement", "Quest"}};
+    for (const auto& [type, value, seen, hidden] : cases) {
+        Run(CustomizeUnlockPopup::Open(hat, type, value, 1500));
+        Play("expect CustomizeUnlockPopup/Title ITEM_CAP_STRAW\nexpect CustomizeUnlockPopup/Need " +
+             (type == GOODS ? std::string("1,500") : "QUEST_" + std::to_string(value)));
+        Play(std::string("wait for Need/") + seen + "\nexpect no Need/" + hidden +
+             "\ntouch CustomizeUnlockPopup/Close\nwait gone CustomizeUnlockPopup");
+    }
 }
 
 } // namespace

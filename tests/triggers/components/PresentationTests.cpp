@@ -34,7 +34,7 @@ protected:
 };
 
 TEST_F(PresentationTest, EffectsOfOneTemplateEndTogether) {
-    const std::string effect = "ObjectName='SystemValue.GameObject:Assets/Resources/Effect/Ambient/Petals.prefab'";
+    const std::string effect = "ObjectName='SystemValue.GameObject:Assets/Resources/Effect/Ambient/Fireflies.prefab'";
     auto& script =
         Host("<EventArea Name='Gate' Type='Sphere' Position='0,0,4' Direction='1,0,0' Size='2'/>" +
              On(1, "<Action Type='CreateEffectByGroupID' GroupID='#5' AttachChild='=True' " + effect + "/>" +
@@ -43,7 +43,7 @@ TEST_F(PresentationTest, EffectsOfOneTemplateEndTogether) {
     const Actor cub = Ally();
     AnnounceUnits(script, 5, {cub->uniqueID(), Enemy()->uniqueID()});
     Send(1);
-    const std::vector made = script.dicCreateObjectInfo["Petals"];
+    const std::vector made = script.dicCreateObjectInfo["Fireflies"];
     ASSERT_EQ(made.size(), 3u);
     EXPECT_TRUE(made[0]->IsDescendantOf(cub->Owner()));
     EXPECT_EQ(made[2]->Position(), (engine::Vector3{0, 0, 4}));
@@ -148,8 +148,8 @@ TEST_F(PresentationTest, TheScreenAndAViewFade) {
 }
 
 TEST_F(PresentationTest, AnEffectOfTheInterfaceLiesBehindTheViewsOfItsStack) {
-    Do("CreateUIEffect Stack='=4'" + Object("Assets/Resources/Effect/Ambient/Petals.prefab"));
-    const auto effect = QZTriggerSystem::Instance()->dicCreateObjectInfo["Petals"].at(0);
+    Do("CreateUIEffect Stack='=4'" + Object("Assets/Resources/Effect/Ambient/Fireflies.prefab"));
+    const auto effect = QZTriggerSystem::Instance()->dicCreateObjectInfo["Fireflies"].at(0);
     EXPECT_TRUE(effect->IsDescendantOf(UI::Manager::modal()->Owner()));
     EXPECT_EQ(effect->SiblingIndex(), 0);
 }

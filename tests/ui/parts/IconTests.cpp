@@ -64,7 +64,7 @@ TEST_F(IconTest, AGroupMakesOnlyTheIconsThatAreStillWanted) {
 }
 
 TEST_F(IconTest, TheBigPortraitIsThatOfTheFirstSkillWithACutScene) {
-    Download("Big/Cub.mat", *engine::Files::Read("sample/content/Resources/Models/Wood.mat"));
+    Download("Big/Cub.mat", *engine::Files::Read("sample/content/Resources/Materials/CharacterBody.mat"));
     AddTable("CutSceneTable", "Key,delayTime,portraitMaterial,basicPreFab,name\nint,float,string,string,string\n"
                               "100112,0,Big/Other,,\n100111,0,Big/Cub,,\n");
     const ObjectRef cell = Make("RawImage {} LoadMaterialAsyncImage {} BigPortrait {} CharacterBigPortrait {}",

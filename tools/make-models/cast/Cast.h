@@ -16,7 +16,7 @@
 #include "Order.h"
 #include "Studio.h"
 
-/// The creature that also ships with the client, as "Models/Fernling", for scenes that come before the download.
+/// The creature that stands for the game.
 inline constexpr std::string_view Mascot = "Fernling";
 
 /// Creatures, bosses and travellers, as far as the order wants them.

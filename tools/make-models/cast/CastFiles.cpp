@@ -152,8 +152,7 @@ struct Figure {
 };
 
 /// The clip player has no clips: an actor loads those that its actions need.
-Figure WriteFigure(const Character& character, const Home& home, const std::string& ending,
-                   const std::vector<Motion>& motions) {
+Figure WriteFigure(const Character& character, const Home& home, const std::vector<Motion>& motions) {
     Skeleton skeleton = character.skeleton;
     skeleton.Scale(character.size);
     const std::vector<Skin> skins = SkinsOf(character, home);
@@ -170,9 +169,9 @@ Figure WriteFigure(const Character& character, const Home& home, const std::stri
     std::string rootMotion = AddMotions(model, home, skeleton, performer, motions);
 
     home.Write("_Model.glb", model.ToBytes());
-    home.Write(ending, Made + ("object " + home.name + " {\n    copy " + Quoted(home.Model()) +
-                               " Model {\n        ClipPlayer {}\n" + MaterialLines(skins, "        ", "layer Actor, ") +
-                               "    }\n}\n"));
+    home.Write("_Figure.prefab", Made + ("object " + home.name + " {\n    copy " + Quoted(home.Model()) +
+                                         " Model {\n        ClipPlayer {}\n" +
+                                         MaterialLines(skins, "        ", "layer Actor, ") + "    }\n}\n"));
     if (character.outfit.empty()) WriteFace({home.root, home.folder, home.name + "_Face"}, character.face);
     return {std::move(whole), std::move(rootMotion)};
 }
@@ -187,17 +186,13 @@ std::string FaceTexturesOf(const Character& character, const Home& home) {
 void WriteActor(const Order& order, const Character& character) {
     const Home home = {order.Downloaded(""), "Actor/" + character.name, character.name};
     const bool isCreature = character.outfit.empty();
-    std::vector<Motion> motions = isCreature ? CreatureMotions(character.manner) : AvatarMotions(character.manner);
-    const Figure figure = WriteFigure(character, home, "_Figure.prefab", motions);
+    const std::vector<Motion> motions =
+        isCreature ? CreatureMotions(character.manner) : AvatarMotions(character.manner);
+    const Figure figure = WriteFigure(character, home, motions);
     home.Write("_RootMotion.bytes", figure.rootMotion);
     home.Write(".prefab", Made + ActorTemplate(character, home.Asset() + "_Figure", FaceTexturesOf(character, home),
                                                figure.whole));
     if (isCreature) WriteFaceTextures({home.root, home.folder, home.name + "_Face"});
-    if (character.name != Mascot) return;
-
-    std::erase_if(motions,
-                  [](const Motion& motion) { return motion.names[0] != "Stand" && motion.names[0] != "Happy"; });
-    WriteFigure(character, {order.BuiltIn(""), "Models", character.name}, ".prefab", motions);
 }
 
 void WritePart(const Order& order, const AvatarPart& part, const Character& wearer) {
