@@ -48,13 +48,12 @@ ContentServer::ContentServer(std::string folder, int port) : m_folder(std::move(
                         [this, path](const Request& request) { return Thumbnail(request.path.substr(path.size())); });
 }
 
-/// "BODY/FACE/PARTS_Low.png". A live server draws the avatar as it is dressed; this one has a picture for each body,
-/// and answers with the one whose hair is more like the avatar's.
+/// "BODY/FACE/PARTS_Low.png". A live server draws the avatar as it is dressed; this one has a picture for
+/// each hair, face and top, without hats and glasses.
 Response ContentServer::Thumbnail(std::string_view below) const {
-    constexpr std::int32_t Tousled = 7101, Pigtails = 7102, Bob = 7103, Spiky = 7104;
-    const std::int32_t hair = game::UserPartsData::FromText(below.substr(below.rfind('/') + 1)).hair / 10;
-    const std::int32_t body = hair == Tousled || hair == Spiky ? 1 : hair == Pigtails || hair == Bob ? 2 : 0;
-    engine::FileResult<std::string> picture = engine::Files::Read(m_folder + PathOfThumbnail(body));
+    const std::string_view parts = below.substr(below.rfind('/') + 1);
+    const auto avatar = game::UserPartsData::FromText(parts.substr(0, parts.find('_')));
+    engine::FileResult<std::string> picture = engine::Files::Read(m_folder + PathOfThumbnail(avatar));
     return picture ? Response{200, std::move(*picture), {}} : Response{404, {}, {}};
 }
 

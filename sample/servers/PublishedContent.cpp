@@ -93,8 +93,9 @@ void PublishedBundles::WriteCatalogue() const {
         throw engine::Error(written.error().message);
 }
 
-std::string PathOfThumbnail(std::int32_t body) {
-    return engine::Format("/avatars/{0}.png", body);
+std::string PathOfThumbnail(const game::UserPartsData& avatar) {
+    // The last digit of a part is the body that it fits.
+    return engine::Format("/avatars/{0}_{1}_{2}.png", avatar.hair / 10, avatar.face / 10, avatar.top / 10);
 }
 
 std::string PathOfBundles() {
@@ -252,9 +253,8 @@ void PublishConfiguration(const ContentPlaces& places) {
     for (const char* target : {"live", "dev"})
         publish(game::CDNServerConfig::GetRemoteFilePath(target), server);
     publish(Config::MaintenanceMsgFileName, source(Config::MaintenanceMsgFileName));
-    for (const auto& [body, name] : {std::pair{1, "TravellerBoy"}, {2, "TravellerGirl"}})
-        if (const auto picture = Read(places.sampleFolder + "/content/Assets/Resources/UI/Portrait/" + name + ".png"))
-            publish(PathOfThumbnail(body), *picture);
+    for (const auto& picture : std::filesystem::directory_iterator(places.sampleFolder + "/cdn/avatars"))
+        publish("avatars/" + picture.path().filename().string(), MustRead(picture.path().string()));
 }
 
 } // namespace

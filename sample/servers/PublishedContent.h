@@ -3,6 +3,7 @@
 #pragma once
 
 #include "assets/catalogue/AllPatchInfo.h"
+#include "records/UserPartsData.h"
 
 #include <memory>
 #include <string>
@@ -46,8 +47,8 @@ struct ContentPlaces {
 
 /// Where the bundles lie below the served folder.
 std::string PathOfBundles();
-/// Where the picture of an avatar's body lies below the served folder.
-std::string PathOfThumbnail(std::int32_t body);
+/// Where the picture of a dressed avatar lies below the served folder.
+std::string PathOfThumbnail(const game::UserPartsData& avatar);
 
 /// Lets this process read the client's own settings, which say where it looks and by which keys it reads.
 void UseClientSettings(const std::string& sampleFolder);

@@ -55,6 +55,13 @@ std::vector<float> Error() {
     return track.Finish(0.45);
 }
 
+std::vector<float> Notice() {
+    Track track(OneBeatASecond, 0.5, Ends::Open);
+    track.Play({Bell, 0.7, 0.0, 0.2}, 0.0, "D5/0.07 A5/0.15");
+    track.Play({Wood, 0.4, 0.0, 0.05}, 0.0, "D5/0.07 A5/0.05");
+    return track.Finish(0.35);
+}
+
 std::vector<float> Reward() {
     Track track(OneBeatASecond, 2.4, Ends::Open);
     track.Play({Bell, 0.8, 0.2, 0.5}, 0.0, "C5/0.1 E5/0.1 G5/0.1 C6/0.1 E6/0.1 G6/0.6");

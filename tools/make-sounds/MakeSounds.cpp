@@ -29,6 +29,7 @@ constexpr Output Outputs[] = {
     {"Confirm", Confirm, 0.4},
     {"Cancel", Cancel, 0.4},
     {"Error", Error, 0.4},
+    {"Notice", Notice, 0.4},
     {"Reward", Reward, 0.4},
     {"Step", Step, 0.3},
     {"Swing", Swing, 0.3},

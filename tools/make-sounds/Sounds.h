@@ -21,6 +21,8 @@ std::vector<float> ButtonClick();
 std::vector<float> Confirm();
 std::vector<float> Cancel();
 std::vector<float> Error();
+/// A line that goes by itself.
+std::vector<float> Notice();
 std::vector<float> Reward();
 
 struct NamedSound {

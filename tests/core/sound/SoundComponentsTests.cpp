@@ -1,4 +1,5 @@
 #include "core/sound/MusicComponents.h"
+#include "engine/canvas/widgets/Button.h"
 #include "engine/content/Resources.h"
 #include "engine/objects/Instantiate.h"
 #include "state/TFMng.h"
@@ -82,6 +83,18 @@ TEST_F(SoundComponentsTest, AThingThatWasThereSoundsWhenItGoes) {
     Frames(1);
     door->SetActive(false);
     EXPECT_NEAR(Level(), 0.1f, 0.01f);
+}
+
+TEST_F(SoundComponentsTest, AButtonSoundsWhenItIsClickedUnlessItIsOff) {
+    const auto button = Make(R"(Button {} ClickSoundByActive { deactiveSound = "Sounds/Door" })");
+    Frames(1);
+    const Ref<engine::Button> control = button->GetComponent<engine::Button>();
+    control->SetInteractable(false);
+    control->Click();
+    EXPECT_EQ(Level(), 0.0f);
+    control->SetInteractable(true);
+    control->Click();
+    EXPECT_NEAR(Level(), 0.2f, 0.01f);
 }
 
 TEST_F(SoundComponentsTest, AViewWithoutMusicHasSilence) {

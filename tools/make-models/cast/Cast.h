@@ -9,7 +9,8 @@
 ///     UI/Portrait/N.png
 ///     UI/BigPortrait/N.png, .mat    of a creature
 ///
-/// The avatar's parts lie in Actor/Parts, and their icons in UI/PartIcon.
+/// The avatar's parts lie in Actor/Parts, and their icons in UI/PartIcon. "Avatars" are the portraits that the stand-in
+/// CDN serves.
 #pragma once
 
 #include "Character.h"

@@ -3,6 +3,7 @@
 #include "Motions.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/base/Error.h"
+#include "engine/base/NumberFormat.h"
 #include "engine/content/Resources.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
 
@@ -81,7 +82,7 @@ Knot WholeFigure(const Character& character, float radius) {
     return {Vector3{0, radius * 0.86f, 0} * character.size, radius * character.size};
 }
 
-constexpr Knot AvatarsHead = {{0, 1.24f, 0}, 0.58f};
+constexpr Knot AvatarsHead = {{0, 1.24f, 0}, 0.64f};
 
 Picture Portrait(Studio& studio, const Character& character, int side) {
     Sitter(studio, character.name).Hold("Stand", 0);
@@ -105,6 +106,26 @@ Picture Icon(Studio& studio, const AvatarPart& part) {
     studio.Clear();
     studio.Show("Actor/Parts/" + part.name);
     return studio.TakeClose({{{0, 0.95f, 0}, 1.1f}, -24, 20, Side, Side});
+}
+
+/// The pictures that the stand-in CDN has of dressed avatars. Their names are the parts' ids in PartsTable.csv without
+/// the last digit, which is the body: HAIR_FACE_TOP.png.
+void TakeAvatars(const Order& order, Studio& studio) {
+    constexpr std::string_view Hair[] = {"Tousled", "Pigtails", "Bob", "Spiky"};
+    constexpr std::string_view Faces[] = {"Bright", "Gentle", "Freckled"};
+    constexpr std::string_view Tops[] = {"Hoodie", "Blouse", "Raincoat"};
+    for (size_t hair = 0; hair < std::size(Hair); ++hair)
+        for (size_t face = 0; face < std::size(Faces); ++face)
+            for (size_t top = 0; top < std::size(Tops); ++top) {
+                Sitter sitter(studio, "TravellerBoy");
+                sitter.Wear("Hair_" + std::string(Hair[hair]));
+                sitter.Wear("Face_" + std::string(Faces[face]));
+                sitter.Wear("Top_" + std::string(Tops[top]));
+                sitter.Hold("Stand", 0);
+                const std::string name = engine::Format("{0}_{1}_{2}.png", 7101 + hair, 7201 + face, 7301 + top);
+                WriteFile(order.content + "/../cdn/avatars/" + name,
+                          studio.Take({AvatarsHead, 14, 8, 128, 128}).ToPng());
+            }
 }
 
 /// Rows of frames, one for each clip.
@@ -175,6 +196,7 @@ void TakePortraits(const Order& order, Studio& studio) {
     for (const AvatarPart& part : AvatarParts())
         if (order.Wants(part.name) && !part.name.ends_with("_Capped"))
             WriteFile(order.Downloaded("UI/PartIcon/" + part.name + ".png"), Icon(studio, part).ToPng());
+    if (order.Wants("Avatars")) TakeAvatars(order, studio);
 }
 
 void TakeCastSheets(const Order& order, Studio& studio) {
