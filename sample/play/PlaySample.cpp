@@ -18,6 +18,7 @@ constexpr const char* Usage = R"(./play [OPTION]...
     --pictures FOLDER  photographs it instead, without a window
     --headless         only checks it, as its test does
   --show DEEP-LINK     writes a picture of that screen, to the folder of --pictures or to build/pictures
+  --stage 1010101      begins in that battle, as a new player
   --do LINE            a line of a journey before all else, as "fault common cut by 1000"; may be given several times.
                        Lines for the client are played in the window, and then it is yours
   --development        starts the development build: options first, then buttons, console and tools
@@ -33,6 +34,7 @@ struct Options {
     std::string journey;
     std::string link;
     std::string plans;
+    std::string stage;
     std::string pictures;
     std::string firstLines;
     std::vector<std::string> forClient;
@@ -41,6 +43,8 @@ struct Options {
     bool wantsHelp = false;
 
     bool IsScripted() const { return !journey.empty() || !link.empty() || !plans.empty(); }
+    /// Else it goes on from the last run.
+    bool BeginsAnew() const { return IsScripted() || !stage.empty(); }
 };
 
 Options Read(int count, char** arguments) {
@@ -57,6 +61,8 @@ Options Read(int count, char** arguments) {
             options.link = value();
         else if (option == "--simulate")
             options.plans = value();
+        else if (option == "--stage")
+            options.stage = value();
         else if (option == "--pictures")
             options.pictures = value();
         else if (option == "--do")
@@ -72,6 +78,7 @@ Options Read(int count, char** arguments) {
         else
             options.forClient.push_back(option);
     }
+    if (!options.stage.empty()) options.firstLines += "include steps/to-lobby\nstage " + options.stage + "\n";
     if (!options.plans.empty()) options.forClient.emplace_back("--headless");
     if (!options.link.empty() && options.pictures.empty()) options.pictures = "build/pictures";
     if (!options.pictures.empty() && !options.IsScripted())
@@ -136,6 +143,7 @@ bool PlayVersus(const Options& options, standin::Servers& servers, const std::st
 
 std::string RunName(const Options& options) {
     if (!options.journey.empty()) return options.journey;
+    if (!options.stage.empty()) return "stage";
     return options.IsScripted() ? "show" : options.isVersus ? "versus" : "player";
 }
 
@@ -143,7 +151,7 @@ bool Run(const Options& options, const std::string& buildFolder) {
     std::optional<standin::FolderLock> lock;
     const std::string runFolder = TakeFolder(buildFolder + "/runs/" + RunName(options), lock);
     // What a script leaves behind stays to be looked at, until its next run.
-    if (options.IsScripted())
+    if (options.BeginsAnew())
         for (const auto& entry : std::filesystem::directory_iterator(runFolder))
             std::filesystem::remove_all(entry);
 
@@ -157,7 +165,7 @@ bool Run(const Options& options, const std::string& buildFolder) {
     if (options.isVersus) return PlayVersus(options, servers, buildFolder + "/client", runFolder);
     const std::string dataFolder = runFolder + "/client";
     if (options.IsScripted() || !options.firstLines.empty())
-        standin::Servers::OfferPlayerID(options.IsScripted() ? "Robin" : "", dataFolder);
+        standin::Servers::OfferPlayerID(options.BeginsAnew() ? "Robin" : "", dataFolder);
     const std::vector<std::string> command = ClientCommand(options, servers, buildFolder + "/client", dataFolder);
     sample::Journey journey(servers, "sample/journeys", command, dataFolder);
     journey.Play(options.firstLines, "--do");

@@ -1,4 +1,7 @@
 /// The first view of a development build: the developer chooses servers, language and switches, and then starts.
+///
+/// Such a build is the same code. Only it has the content below Resources/Developer/, reads the developer's preferences
+/// and reaches the GM tool. What the CDN's file sets is locked until the configuration is "Customized".
 #pragma once
 
 #include "assets/catalogue/DownloadAndSetAsyncOperation.h"

@@ -1,7 +1,8 @@
 /// Tells the maker's log service what happens in the game: `GameLogs.h` lists the logs, and `events/` fills them.
 ///
-/// Most come from the servers' replies, which it hears before the holders do. A log that can't be built is an error in
-/// the client's own log, and the caller goes on.
+/// Most come from the servers' replies, which it hears before the holders do. What was gained or spent follows as logs
+/// of its own, and so does a step of FunnelLog.csv; marketing events are rows of EventLog.csv. A log that can't be
+/// built is an error in the client's own log, and the caller goes on.
 #pragma once
 
 #include "core/CustomEventManager.h"

@@ -47,6 +47,7 @@ Studio::Studio(const std::string& contentFolder) {
     RegisterDrawAssets();
     RegisterAnimationAssets();
     RegisterModelAssets();
+    Layers::SetName(1, "Actor"); // the game's, which the figures name
     Resources::SetFolders({contentFolder + "/Resources", contentFolder + "/Assets/Resources"});
     Layers::SetName(1, "Actor"); // which the figures ask for; here, one layer is as good as another
     m_parts = std::make_unique<Parts>();

@@ -1,4 +1,5 @@
-/// The player's options. Each is stored as text and takes effect the moment it is set.
+/// The player's options. Each is stored as text and takes effect the moment it is set. Its control is a row of
+/// UI/Settings/SettingUI.prefab, which names the option.
 #pragma once
 
 #include "core/Singleton.h"

@@ -1,5 +1,6 @@
-/// The title: shows its art and drives the whole start of the client, from the first texts to the scene that the player
-/// begins in. It is opened a second time after a patch, then without the steps that are done already.
+/// The title: shows its art and drives the whole start of the client: splash, terms, the zone's notices, the patch
+/// inside the webtoon, sign-in, the choice of an account, and the scene that the player begins in. It is opened a
+/// second time after a patch, then without the steps that are done already.
 #pragma once
 
 #include "ui/framework/views/ViewController.h"

@@ -1,4 +1,6 @@
-/// What stands in for the phone's native side on a desktop. Nothing of it leaves the machine.
+/// What stands in for the phone's native side on a desktop. Nothing of it leaves the machine: players and channels are
+/// local, push messages are scheduled but never delivered, crash reports stay in a file of the data folder, and a web
+/// view is a sheet with the page's title and address.
 ///
 /// This folder is the one back end of sdk/native/Native.h, and no kit knows of it: a phone's could take its place.
 #pragma once

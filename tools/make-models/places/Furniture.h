@@ -1,8 +1,7 @@
 /// What stands in the garden and isn't baked into it. For a set S with a piece P:
 ///
 ///     Stage/Furniture/S_Model.glb     the meshes of all its pieces
-///     Stage/Furniture/SP.prefab       what THLobbyDecoTable names; also the fixtures, which the garden's own file
-///     copies
+///     Stage/Furniture/SP.prefab       what THLobbyDecoTable names, and the fixtures that the garden's own file copies
 ///
 /// A piece stands on the origin and shows its front towards -z. Where it goes is said by Trigger/Lobby/Garden.xml.
 #pragma once

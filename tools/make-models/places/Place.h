@@ -3,8 +3,8 @@
 ///     Stage/N/N.prefab              the stage's template, with "Preset1" for the day and "Preset2" for the night
 ///     Stage/N/N_Model.glb           the ground, which is also its collider, and the water
 ///     Stage/N/N_Marks.png           how far each point is from what is painted on the ground, which keeps edges sharp
-///     Stage/N/N_Day.png, N_Night.png        the ground's lightmaps; N_DayProps.png and so on have a texel for each
-///     prop Stage/N/N_Grid.bytes          where actors may walk
+///     Stage/N/N_Day.png, _Night.png the ground's lightmaps; N_DayProps.png and so on have a texel for each prop
+///     Stage/N/N_Grid.bytes          where actors may walk
 ///
 /// All share Stage/Common: Props.glb and the pictures are made here, the rest is written by hand. A place is made to be
 /// seen upright from -z; its field is level, at height 0.

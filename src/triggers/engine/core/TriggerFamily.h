@@ -32,9 +32,10 @@
 ///         registry.Add<TriggerEvent_OnHitUnit, TriggerCondition_OperatorCustomValueFloat>();
 ///     }
 ///
-/// A parameter has the name of its attribute in the file, and one of the types of ITriggerVariableData. Components
-/// needn't test for a missing variable or area, or for a variable of the wrong type: the use raises an Error, which is
-/// logged with file and trigger. Components with the same parameters share a base that lists them.
+/// Their names also stand in TriggerKinds.h. A parameter has the name of its attribute in the file, and one of the
+/// types of ITriggerVariableData. Components needn't test for a missing variable or area, or for a variable of the
+/// wrong type: the use raises an Error, which is logged with file and trigger. Components with the same parameters
+/// share a base that lists them.
 #pragma once
 
 #include "triggers/engine/core/TriggerObject.h"
