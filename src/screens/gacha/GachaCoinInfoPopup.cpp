@@ -8,7 +8,8 @@
 namespace game {
 
 CLASS_TABLE(GachaCoinInfoItem, METHOD(OnClickOpenInfomation))
-CLASS_TABLE(GachaCoinInfoItems, OVERLOAD(SetItems, void), OVERLOAD(SetItems, void, bool))
+CLASS_TABLE(GachaCoinInfoItems, OVERLOAD(SetItems, void), OVERLOAD(SetItems, void, bool), METHOD(OnRefreshShop),
+            CUSTOM_EVENT(RefreshShop, First))
 CLASS_TABLE(GachaCoinInfoItemsView)
 CLASS_TABLE(GachaCoinInfoPopup, NEEDED_FIELD(Items))
 
@@ -34,6 +35,21 @@ void GachaCoinInfoItems::SetItems(bool withTween) {
     Base::SetItems(withTween);
     const int index = FindRecordIndex(list, [this](const Item& pick) { return pick->pickID == currentPickID; });
     if (index >= 0) MoveToSelectedPosition(index);
+}
+
+void GachaCoinInfoItems::OnRefreshShop() {
+    Set(currentPickID);
+    SetItems(false);
+}
+
+void GachaCoinInfoItems::OnEnable() {
+    Base::OnEnable();
+    CustomEventManager::Instance()->AddListener(*this);
+}
+
+void GachaCoinInfoItems::OnDisable() {
+    if (CustomEventManager::IsCreated()) CustomEventManager::Instance()->RemoveListener(*this);
+    Base::OnDisable();
 }
 
 engine::Routine GachaCoinInfoPopup::OpenView(std::int32_t currentPickID) {

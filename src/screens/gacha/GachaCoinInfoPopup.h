@@ -1,6 +1,7 @@
 /// The list of the shop's picks, each of which leads to its odds.
 #pragma once
 
+#include "core/CustomEventManager.h"
 #include "screens/gacha/GachaInfoTapPopup.h"
 #include "ui/parts/families/CollectionParts.h"
 
@@ -13,8 +14,8 @@ public:
     void OnClickOpenInfomation();
 };
 
-/// Nothing in its cells changes with time, and it is built anew whenever its popup opens.
-class GachaCoinInfoItems : public GachaGrid<GachaGroupData> {
+/// Nothing in its cells changes with time, so only new lists of the shop refresh it.
+class GachaCoinInfoItems : public GachaGrid<GachaGroupData>, public IEventListener {
     ENGINE_CLASS(GachaCoinInfoItems, GachaGrid<GachaGroupData>)
 
 public:
@@ -24,6 +25,12 @@ public:
 
     using Base::SetItems;
     void SetItems(bool withTween) override;
+
+    void OnRefreshShop();
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
     std::int32_t currentPickID = 0;

@@ -1,6 +1,8 @@
 #include "screens/title/Title.h"
 
 #include "assets/patch/InitializeResourcesPostSequence.h"
+#include "core/MainFrame.h"
+#include "core/VariableFrameRateControl.h"
 #include "core/config/Config.h"
 #include "core/startup/StartUpSequences.h"
 #include "core/util/AssetLoads.h"
@@ -47,6 +49,7 @@ class HurriedFrames {
 public:
     HurriedFrames() {
         if (s_count++ == 0) s_usual = engine::Engine::TargetFrameRate();
+        LetControlRun(false);
         engine::Engine::SetTargetFrameRate(240);
         m_limit = engine::AsyncStepExecutor::Start(EndSoon());
     }
@@ -63,7 +66,16 @@ private:
         End();
     }
     void End() {
-        if (std::exchange(m_isHurrying, false) && --s_count == 0) engine::Engine::SetTargetFrameRate(s_usual);
+        if (!std::exchange(m_isHurrying, false) || --s_count > 0) return;
+        engine::Engine::SetTargetFrameRate(s_usual);
+        LetControlRun(true);
+    }
+
+    /// It would slow the frames down again.
+    static void LetControlRun(bool run) {
+        const Ref<MainFrame> mainFrame = MainFrame::Instance();
+        const auto control = mainFrame ? mainFrame->Owner().GetComponent<VariableFrameRateControl>() : nullptr;
+        if (control) control->SetEnabled(run);
     }
 
     bool m_isHurrying = true;
