@@ -7,6 +7,7 @@
 #include "core/util/GameConfig.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/CanvasRect.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/objects/Clock.h"
@@ -34,8 +35,8 @@ namespace game {
 
 CLASS_TABLE(ObjectTooltipBalloonUI, NEEDED_FIELD(contentsText))
 CLASS_TABLE(HushelTooltipBalloonUI, FIELD(pivotOffset), FIELD(wakeDistance), FIELD(alphaCurve), NEEDED_FIELD(btnLink),
-            WRITE_ONLY_PROPERTY(attachActorID, SetAttachActorID), TRIGGER_ACCESS, METHOD(OnClickOpenUI),
-            METHOD(OnLobbyViewWillAppear), CUSTOM_EVENT(OnLobbyViewWillAppear, First),
+            NEEDED_FIELD(bubble), WRITE_ONLY_PROPERTY(attachActorID, SetAttachActorID), TRIGGER_ACCESS,
+            METHOD(OnClickOpenUI), METHOD(OnLobbyViewWillAppear), CUSTOM_EVENT(OnLobbyViewWillAppear, First),
             CUSTOM_EVENT(RefreshHushelGuide, First))
 CLASS_TABLE(UserCharacterTooltipBalloonUI, FIELD(offset), FIELD(alphaCurve), NEEDED_FIELD(canvasGroup),
             WRITE_ONLY_PROPERTY(targetActorID, SetTargetActorID), TRIGGER_ACCESS,
@@ -167,8 +168,14 @@ bool HushelTooltipBalloonUI::IsVisibleCheck() {
 
 void HushelTooltipBalloonUI::OnFrame() {
     ObjectTooltipBalloonUI::OnFrame();
-    SetAlpha(attachedTrans && IsVisibleCheck() ? CentreFade(InViewport(*attachedTrans), wakeDistance, alphaCurve)
-                                               : 0.0f);
+    if (!attachedTrans || !IsVisibleCheck()) {
+        SetAlpha(0.0f);
+        return;
+    }
+    const engine::Vector3 viewportPos = InViewport(*attachedTrans);
+    SetAlpha(CentreFade(viewportPos, wakeDistance, alphaCurve));
+    // It leans towards the middle of the screen, clear of the buttons at either side.
+    bubble->SetPivot({std::clamp(viewportPos.x, 0.0f, 1.0f), 0.0f});
 }
 
 void HushelTooltipBalloonUI::OnClickOpenUI() {

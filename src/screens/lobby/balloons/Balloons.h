@@ -12,6 +12,7 @@
 namespace engine {
 class Button;
 class CanvasGroup;
+class CanvasRect;
 class ClipPlayer;
 } // namespace engine
 
@@ -86,6 +87,7 @@ private:
     float wakeDistance = 0.1f;
     engine::Curve alphaCurve = {{0.0f, 1.0f}, {1.0f, 0.0f}};
     engine::Ref<engine::Button> btnLink;
+    engine::Ref<engine::CanvasRect> bubble;
 
     engine::Ref<engine::GameObject> attachedTrans;
     std::shared_ptr<GuideItem> currentItem;

@@ -70,6 +70,21 @@ TEST_F(OpenerTest, AButtonClosesTheViewAroundIt) {
     EXPECT_FALSE(Make("object Alone { CloseViewController {} }")->GetComponent<CloseViewController>()->Close());
 }
 
+TEST_F(OpenerTest, AButtonFollowsItsDeepLink) {
+    const auto scene = Make(R"(object Scene {
+        object Soon { Button {} OpenViewByDeepLink { deeplink = "/Room?x=1" } }
+        object AtOnce { Button {} OpenViewByDeepLink { deeplink = "/Room?x=2", isAsync = false } }
+    })");
+    const auto isShown = [](std::string_view x) {
+        const auto room = UI::Manager::GetPlaying<Room>();
+        return room && room->parameters.at("x") == x;
+    };
+    Click(scene, "Soon");
+    RunUntil([&] { return isShown("1"); });
+    Click(scene, "AtOnce");
+    EXPECT_TRUE(isShown("2"));
+}
+
 TEST_F(OpenerTest, CodeMaySayNoToALink) {
     const auto scene =
         Make("object Scene { object Link { Button {} OpenViewOperationController { viewName = \"/Room\" } } }");
