@@ -136,7 +136,7 @@ public:
 
 private:
     /// Loads over frames that go on at the same time.
-    static constexpr size_t TablesReadAhead = 16;
+    static constexpr size_t TablesReadAhead = 64;
 
     GTableMng() = default;
 

@@ -50,7 +50,7 @@ public:
     HurriedFrames() {
         if (s_count++ == 0) s_usual = engine::Engine::TargetFrameRate();
         LetControlRun(false);
-        engine::Engine::SetTargetFrameRate(240);
+        engine::Engine::SetTargetFrameRate(1000);
         m_limit = engine::AsyncStepExecutor::Start(EndSoon());
     }
     ~HurriedFrames() {
@@ -141,10 +141,12 @@ Routine Title::DoSequenceByCoroutine() {
         co_await UI::Constants::WaitForLoading;
     co_await PlayEntryAnimations();
     co_await PatchAndSignIn();
-    if (useZanthorS())
-        ShowTouchToPlay(true);
-    else
-        co_await DoLoginSequenceByCoroutine();
+    if (!useZanthorS()) co_return co_await DoLoginSequenceByCoroutine();
+    // The buttons fade in from nothing: the next two frames make them seen.
+    const HurriedFrames hurried;
+    ShowTouchToPlay(true);
+    co_await engine::NextFrame();
+    co_await engine::NextFrame();
 }
 
 Routine Title::DoLoginSequenceByCoroutine() {
