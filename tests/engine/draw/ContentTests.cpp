@@ -89,6 +89,11 @@ TEST_F(DrawnContentTest, TemplatesShowSpritesOfAnAtlasByTheirPath) {
     EXPECT_EQ(gem->GetComponent<Sign>()->m_sprite, Resources::Load<SpriteAtlas>("UI/Icons")->GetSprite("Gem"));
     EXPECT_NE(TextForm::Write(*gem).find("\"UI/Icons/Gem\""), std::string::npos);
     EXPECT_FALSE(Resources::Load<Sprite>("UI/Icons/Ruby"));
+
+    const Ref<GameObject> shown = Instantiate(gem);
+    Resources::UnloadUnused();
+    EXPECT_FALSE(gem);
+    EXPECT_EQ(shown->GetComponent<Sign>()->m_sprite, Resources::Load<SpriteAtlas>("UI/Icons")->GetSprite("Gem"));
 }
 
 } // namespace

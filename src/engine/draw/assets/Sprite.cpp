@@ -5,7 +5,7 @@
 
 namespace engine {
 
-CLASS_TABLE(Sprite, FIELD(m_texture))
+CLASS_TABLE(Sprite, FIELD(m_texture), FIELD(m_atlas))
 
 Ref<Sprite> Sprite::Make(const Ref<Texture>& texture, std::optional<Rect> pixels, const SpriteOptions& options) {
     const Rect all{0.0f, 0.0f, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};

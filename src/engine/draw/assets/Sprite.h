@@ -52,10 +52,13 @@ protected:
     ~Sprite() override = default;
 
 private:
+    friend SpriteAtlas;
+
     void TakePictureFrom(const SpriteAtlas& atlas);
 
     std::string m_atlasTag;
     AssetRef<Texture> m_texture;
+    Ref<SpriteAtlas> m_atlas; // in use as long as the sprite is, or the next to ask would unpack all its pictures again
     Rect m_pixels;
     SpriteOptions m_options;
 };

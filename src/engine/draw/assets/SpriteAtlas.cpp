@@ -14,8 +14,10 @@ Ref<SpriteAtlas> SpriteAtlas::Make(std::string name, const std::vector<Ref<Sprit
     auto* atlas = new SpriteAtlas;
     atlas->SetName(std::move(name));
     atlas->m_sprites.assign(sprites.begin(), sprites.end());
-    for (size_t place = 0; place < sprites.size(); ++place)
+    for (size_t place = 0; place < sprites.size(); ++place) {
         atlas->m_places.emplace(sprites[place]->Name(), place);
+        sprites[place]->m_atlas = atlas;
+    }
     return atlas;
 }
 

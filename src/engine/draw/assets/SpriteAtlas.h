@@ -1,4 +1,4 @@
-/// Many sprites on one texture, or on a few, found by name.
+/// Many sprites on one texture, or on a few, found by name. It stays loaded while one of its sprites is in use.
 ///
 /// Templates refer to one as to a file in a folder: "UI/Icons/Coin" is the sprite Coin of "UI/Icons.atlas".
 ///
