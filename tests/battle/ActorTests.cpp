@@ -508,6 +508,30 @@ TEST_F(ActorTest, SignalsShakeTheCameraAndSwitchItsLayersForTheirRange) {
     EXPECT_TRUE(Stage().IsActiveCamera(CameraIndex::Terrain));
 }
 
+TEST_F(ActorTest, SignalsZoomInAndChangeLayerMassAndSurfaceForTheirRange) {
+    const std::string steady = "0,1,0,0,1,1,0,0";
+    Host(On(3, "<Action Type='Note' Text='=heard'/>"));
+    AddTrial(
+        Signal("ChangeLayer", 1, 6, Value("layer", "Effect", "String")) + Signal("IgnoreMass", 1, 6) +
+        Signal("Actor_SendTriggerEvent", 2, 2, Value("eventID", "3", "Int")) +
+        Signal("Object_DistortEffect", 1, 6, Value("fadeCurve", steady, "AnimationCurve")) +
+        Signal("CameraEffect_Zoom", 1, 6, Value("zoomLength", "1") + Value("zoomCurve", steady, "AnimationCurve")));
+    const Actor actor = Ally(Trial);
+    const engine::GameObject& rig = GCamera::main()->SetActive<GStaticCamera>()->Owner();
+    const auto changes = [&, rest = rig.Position()] {
+        return engine::Format("{0} {1} {2} {3}", LayerOf(actor), actor->stateBase()->massLevel,
+                              actor->materialChangerBase()->GetMaterialData("Object_DistortEffect")->isApply,
+                              rig.Position() != rest);
+    };
+    Steps(2);
+    actor->CmdAction("Try");
+    Steps(4);
+    EXPECT_EQ(changes(), "Effect -1 True True");
+    EXPECT_EQ(Notes(), "heard");
+    Steps(10);
+    EXPECT_EQ(changes(), "Actor 10 False False");
+}
+
 TEST_F(ActorTest, ACloseUpGivesTheCameraBackAlsoWhenItsActorGoes) {
     AddTrial(Signal("CameraEffect_BlackOut", 1, 9, Value("distanceMin", "3") + Value("distanceMax", "3")));
     const Actor actor = Ally(Trial);
@@ -548,8 +572,14 @@ TEST_F(ActorTest, SignalsRaiseTheGroundsDustAndPinAnObjectToTheScreen) {
     EXPECT_EQ(pinned->GetComponent<MUFollowWorldTransform>()->AttachTransform().Get(), &actor->Owner());
 }
 
-TEST_F(ActorTest, AConditionLetsASignalThroughForItsKindOfUnitOnly) {
-    AddTrial(Signal("MaxMass", 0, 9,
+TEST_F(ActorTest, AConditionLetsASignalThroughForItsKindOfUnitOrStageOnly) {
+    const auto inStages = [](const std::string& type) {
+        return "<SharedValue stageTypeCount='1' Type='Int'/><SharedValue activeStageType='" + type +
+               "' Type='StringToInt' Custom='TableEnum.StageType' Array='stageTypeCount'/>";
+    };
+    AddTrial(Signal("Exclusive", 0, 9, inStages("All"), "ConditionStageType") +
+             Signal("IgnoreCollision", 0, 9, inStages("Pvp"), "ConditionStageType") +
+             Signal("MaxMass", 0, 9,
                     "<SharedValue activeCondition='EnemyBoss' Type='StringToInt' "
                     "Custom='QZActor.ApplySignalConditionByUnitType'/>",
                     "ConditionUnitType"));
@@ -560,6 +590,8 @@ TEST_F(ActorTest, AConditionLetsASignalThroughForItsKindOfUnitOnly) {
         actor->CmdAction("Try");
         Steps(3);
         EXPECT_EQ(actor->stateBase()->massLevel == 100, fires) << team << " " << mob;
+        EXPECT_EQ(LayerOf(actor), "Actor_Exclusive");
+        EXPECT_GT(actor->ccBase()->Radius(), 0.0f);
     }
 }
 

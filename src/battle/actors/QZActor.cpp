@@ -428,8 +428,9 @@ void QZActor::ChangeUsingType(UsingType usingType, ActiveSelf activeSelf) {
     EnterUse(usingType, activeSelf);
 
     OnAIEvent(TriggerEventType::AIOnChangeUsingType, {usingType});
+    // One that has ended may be another actor's by now.
     for (const auto& effect : std::exchange(listAttachedHitEffect, {}))
-        SundriesFunc::Destroy(effect);
+        if (effect && effect->IsDescendantOf(Owner())) SundriesFunc::Destroy(effect);
     m_materialChangerBase->RevertAllMaterialEffect();
     SundriesFunc::Destroy(std::exchange(possibleTagAreaInst, nullptr));
 }

@@ -167,6 +167,8 @@ void QZProjectile::OnFirstFrame() {
     if (m_actionBase && !std::exchange(insertActionEventReceiver, true)) {
         m_actionBase->InsertSignalReceiver(MBActionBase::OnSignalFunc::To<&QZProjectile::OnSignal>(this),
                                            MBActionBase::Insert::Append);
+        m_actionBase->InsertOutRangeSignalReceiver(
+            MBActionBase::OnOutRangeSignalFunc::To<&QZProjectile::OnOutRangeSignal>(this));
         m_actionBase->InsertOnChangeActionReceiver(
             MBActionBase::OnChangeActionFunc::To<&QZProjectile::OnChangeAction>(this));
     }

@@ -64,7 +64,7 @@ public:
 
     virtual void OnSignal(ActionSignal& signal, double signalStartTime, double signalEndTime, int signalArrayIndex,
                           bool firstEnterSignal);
-    /// Ends a camera effect early. The action player isn't told of it, so effects run to their end.
+    /// Ends a camera effect early, as of a rumbling shot that hits.
     virtual void OnOutRangeSignal(ActionSignal& signal, int signalArrayIndex);
     virtual void OnChangeAction(bool isMixedAction, int changeActionIndex, int prevActionIndex);
 

@@ -4,6 +4,7 @@
 #include "battle/hits/MAHitMaterial.h"
 #include "battle/hits/QZStageProp.h"
 #include "battle/skills/MASkillBase.h"
+#include "core/util/AssetLoads.h"
 #include "engine/base/Random.h"
 #include "net/tcp/PacketHelper.h"
 #include "tests/battle/abilities/AbilityRows.h"
@@ -286,6 +287,19 @@ TEST_F(HitTest, TheTargetFlashesTurnsIsPushedAndReacts) {
         Steps(120);
         EXPECT_EQ(skin->GetColor("_MainColor"), atRest);
     }
+}
+
+TEST_F(HitTest, AnEffectThatHangsOnTheTargetEndsWithItsUse) {
+    m_damage->hitEffectPrefab =
+        SundriesFunc::LoadAsset<engine::GameObject>("Assets/Resources/Effect/Hit/Hit_Gloam.prefab");
+    m_damage->hitEffectParentBone = "parent";
+    Strike(1);
+    Steps();
+    ASSERT_EQ(m_foe->listAttachedHitEffect.size(), 1u);
+    const Ref<engine::GameObject> effect = m_foe->listAttachedHitEffect[0];
+    EXPECT_TRUE(effect->IsActive());
+    m_foe->ChangeUsingType(UsingType::Exhibit, QZActor::ActiveSelf::Keep);
+    EXPECT_FALSE(effect->IsActive());
 }
 
 TEST_F(HitTest, AKilledActorIsCountedAndComesBack) {

@@ -1,6 +1,8 @@
 #include "battle/projectiles/HomingMovers.h"
 #include "battle/projectiles/RopeMovers.h"
 #include "battle/projectiles/StraightMovers.h"
+#include "camera/rig/GCamera.h"
+#include "camera/rig/SimpleCameras.h"
 #include "tests/battle/hits/HitsFixture.h"
 
 using namespace game;
@@ -43,6 +45,9 @@ protected:
                {"Rope.prefab", "object Rope { object Line { LineRopeEffect {} } }"},
                {"Blank.xml", FlightXml("")},
                {"Sharp.xml", FlightXml(hits("HitRangeCircle"))},
+               {"Rumble.xml", FlightXml(SignalXml("CameraEffect_Quake", 0, 900, "CheckOutRange='True'",
+                                                  "<Value magnitude='1' Type='Float'/>"
+                                                  "<Value peakEndRatio='1' Type='Float'/>"))},
                {"Shell.xml", FlightXml("", ShotXml("Sharp", "Linear", "speed:12"))},
                {"Link.xml",
                 FlightXml(hits("HitTarget"), ShotXml("Link", "LineRopeChain", "exceptByLastHitObject:True"))}});
@@ -183,6 +188,19 @@ TEST_F(ProjectileTest, AShotFromThePoolKeepsNothingOfItsLastUse) {
     EXPECT_EQ(first->GetComponent<QZProjectilePiercingLinear>()->speed, 1);
     Follow(first);
     EXPECT_EQ(HP(m_foe), 800);
+}
+
+TEST_F(ProjectileTest, TheQuakeOfAFlightEndsWithIt) {
+    const engine::GameObject& rig = GCamera::main()->SetActive<GStaticCamera>()->Owner();
+    Steps(2);
+    const Vector3 rest = rig.Position();
+    Load("Rumble", "Linear");
+    const Ref<QZProjectile> shot = Fire();
+    Steps(4);
+    EXPECT_NE(rig.Position(), rest);
+    shot->RequestAction("Destroy");
+    Steps(8);
+    EXPECT_EQ(rig.Position(), rest);
 }
 
 TEST_F(ProjectileTest, AChainVisitsEachEnemyOnce) {

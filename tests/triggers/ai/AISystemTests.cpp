@@ -1,4 +1,6 @@
 #include "battle/actors/control/MAMods.h"
+#include "battle/hits/HitResults.h"
+#include "battle/skills/MASkillBase.h"
 #include "tests/triggers/ai/MindFixture.h"
 
 namespace game {
@@ -202,6 +204,49 @@ TEST_F(AISystemTest, EventsMatchByTheirParameters) {
     Script(m_unit, Trigger(Event("AIOnHitUnit HitType='=8192'") + Say("any")))
         .OnEvent(EventType::AIOnHitUnit, {HitActionType::None});
     EXPECT_EQ(Notes(), "any");
+}
+
+TEST_F(AISystemTest, WhatAUnitGoesThroughReachesItsScriptAndTheStages) {
+    const auto hear = [](const std::string& event, const std::string& word) {
+        return Trigger(Event(event) + Say(word));
+    };
+    const std::string activeSkill = " SkillType='=1' Index='#0'";
+    Host(hear("OnUseSkillByGroupID GroupID='#5'" + activeSkill, "SKILL") + hear("OnHitUnit GroupID='#5'", "HIT") +
+         hear("OnAddAbility GroupID='#5' AbilityType='=104'", "ABILITY") +
+         hear("OnAddAbilityByBuffType GroupID='#5' BuffType='=1'", "BUFF") + hear("OnUnitDead GroupID='#5'", "DEATH"));
+    const Actor unit = Ally(Embercub, {4, 0, 0}, Mind::On);
+    unit->triggerUnitGroupID = 5;
+    Script(unit, hear("AIOnUseSkill" + activeSkill, "skill") + hear("AIOnFinishSkill" + activeSkill, "finish") +
+                     hear("AIOnHitUnit HitType='=1'", "hit") +
+                     hear("AIOnHitUnitBySkillType SkillType='=2' Index='#1'", "tag") +
+                     hear("AIOnAddAbility AbilityID='=104'", "ability") +
+                     hear("AIOnUnitDead ObjectType='=0'", "death"));
+    Steps(2);
+
+    unit->skillBase()->ResetCooltime(SkillType::Active, 0, 1.0f);
+    ASSERT_TRUE(unit->CmdUseSkill(SkillType::Active, 0, QZActor::LookTarget::No));
+    EXPECT_EQ(Notes(), "skill SKILL");
+    Steps(2);
+    unit->CmdAction("Stand");
+    Steps(2);
+    EXPECT_EQ(Notes(), "finish");
+
+    AbilityHitResult gift;
+    gift.attacker = m_unit->hitBase();
+    unit->OnAbility(QZAbility::CreateAbility(Might, 100.0f, SkillType::Normal), &gift);
+    EXPECT_EQ(Notes(), "ability ABILITY BUFF");
+
+    HitResult blow;
+    blow.attacker = m_foe->hitBase();
+    blow.damage = 1.0f;
+    blow.hitActionType = HitActionType::Normal;
+    blow.skillType = SkillType::Tag;
+    blow.skillIndex = 1;
+    unit->OnDamage(blow);
+    EXPECT_EQ(Notes(), "HIT hit tag");
+
+    unit->CmdDie("");
+    EXPECT_EQ(Notes(), "death DEATH");
 }
 
 TEST_F(AISystemTest, ComponentsOfUnitsAndDecksDoNotPassOrWaitInAStagesScript) {

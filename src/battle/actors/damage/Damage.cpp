@@ -77,7 +77,7 @@ void ShowDamageNumber(QZActor& actor, const HitResult& hit, std::int32_t number)
                                     kind, hit.addDamage);
 }
 
-void SpawnHitEffect(const QZActor& actor, const HitResult& hit) {
+void SpawnHitEffect(QZActor& actor, const HitResult& hit) {
     if (!hit.hitEffectPrefab) return;
     engine::Ref<engine::GameObject> parent;
     if (engine::EqualsIgnoreCase(hit.hitEffectParentBone, "parent"))
@@ -94,6 +94,9 @@ void SpawnHitEffect(const QZActor& actor, const HitResult& hit) {
         const Vector3 scale = effect->LocalScale();
         effect->SetParent(parent);
         effect->SetLocalScale(scale);
+        std::erase_if(actor.listAttachedHitEffect,
+                      [&actor](const auto& earlier) { return !earlier || !earlier->IsDescendantOf(actor.Owner()); });
+        actor.listAttachedHitEffect.push_back(effect);
     }
     SundriesFunc::ChangeLayer(effect, actor.EffectLayerName());
 }
