@@ -353,6 +353,26 @@ TEST_F(CutsceneTest, ATriggerPlaysItFromAreaToAreaAndHearsOfItsEnd) {
     EXPECT_FALSE(QZCutscene::FindCreatedCutscene("Scene"));
 }
 
+TEST_F(CutsceneTest, AStagePreloadsItAndPlaysThatOne) {
+    ServeCutscene("", Action("Main", 5));
+    QZStageTriggerSystem& stage =
+        Host(Here + On(1, engine::Format("<Action Type='PlayCutsceneByEventArea' ObjectName='{0}' AreaName='@Here' "
+                                         "ActionName='#Main' NeedCaching='=True'/>",
+                                         OwnCutscene)));
+    const auto playsAhead = [] {
+        const Ref<QZCutscene> ahead = QZCutscene::FindCreatedCutscene("Scene");
+        if (!ahead || ahead->Owner().IsActive()) return false;
+        Send(1);
+        return ahead->Owner().IsActive() && ahead->IsPlayingAction() == "Main";
+    };
+    stage.CachingTrigger();
+    EXPECT_TRUE(playsAhead());
+    Steps(10);
+    EXPECT_FALSE(QZCutscene::FindCreatedCutscene("Scene"));
+    Run(stage.CachingTriggerAsync());
+    EXPECT_TRUE(playsAhead());
+}
+
 TEST_F(CutsceneTest, OneThatReplacesAnotherKeepsCameraAndStageUntilItsOwnEnd) {
     ServeCutscene("", Action("Main", 10));
     const std::string scene = engine::Format("ObjectName='{0}'", OwnCutscene);

@@ -1,3 +1,4 @@
+#include "battle/abilities/MAAbilityState.h"
 #include "battle/flow/BattleFrame.h"
 #include "battle/pvp/RelayControlTF.h"
 #include "battle/pvp/ReplayControlTF.h"
@@ -47,6 +48,8 @@ protected:
 TEST_F(BattleFrameTest, TheGameStartsOnceWithTheDeckThatTheTrainHasLeft) {
     Choose(BattleRuleType::Escort, TableEnum::StageType::Train);
     QZMedal::Search({UserNo, 4})->remainHpRatio = 40;
+    m_server.Deliver("AbilityActivateByItem", R"({"userPeriodSkillList": [
+        {"id": 1, "stageType": 14, "expireTime": 1800000000}, {"id": 11, "stageType": 3, "expireTime": 1800000000}]})");
     Load();
     EXPECT_EQ(Notes(), "start");
     EXPECT_EQ(std::pair(Rules().ruleType(), Rules().maxPhase()), std::pair(BattleRuleType::Escort, 3));
@@ -54,6 +57,7 @@ TEST_F(BattleFrameTest, TheGameStartsOnceWithTheDeckThatTheTrainHasLeft) {
     EXPECT_EQ(Deck().GetMedalNo(), (std::array<std::int64_t, 6>{1, 0, 0, 4, 0, 0}));
     const Actor tired = QZActor::SearchByShort(20003);
     EXPECT_NEAR(StatusOf(tired).hp / StatusOf(tired).maxHp, 0.4f, 0.001f);
+    EXPECT_EQ(tired->stateBase()->abilityStateBase->basicsAbilityList().size(), 1u) << "of the account, in this stage";
 
     Leave();
     EXPECT_FALSE(BattleFrame::Instance() || QZStage::currentStage() || tired || Rules().doUpdate || Deck().doUpdate);

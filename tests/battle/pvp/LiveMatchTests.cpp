@@ -192,6 +192,11 @@ TEST_F(LiveMatchTest, WhatTheRelayRefusesIsToldAndEndsTheSession) {
         EXPECT_EQ(TakeBox(), message);
         EXPECT_EQ(Control().sessionState(), State::None);
     }
+    SeekMatch(m_relay.Port());
+    Control().ChangeSessionState(State::Login);
+    Hear(ResLogin{.ret = ResultEnum::NOT_AUTHENTICATION_USER});
+    EXPECT_EQ(TakeBox(), "ERROR_WITHOUT_TEXT");
+    EXPECT_EQ(Control().sessionState(), State::None);
 }
 
 TEST_F(LiveMatchTest, TheEndOfAMatchIsNotReportedToAnEarlierOneThatLostItsConnection) {

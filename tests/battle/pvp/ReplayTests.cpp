@@ -187,6 +187,12 @@ TEST_F(ReplayTest, AFloodOfEveryAbilityIsSpreadOverFramesAndDoesNotHeapUp) {
     Leave();
 }
 
+TEST_F(ReplayTest, TheStageSetsTheStrengthOfTheStoredDeckAlone) {
+    AddRows("StageBalance", "901010101,9010101,1001,1,1,1,20000,10000,10000,10000,0,1,0,1,1,false", "stageID");
+    Attack(DeckJson(Stranger, 1));
+    EXPECT_FLOAT_EQ(StatusOf(The<AsyncPvPTF>()->GetDeckActor(0)).maxHp, 2.0f * StatusOf(Deck().GetDeckActor(0)).maxHp);
+}
+
 TEST_F(ReplayTest, TheStoredDeckCanBeMadeOverSeveralFrames) {
     Attack(DeckJson(Stranger, 4));
     AsyncPvPTF& stored = *The<AsyncPvPTF>();

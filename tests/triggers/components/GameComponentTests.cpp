@@ -1,6 +1,8 @@
 // The components that conduct a battle, and those that deal with the player's progress, the server and the platform.
 #include "battle/pvp/AsyncPvPTF.h"
 #include "core/CustomEventManager.h"
+#include "core/config/Config.h"
+#include "core/config/MainFrameSettings.h"
 #include "core/prefs/UserPlayerPrefs.h"
 #include "engine/objects/Clock.h"
 #include "screens/battle/stage/BattleMenu.h"
@@ -231,8 +233,10 @@ TEST_F(GameComponents, PopupsThatHaveNothingToShowLetTheScriptGoOn) {
 }
 
 TEST_F(GameComponents, ThePlatformsViewsHoldTheScriptTheFirstTime) {
+    Config::Instance().buildConfig()->SetUseZanthorS(true);
     ZanthorS::Session::CreateSession();
-    for (const char* action : {"ShowIntroNoticeView", "ShowPromotionView"}) {
+    for (const char* action :
+         {"ShowIntroNoticeView", "ShowPromotionView", "OpenAndWaitChannelConnectionRewardPopup Term='=7.0'"}) {
         EXPECT_FALSE(Start({action}));
         Play("touch Sheet/Close\nwait gone Sheet");
         WaitUntil(IsDone);

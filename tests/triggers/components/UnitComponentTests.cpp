@@ -149,6 +149,15 @@ TEST_F(UnitComponents, AvatarsAndMedalsArePlacedForTheLobby) {
     Do("ClearWaitingCreateActor");
     EXPECT_TRUE(Group(5).empty());
 
+    The<LobbyTF>()->SetDeck(2, {UserNo, 4});
+    const auto preload = [&](const std::string& slot) -> TriggerSystem& {
+        return Script(On(1, Element("Action", "DisposeLobbyDeckUnit DoCaching='=True' DeckIndex='#" + slot + "'")));
+    };
+    preload("1").CachingTrigger();
+    Run(preload("2").CachingTriggerAsync());
+    for (const char* pool : {"Mosshorn", "Lumipip"})
+        EXPECT_GT(ObjectPoolMng::Instance().GetRemainCapacity(pool), 0) << pool;
+
     Do("DisposeLobbyDeckUnit DeckIndex='#1' Scale='=0.5'" + AtHill);
     Do("DisposeAvatarUnit" + AtHill);
     Start({"DisposeAvatarUnitAsync" + AtHill});
@@ -431,6 +440,18 @@ TEST_F(UnitComponents, AreasTellWhoEntersStaysAndLeaves) {
     EXPECT_EQ(after(5), "in ally");
     unit->CmdDie("");
     EXPECT_EQ(after(5), "out");
+}
+
+TEST_F(UnitComponents, ADragThatIsCalledOffLeavesItsAreaInTheNextFrame) {
+    constexpr std::int32_t Dragged = TriggerSystemReserveVariable::DraggingTriggerUnitGroupID;
+    const Actor unit = Join(Dragged, Ally());
+    Script(Noting("OnOutsideEventArea AreaName='@Gate' GroupID='#" + std::to_string(Dragged) + "'", "out"));
+    unit->CmdWarp(InGate);
+    Steps(5);
+    unit->triggerUnitGroupID = -1;
+    QZTriggerSystem::OnEvent(EventType::QuestOnCancelTag, {unit->uniqueID(), true});
+    Steps(1);
+    EXPECT_EQ(Notes(), "out");
 }
 
 TEST_F(UnitComponents, AreasMoveTheUnitsOfOneSideIntoAGroup) {

@@ -1,3 +1,5 @@
+#include "net/http/SessionManager.h"
+#include "net/tcp/PacketHelper.h"
 #include "records/UniqueId.h"
 #include "tests/net/CannedServer.h"
 #include "tests/triggers/engine/Probes.h"
@@ -165,8 +167,12 @@ TEST_F(Dispatch, OverTheRelayATriggerRunsWhenItsNumberComesBack) {
     Send(1);
     Send(1);
     EXPECT_EQ(Notes(), "asked");
-    for (const std::int32_t id : {-1, 1000, 1})
-        stage.OnRecvTriggerEvent(id);
+    SessionManager::Instance().Update(); // the listener hears from then on
+    for (const std::int32_t id : {-1, 1000, 1}) {
+        std::string bytes;
+        PacketConverter::ConvertToBytes(id, bytes);
+        SessionManager::Instance().RecursiveRecvPacket("OnTriggerEvent", bytes);
+    }
     EXPECT_EQ(Notes(), "ran");
     stage.SetSyncRelay(false);
 }

@@ -14,6 +14,8 @@ protected:
     static std::string EveryKind() {
         return TriggerFileText(
             "<CustomValue Name='clock' Type='UserValue.Timer' Default='3,True'/>"
+            "<CustomValue Name='dice' Type='UserValue.IntegerRandom' Default='6,6'/>"
+            "<CustomValue Name='wind' Type='UserValue.FloatRandom' Default='0.5,0.5'/>"
             "<EventArea Name='Gate' Type='Sphere' Position='0,0,4' Direction='0,0,1' Size='2'/>"
             "<EventArea Name='Gate' Type='Box' Position='0,0,9' Direction='0,0,1' Size='1,1,1'/>"
             "<PreloadData Type='SystemValue.GameObject' Name='Assets/Resources/Lamp.prefab'/>" +
@@ -21,12 +23,17 @@ protected:
                       "<Folder><Action Type='Echo' attr='UserValue' Flag='=true' Count='=-3' Share='=0.25' Choice='=1'"
                       " Word='SystemValue.SceneName:Lobby:cut' Operator='?GreatThan' Tint='UserValue.Color:FF8000'"
                       " Rise='UserValue.AnimationCurve:0,0,0,0,2,5,0,0' Value='$clock' Place='@Gate'"
-                      " Object='SystemValue.GameObject:Assets/Resources/Lamp.prefab'/></Folder>") +
+                      " Object='SystemValue.GameObject:Assets/Resources/Lamp.prefab'"
+                      " Shown='SystemValue.Property:BattleTimeHUD.remainTime'/></Folder>") +
             On(1, "<Action Type='Echo'/>"));
     }
     static constexpr const char* Echoes =
         "a b on|-3|0.25|Lobby|1|GreatThan|FF8000|5|3,True|4|Lamp|Assets/Resources/Lamp.prefab"
         " off|0|0||0|Equal|000000|0|-|-1|-|";
+
+    static const Probe_Echo::VariableData& EchoOf(const TriggerSystem& system) {
+        return static_cast<const Probe_Echo&>(*system.listTriggers[0]->listActions[0]).data();
+    }
 
     static std::string Run(TriggerSystem& system) {
         system.OnEvent(EventType::OnRecvEvent, {1});
@@ -52,6 +59,9 @@ TEST_F(TriggerFiles, EveryFormAndEveryWayToLoadGivesTheSameScript) {
         ASSERT_TRUE(m_system->Load(path));
         EXPECT_EQ(Run(*m_system), Echoes);
         EXPECT_EQ(Variable("DraggingTriggerUnitGroupID", *m_system).Int(), 33521);
+        EXPECT_EQ(Variable("dice", *m_system).Int(), 6);
+        EXPECT_EQ(Variable("wind", *m_system).Float(), 0.5f);
+        EXPECT_TRUE(EchoOf(*m_system).Shown.Holds<std::int32_t>());
         EXPECT_EQ(Run(*m_system->Clone<TriggerSystem>()), Echoes);
 
         Await(m_system->LoadAsync(path));
@@ -156,9 +166,7 @@ TEST_F(TriggerFiles, ALoadOverFramesGivesWayToALaterLoadAndToTheEndOfItsHost) {
 
 TEST_F(TriggerFiles, ObjectsOfTheStageAreFoundAgainInTheNextOne) {
     ASSERT_TRUE(m_system->Load(TriggerFile(On(1, "<Action Type='Echo' Object='SystemValue.GameObject:Door'/>"))));
-    const auto found = [&] {
-        return static_cast<Probe_Echo&>(*m_system->listTriggers[0]->listActions[0]).data().Object;
-    };
+    const auto found = [&] { return EchoOf(*m_system).Object; };
     const auto makeStage = [] {
         const engine::Ref<engine::GameObject> stage = engine::GameObject::Make("Stage");
         stage->AddComponent<QZStage>();

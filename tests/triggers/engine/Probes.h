@@ -42,7 +42,7 @@ struct Probe_Echo : TriggerAction {
     enum class Side : std::int32_t { Left, Right };
     PARAMETERS((bool, Flag), (std::int32_t, Count), (float, Share), (std::string, Word), (Side, Choice),
                (OperatorType, Operator), (engine::Color, Tint), (engine::Curve, Rise), (Variable, Value), (Area, Place),
-               (SceneObject, Object), (std::string, Object_origFileName), (SoundClip, Sound))
+               (SceneObject, Object), (std::string, Object_origFileName), (SoundClip, Sound), (PropertyHandle, Shown))
 
     bool Doing() override {
         const VariableData& given = data();
