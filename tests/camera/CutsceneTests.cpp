@@ -1,6 +1,7 @@
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/looks/MAFaceControl.h"
+#include "camera/cutscenes/InvisibleCutsceneProp.h"
 #include "camera/cutscenes/QZCutscene.h"
 #include "camera/cutscenes/TraceLine.h"
 #include "camera/dialogs/DialogUI.h"
@@ -379,7 +380,10 @@ TEST_F(CutsceneTest, OneThatReplacesAnotherKeepsCameraAndStageUntilItsOwnEnd) {
     const std::string play =
         "<Action Type='PlayCutsceneByEventArea' " + scene + " AreaName='@Here' ActionName='#Main'/>";
     Host(Here + On(1, play) + On(2, "<Action Type='StopCutscene' " + scene + "/>" + play));
-    const auto receiver = engine::GameObject::Make("Prop", &Stage().Owner())->AddComponent<TouchReceiver>();
+    const Ref<engine::GameObject> prop = engine::GameObject::Make("Prop", &Stage().Owner());
+    const auto receiver = prop->AddComponent<TouchReceiver>();
+    prop->AddComponent<InvisibleCutsceneProp>();
+    Stage().Initialize(FirstStage);
     GCamera::main()->SetActive<GStaticCamera>();
 
     Send(1);
@@ -388,9 +392,11 @@ TEST_F(CutsceneTest, OneThatReplacesAnotherKeepsCameraAndStageUntilItsOwnEnd) {
     Steps(3);
     EXPECT_TRUE(GCamera::main()->IsActive<GEmptyCamera>());
     EXPECT_FALSE(receiver->IsEnabled());
+    EXPECT_FALSE(prop->IsActive());
     Steps(12);
     EXPECT_TRUE(GCamera::main()->IsActive<GStaticCamera>());
     EXPECT_TRUE(receiver->IsEnabled());
+    EXPECT_TRUE(prop->IsActive());
 }
 
 TEST_F(CutsceneTest, ARandomOnePlaysAnyOfItsActionsAndAnEmptyOneTakesNothing) {

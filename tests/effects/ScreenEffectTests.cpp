@@ -4,6 +4,7 @@
 #include "effects/camera/CameraEffects.h"
 #include "effects/layers/LayerEffectComponents.h"
 #include "effects/text/TextMeshEffects.h"
+#include "engine/canvas/SceneLabel.h"
 #include "engine/draw/scene/ImageEffects.h"
 #include "tests/effects/EffectFixture.h"
 
@@ -180,6 +181,32 @@ TEST_F(ScreenEffectTest, ALetterIsTurnedAndStandsOnItsShadowAndOutline) {
     const Vector3 firstCorners[] = {{4, 0, 0}, {3, 2, 0}, {4, 1, 0}, {3, 0, 0}, {2, 1, 0}, {3, 1, 0}};
     for (size_t copy = 0; copy < 6; ++copy)
         EXPECT_LT(Distance(letter[copy * 6].position, firstCorners[copy]), 0.001f) << copy;
+}
+
+TEST_F(ScreenEffectTest, AnOutlineAndAGradientDressALabelInTheScene) {
+    const AssetRef<Shader> shader = MakeShader("GUI/Text Shader Gradient");
+    const Rect screen = m_camera->PixelRect();
+    const auto sign = Make("Sign", engine::Format(R"(position (0, 0, 10), SceneLabel {{ m_text = "7" }}
+        Text3DOutline {{ outlineSize = 4, outlineColor = #f00, referenceResolution = ({0}, {1}) }}
+        Text3DGradient {{ endColor = #0f0 }})",
+                                                  screen.width * 2, screen.height * 2));
+    RunFrame();
+
+    const auto labels = sign->GetComponentsInChildren<SceneLabel>();
+    ASSERT_EQ(labels.size(), 9u);
+    EXPECT_EQ(labels[0]->GetMaterial()->GetColor("_BottomColor"), Color(0, 1, 0));
+    const Vector3 middle = m_camera->WorldToScreen(sign->Position());
+    const Vector2 fromMiddle[] = {{0, 2}, {2, 2}, {2, 0}, {2, -2}, {0, -2}, {-2, -2}, {-2, 0}, {-2, 2}};
+    for (size_t copy = 0; copy < 8; ++copy) {
+        const SceneLabel& outline = *labels[copy + 1];
+        EXPECT_EQ(outline.Text(), "7");
+        EXPECT_EQ(outline.GetColor(), Color(1, 0, 0));
+        EXPECT_GT(outline.Owner().Position().z, sign->Position().z);
+        const Vector3 place = outline.Owner().Position() - m_camera->Owner().Forward() * 2.0f;
+        EXPECT_LT(Distance((m_camera->WorldToScreen(place) - middle).XY(), fromMiddle[copy]), 0.01f) << copy;
+    }
+    DestroyNow(sign->GetComponent<Text3DGradient>());
+    EXPECT_FALSE(labels[0]->GetMaterial());
 }
 
 } // namespace

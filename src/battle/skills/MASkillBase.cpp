@@ -85,7 +85,7 @@ void MASkillBase::CreateSkillCutscene() {
         for (const SkillPtr& skill : skills) {
             skill->hasCutscene = GTableMng::Instance().ExistKey<THCutSceneTable>(skill->skillTableID);
             if (skill->hasCutscene)
-                SkillCutsceneEffect::Create({}, skill->skillTableID, SkillCutsceneEffect::AllocOnly::Yes);
+                SkillCutsceneEffect::CreateAsync({}, skill->skillTableID, SkillCutsceneEffect::AllocOnly::Yes);
         }
     }
 }
@@ -222,7 +222,7 @@ bool MASkillBase::UseSkill(SkillType type, int index, Cooltime cooltime) {
 
     if (skill->hasCutscene) {
         SkillCutsceneEffect::StopActiveEffect();
-        SkillCutsceneEffect::Create(m_actorBase, skill->skillTableID, SkillCutsceneEffect::AllocOnly::No);
+        SkillCutsceneEffect::CreateAsync(m_actorBase, skill->skillTableID, SkillCutsceneEffect::AllocOnly::No);
     }
     if (!actor.isSummonActor && actor.battleLogBase()) actor.battleLogBase()->OnUseSkill(type);
     return true;

@@ -60,7 +60,7 @@ void PellowRTT::RefreshPellow(std::string textID, TableEnum::TRIBE type) {
 }
 
 void PellowRankEffect::SetRank(int rank) {
-    muEffectRoot->SetEffectLoaded(SundriesFunc::SafeGet(rankObject, rank - 1));
+    muEffectRoot->SetEffectTemplate(SundriesFunc::SafeGet(rankObject, rank - 1));
 }
 
 } // namespace game

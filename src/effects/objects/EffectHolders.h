@@ -26,9 +26,6 @@ public:
     virtual void PlayEffect();
     virtual void StopEffect();
 
-    /// The template of the copies that are made from now on.
-    void SetEffectLoaded(const engine::Ref<engine::GameObject>& effect) { effectLoaded = effect; }
-
     /// Absent once the copy has ended by itself.
     engine::Ref<engine::GameObject> objInst() const { return m_objInst.Get(); }
     void SetObjInst(const engine::Ref<engine::GameObject>& instance) { m_objInst = HeldCopy(instance); }

@@ -17,7 +17,6 @@ CLASS_TABLE(LegendaryResultPopup, NEEDED_FIELD(itemPrefabParts), FIELD(character
             NEEDED_FIELD(modelPrefabParts), FIELD(dialogPrefabParts), FIELD(dialogTitleText), FIELD(noticeText),
             NEEDED_FIELD(resultAnimation), NEEDED_FIELD(resultAnimClip), FIELD(hideAnimClip), FIELD(sequenceSelector),
             METHOD(OnClickNext), METHOD(OnClickClose), METHOD(OnLoadedModel), METHOD(OnAnimationEvent_OpenDialog))
-CLASS_TABLE(LegendaryResult::MaterialEffectInfo, FIELD(tribe), FIELD(effect))
 CLASS_TABLE(LegendaryResult, FIELD(onCloseEvent), FIELD(block), NEEDED_FIELD(materialGroup),
             NEEDED_FIELD(resultAnimation), NEEDED_FIELD(resultAnimClip), FIELD(effectInfoList))
 
@@ -101,8 +100,8 @@ void LegendaryResult::CreateMaterialEffects() {
     DestroyMaterialEffects();
     for (const engine::Ref<LegendaryCollectionMaterial>& material : materialGroup->materials()) {
         const auto info = std::ranges::find(effectInfoList, material->tribe(), &MaterialEffectInfo::tribe);
-        if (info == effectInfoList.end() || !info->effect) continue;
-        effectObjs.push_back(SundriesFunc::Instantiate(info->effect, UsePool::No));
+        if (info == effectInfoList.end() || !info->prefab) continue;
+        effectObjs.push_back(SundriesFunc::Instantiate(info->prefab, UsePool::No));
         effectObjs.back()->SetParent(&material->Owner(), engine::KeepPlace::Local);
     }
 }

@@ -1,6 +1,7 @@
 /// The calling of a legendary character: first on its page, then in a popup.
 #pragma once
 
+#include "effects/materials/MaterialChanger.h"
 #include "records/MedalData.h"
 #include "records/server/WealthRecords.h"
 #include "ui/framework/motion/AnimationSequenceSelector.h"
@@ -73,13 +74,6 @@ class LegendaryResult : public ComponentEx {
     ENGINE_CLASS(LegendaryResult, ComponentEx)
 
 public:
-    struct MaterialEffectInfo {
-        ENGINE_RECORD(MaterialEffectInfo)
-
-        TableEnum::TRIBE tribe{};
-        engine::AssetRef<engine::GameObject> effect;
-    };
-
     void StartAction(std::shared_ptr<CharacterData> character, RecordList<RewardInfo> rewardList);
 
 protected:

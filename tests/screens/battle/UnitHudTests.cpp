@@ -330,9 +330,8 @@ TEST_F(UnitHudTest, ASkillPlaysItsCutIn) {
     Steps(30);
     ChargeSkill(cub, 1.0f);
     cub->skillBase()->UseSkill(TableEnum::SkillType::Active, 0, MASkillBase::Cooltime::Ignore);
-    Steps(5);
+    WaitUntil([] { return IsInPlay(SkillCutsceneEffect::activedEffect()); });
     const Ref<SkillCutsceneEffect> cutIn = SkillCutsceneEffect::activedEffect();
-    ASSERT_TRUE(IsInPlay(cutIn));
     EXPECT_EQ(TextOf(*cutIn, "Name"), StringMng::Get("SKILL_EMBERCUB"));
     Steps(120);
     EXPECT_FALSE(IsInPlay(cutIn));
