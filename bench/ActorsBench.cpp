@@ -1,7 +1,7 @@
 #include "bench/Bench.h"
 
 #include "engine/animation/ClipPlayer.h"
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Engine.h"

@@ -1,7 +1,7 @@
 #include "bench/Bench.h"
 
-#include "core/util/AssetLoads.h"
-#include "engine/content/TextForm.h"
+#include "core/scene/AssetLoads.h"
+#include "engine/content/text/TextForm.h"
 #include "engine/draw/device/Display.h"
 #include "engine/particles/ParticleSystem.h"
 #include "tests/battle/WholeBattleFixture.h"

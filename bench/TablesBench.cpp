@@ -1,5 +1,5 @@
 #include "bench/Bench.h"
-#include "core/util/CompressUtil.h"
+#include "core/text/CompressUtil.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/content/TextAsset.h"
 #include "engine/objects/Engine.h"

@@ -7,14 +7,16 @@ file(CREATE_LINK ${CMAKE_SOURCE_DIR}/src/engine ${ENGINE_INCLUDE_ROOT}/engine SY
 
 # Three precompiled headers, compiled once each: "basics" for the engine and the tools, "game_basics" for the game and its
 # servers, "test_basics" with GoogleTest for the tests. What uses the last two is most of the code and little of the
-# running time: the test build leaves it unoptimised, which halves its compile time.
+# running time: the test build leaves it unoptimised, which halves its compile time. It also leaves out what the address
+# sanitizer finds by itself: a record for each access made the programs half as large again, and each test start slower.
 function(add_precompiled_basics)
     add_precompiled(basics <engine/Basics.h>)
     add_precompiled(game_basics <engine/Basics.h>)
     add_precompiled(test_basics <engine/Basics.h> <gtest/gtest.h>)
     target_link_libraries(test_basics PRIVATE GTest::gtest)
-    target_compile_options(game_basics PRIVATE $<$<CONFIG:Debug>:-O0>)
-    target_compile_options(test_basics PRIVATE $<$<CONFIG:Debug>:-O0>)
+    set(quick $<$<CONFIG:Debug>:-O0> $<$<BOOL:${CLIENT_SANITIZE}>:-fno-sanitize=null,alignment,object-size>)
+    target_compile_options(game_basics PRIVATE ${quick})
+    target_compile_options(test_basics PRIVATE ${quick})
 endfunction()
 
 function(add_precompiled name)

@@ -2,7 +2,7 @@
 
 #include "assets/Util.h"
 #include "client/script/ScriptPlayer.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/Files.h"
 #include "engine/base/LineWords.h"
 #include "engine/base/NumberFormat.h"

@@ -1,6 +1,6 @@
 #include "sample/servers/ChatServer.h"
 
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "engine/platform/Tcp.h"
 #include "net/http/PacketCodec.h"
 #include "net/packets/ChatPackets.h"

@@ -1,6 +1,6 @@
 #include "sample/servers/ContentServer.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/Files.h"
 #include "engine/base/NumberParse.h"
 #include "records/UserPartsData.h"

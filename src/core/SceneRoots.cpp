@@ -1,7 +1,7 @@
 #include "core/SceneRoots.h"
 
 #include "core/MainFrame.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "devtools/DeveloperOptions.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/objects/Scenes.h"

@@ -1,6 +1,6 @@
 #include "core/ComponentSingleton.h"
 #include "core/Singleton.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "battle/flow/BattleRuleTF.h"
 #include "core/config/Config.h"
 #include "core/prefs/GameOption.h"
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"

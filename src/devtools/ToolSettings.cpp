@@ -1,9 +1,9 @@
 #include "devtools/ToolSettings.h"
 
 #include "engine/base/Log.h"
-#include "engine/content/RecordJson.h"
 #include "engine/content/Resources.h"
 #include "engine/content/TextAsset.h"
+#include "engine/content/json/RecordJson.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "devtools/UploadLog.h"
 
 #include "core/config/Config.h"
+#include "core/text/CompressUtil.h"
+#include "core/text/Hashing.h"
 #include "core/time/TimeManager.h"
-#include "core/util/CompressUtil.h"
-#include "core/util/Hashing.h"
 #include "devtools/ToolSettings.h"
 #include "devtools/transfer/BlockingHttp.h"
 #include "engine/base/Files.h"

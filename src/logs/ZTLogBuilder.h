@@ -10,7 +10,7 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/objects/Ref.h"
 #include "records/UniqueId.h"
-#include "records/WealthType.h"
+#include "records/items/WealthType.h"
 #include "records/server/ServerRecord.h"
 #include "tables/TableEnum.h"
 

@@ -3,7 +3,7 @@
 #include "core/config/Config.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
-#include "engine/content/JsonValue.h"
+#include "engine/content/json/JsonValue.h"
 #include "logs/GameLogs.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/EventPackets.h"

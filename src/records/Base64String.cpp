@@ -1,8 +1,8 @@
 #include "records/Base64String.h"
 
-#include "core/util/CompressUtil.h"
-#include "core/util/TextFunctions.h"
-#include "engine/content/RecordJson.h"
+#include "core/text/CompressUtil.h"
+#include "core/text/TextFunctions.h"
+#include "engine/content/json/RecordJson.h"
 
 namespace game {
 

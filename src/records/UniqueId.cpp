@@ -1,6 +1,6 @@
 #include "records/UniqueId.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/NumberParse.h"
 #include "state/UserInfoTF.h"
 

@@ -1,6 +1,6 @@
 #include "records/UserPartsData.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/Error.h"
 #include "engine/base/NumberFormat.h"
 #include "tables/GTableMng.h"

@@ -1,7 +1,7 @@
 #include "state/LobbyDeco.h"
 
 #include "engine/base/TextCase.h"
-#include "engine/content/JsonValue.h"
+#include "engine/content/json/JsonValue.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
 #include "tables/GTable.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"

@@ -1,6 +1,6 @@
 #include "tables/TableFile.h"
-#include "core/util/CompressUtil.h"
-#include "core/util/StringExtension.h"
+#include "core/text/CompressUtil.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/ByteReader.h"
 #include "engine/base/ByteWriter.h"
 #include "engine/base/ExactText.h"

@@ -3,7 +3,7 @@
 #include "assets/loader/LoadRelatedAssetBundles.h"
 #include "assets/loader/TemplateLoader.h"
 #include "assets/pools/ObjectPoolMng.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Files.h"
 #include "engine/draw/device/Display.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "assets/bundles/AssetBundleManager.h"
-#include "engine/content/PackBundles.h"
+#include "engine/content/bundles/PackBundles.h"
 
 #include <filesystem>
 

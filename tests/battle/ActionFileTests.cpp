@@ -3,7 +3,7 @@
 #include "battle/actions/files/XmlActions.h"
 #include "battle/actions/signals/SignalHashContainer.h"
 #include "engine/base/ByteWriter.h"
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "tests/battle/ActionsFixture.h"
 
 using namespace game;

@@ -8,7 +8,7 @@
 #include "camera/input/TouchReceiver.h"
 #include "camera/rig/AnimationCameras.h"
 #include "camera/rig/SimpleCameras.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "effects/environment/CharacterLighting.h"
 #include "effects/layers/LayerEffects.h"
 #include "effects/materials/MaterialChanger.h"

@@ -1,8 +1,8 @@
 #include "camera/rig/GTraceLineCamera.h"
 #include "camera/rig/GUseSkillFrontAngleCamera.h"
 #include "camera/rig/SimpleCameras.h"
+#include "core/scene/SceneObjects.h"
 #include "core/util/MathEx.h"
-#include "core/util/SceneObjects.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/effects/TemplateText.h"
 

@@ -7,7 +7,7 @@
 
 #include "client/Client.h"
 #include "client/script/ScriptPlayer.h"
-#include "engine/content/BundleFile.h"
+#include "engine/content/bundles/BundleFile.h"
 #include "engine/objects/Engine.h"
 #include "tables/TableFile.h"
 #include "tables/localize/LocalizationManager.h"

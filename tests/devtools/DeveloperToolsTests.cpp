@@ -11,7 +11,7 @@
 #include "devtools/bundles/GetAssetBundleName.h"
 #include "devtools/options/SetSelectable.h"
 #include "devtools/simulation/GMTool.h"
-#include "engine/content/AssetBundle.h"
+#include "engine/content/bundles/AssetBundle.h"
 #include "engine/draw/device/Screen.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Scenes.h"

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "devtools/ToolSettings.h"
-#include "engine/content/RecordJson.h"
 #include "engine/content/Resources.h"
+#include "engine/content/json/RecordJson.h"
 #include "engine/objects/Engine.h"
 #include "engine/platform/Folders.h"
 #include "tests/engine/platform/TemporaryFolder.h"

@@ -1,6 +1,6 @@
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/flow/GameTimerTF.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "effects/environment/LightmapToPrefab.h"
 #include "effects/objects/EffectHolders.h"
 #include "effects/objects/EffectLifetimes.h"

@@ -1,6 +1,6 @@
 #include "battle/actions/player/MBActionBase.h"
 #include "core/prefs/GameOption.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "effects/camera/CameraEffects.h"
 #include "effects/layers/LayerEffectComponents.h"
 #include "effects/text/TextMeshEffects.h"

@@ -1,7 +1,7 @@
 /// Living objects from the text of a template, for tests of what comes with templates.
 #pragma once
 
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "engine/objects/Instantiate.h"
 
 #include <map>

@@ -3,7 +3,7 @@
 
 #include "core/config/Config.h"
 #include "core/config/MainFrameSettings.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "logs/ZTLogManager.h"
 #include "sdk/desktop/GameLogStandIn.h"
 #include "tests/state/HoldersFixture.h"

@@ -1,5 +1,5 @@
 #include "core/prefs/UserPlayerPrefs.h"
-#include "core/util/Hashing.h"
+#include "core/text/Hashing.h"
 #include "engine/platform/Settings.h"
 #include "sdk/core/Session.h"
 #include "sdk/desktop/Accounts.h"

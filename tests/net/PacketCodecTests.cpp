@@ -1,6 +1,6 @@
 #include "net/http/PacketCodec.h"
 
-#include "engine/content/JsonValue.h"
+#include "engine/content/json/JsonValue.h"
 #include "tests/core/ClientFixture.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "state/wealth/WealthTF.h"
 #include "tables/rows/RewardRows.h"
 #include "tests/state/InventoryFixture.h"

@@ -1,5 +1,5 @@
 #include "core/time/TimeManager.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "net/http/HttpReply.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/EventPackets.h"

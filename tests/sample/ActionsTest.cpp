@@ -1,7 +1,7 @@
 #include "battle/actions/files/ActionDataAsset.h"
 #include "battle/actions/files/BinaryActions.h"
 #include "engine/base/Files.h"
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "tables/rows/CharacterRows.h"
 #include "tests/SampleTables.h"
 #include "tests/core/ClientFixture.h"

@@ -6,7 +6,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/LayoutElement.h"
 #include "engine/canvas/LayoutGroup.h"
-#include "engine/content/ObjectPath.h"
+#include "engine/content/text/ObjectPath.h"
 #include "engine/objects/Instantiate.h"
 #include "tables/TableFile.h"
 #include "tables/localize/LocalizeText.h"

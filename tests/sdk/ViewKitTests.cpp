@@ -1,4 +1,4 @@
-#include "engine/content/JsonValue.h"
+#include "engine/content/json/JsonValue.h"
 #include "engine/draw/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Clock.h"

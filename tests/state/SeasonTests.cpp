@@ -1,5 +1,5 @@
 #include "core/prefs/UserPlayerPrefs.h"
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "state/season/AttendanceTF.h"
 #include "state/season/SeasonPassTF.h"
 #include "tests/state/HoldersFixture.h"

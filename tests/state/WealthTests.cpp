@@ -1,5 +1,5 @@
 #include "battle/abilities/QZAbility.h"
-#include "records/PeriodSkillData.h"
+#include "records/items/PeriodSkillData.h"
 #include "state/leaderboard/LeaderBoardTF.h"
 #include "state/wealth/PeriodAccountEffectTF.h"
 #include "state/wealth/WealthTF.h"

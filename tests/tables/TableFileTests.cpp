@@ -1,6 +1,6 @@
 // The three stored forms of a table, and what is damaged in them.
 
-#include "core/util/CompressUtil.h"
+#include "core/text/CompressUtil.h"
 #include "tests/tables/TableFixture.h"
 
 using namespace game;

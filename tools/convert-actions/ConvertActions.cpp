@@ -4,7 +4,7 @@
 #include "battle/actions/files/BinaryActions.h"
 #include "battle/actions/files/XmlActions.h"
 #include "engine/base/Files.h"
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "engine/objects/Engine.h"
 
 #include <iostream>

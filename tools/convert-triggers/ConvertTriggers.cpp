@@ -1,7 +1,7 @@
 /// Writes a trigger file in its other form: XML as a saved asset, a saved asset as XML.
 
 #include "engine/base/Files.h"
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "engine/objects/Engine.h"
 #include "triggers/engine/files/TriggerFileConverter.h"
 

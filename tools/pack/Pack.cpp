@@ -2,8 +2,8 @@
 
 #include "client/Client.h"
 #include "devtools/packing/JoinedContent.h"
-#include "engine/content/PackBundles.h"
 #include "engine/content/Resources.h"
+#include "engine/content/bundles/PackBundles.h"
 #include "engine/objects/Engine.h"
 #include "tables/TableFile.h"
 

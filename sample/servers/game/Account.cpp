@@ -2,7 +2,7 @@
 
 #include "engine/base/Error.h"
 #include "engine/base/Files.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 
 #include <algorithm>
 

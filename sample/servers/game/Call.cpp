@@ -1,8 +1,8 @@
 #include "sample/servers/game/Call.h"
 
 #include "engine/base/NumberFormat.h"
-#include "records/QuestData.h"
-#include "sample/servers/game/SeasonPass.h"
+#include "records/stages/QuestData.h"
+#include "sample/servers/game/rules/SeasonPass.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/ItemRows.h"

@@ -2,7 +2,7 @@
 /// has changed of the caller's wealth, medals, items and quests goes into the reply by itself.
 #pragma once
 
-#include "records/WealthType.h"
+#include "records/items/WealthType.h"
 #include "records/server/WealthRecords.h"
 #include "sample/servers/game/World.h"
 

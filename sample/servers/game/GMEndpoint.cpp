@@ -2,9 +2,9 @@
 
 #include "devtools/simulation/GMTool.h"
 #include "engine/base/NumberParse.h"
-#include "engine/content/RecordJson.h"
-#include "records/QuestData.h"
-#include "sample/servers/game/Medals.h"
+#include "engine/content/json/RecordJson.h"
+#include "records/stages/QuestData.h"
+#include "sample/servers/game/rules/Medals.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/LobbyRows.h"

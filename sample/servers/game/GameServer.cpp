@@ -3,13 +3,13 @@
 #include "devtools/simulation/GMTool.h"
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "net/http/PacketCodec.h"
 #include "records/UserPartsData.h"
-#include "sample/servers/game/Days.h"
 #include "sample/servers/game/Envelope.h"
 #include "sample/servers/game/GMEndpoint.h"
 #include "sample/servers/game/Handlers.h"
+#include "sample/servers/game/rules/Days.h"
 #include "tables/rows/PvpRows.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "sample/servers/game/Handlers.h"
 
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 
 namespace standin {
 

@@ -3,7 +3,7 @@
 #include "engine/base/Error.h"
 #include "engine/base/Files.h"
 #include "engine/base/NumberParse.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 
 namespace standin {
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/classes/ClassTable.h"
-#include "engine/content/JsonValue.h"
+#include "engine/content/json/JsonValue.h"
 
 #include <map>
 #include <memory>

@@ -4,7 +4,7 @@
 #include "engine/platform/Tcp.h"
 #include "net/tcp/TcpFrames.h"
 #include "records/server/PvpRecords.h"
-#include "sample/servers/game/LiveMatches.h"
+#include "sample/servers/game/rules/LiveMatches.h"
 
 #include <condition_variable>
 #include <deque>

@@ -1,12 +1,12 @@
 #include "sample/servers/services/Services.h"
 
-#include "core/util/CompressUtil.h"
-#include "core/util/Hashing.h"
-#include "core/util/StringExtension.h"
+#include "core/text/CompressUtil.h"
+#include "core/text/Hashing.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/Error.h"
 #include "engine/base/Files.h"
 #include "engine/base/SafePath.h"
-#include "engine/content/JsonValue.h"
+#include "engine/content/json/JsonValue.h"
 
 #include <charconv>
 #include <filesystem>

@@ -4,8 +4,8 @@
 #include "sample/servers/services/Services.h"
 
 #include "assets/catalogue/MD5Hash.h"
-#include "core/util/CompressUtil.h"
-#include "core/util/StringExtension.h"
+#include "core/text/CompressUtil.h"
+#include "core/text/StringExtension.h"
 #include "devtools/studio/release/StorageSettings.h"
 #include "engine/base/Files.h"
 #include "engine/base/SafePath.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/ComponentEx.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/canvas/Image.h"
 
 #include <string>

@@ -1,10 +1,10 @@
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
 
 #include "assets/atlases/SpriteAtlasCache.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/base/TextCase.h"
 #include "engine/content/AssetLoaders.h"
-#include "records/SpriteViewItem.h"
+#include "records/items/SpriteViewItem.h"
 
 namespace game {
 

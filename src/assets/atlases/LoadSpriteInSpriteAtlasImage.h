@@ -13,7 +13,7 @@ class LoadSpriteInSpriteAtlasImage : public ComponentEx {
     ENGINE_CLASS(LoadSpriteInSpriteAtlasImage, ComponentEx)
 
 public:
-    /// A picture as an entry of a list (records/SpriteViewItem.h).
+    /// A picture as an entry of a list (records/items/SpriteViewItem.h).
     class ViewItem;
 
     /// By the picture's asset path. False when nothing new is shown; without such a picture it is the empty one.

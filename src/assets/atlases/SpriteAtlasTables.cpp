@@ -1,6 +1,6 @@
 #include "assets/atlases/SpriteAtlasTables.h"
 
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 
 namespace game {
 

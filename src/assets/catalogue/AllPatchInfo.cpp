@@ -1,9 +1,9 @@
 #include "assets/catalogue/AllPatchInfo.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextCase.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "engine/platform/Settings.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "assets/catalogue/DownloadAndSetAsyncOperation.h"
 
+#include "core/text/TextFunctions.h"
 #include "core/util/RaisedFlag.h"
-#include "core/util/TextFunctions.h"
 #include "engine/platform/Http.h"
 
 namespace game {

@@ -6,7 +6,7 @@
 #include "assets/catalogue/LocalDownloadDirectory.h"
 #include "assets/patch/BackgroundWork.h"
 #include "core/config/Config.h"
-#include "core/util/TextFunctions.h"
+#include "core/text/TextFunctions.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"

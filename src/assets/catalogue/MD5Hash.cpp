@@ -1,7 +1,7 @@
 #include "assets/catalogue/MD5Hash.h"
 
-#include "core/util/CompressUtil.h"
-#include "core/util/Hashing.h"
+#include "core/text/CompressUtil.h"
+#include "core/text/Hashing.h"
 
 #include <fstream>
 #include <limits>

@@ -1,6 +1,6 @@
 #include "assets/catalogue/PatchInfo.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/Error.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"

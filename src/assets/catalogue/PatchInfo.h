@@ -6,7 +6,7 @@
 
 #include "engine/classes/ClassTable.h"
 #include "engine/classes/EnumTable.h"
-#include "engine/content/AssetBundle.h"
+#include "engine/content/bundles/AssetBundle.h"
 
 #include <cstdint>
 #include <memory>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/config/ConfigTypes.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "core/util/RaisedFlag.h"
 #include "engine/content/TextAsset.h"
 

@@ -7,7 +7,7 @@
 #include "assets/patch/DownloadAndDecompressAssetBundlesAsyncOperation.h"
 #include "assets/patch/InitializeAsyncOperation.h"
 #include "core/config/Config.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/base/Files.h"
 #include "engine/base/TextCase.h"
 #include "engine/content/Resources.h"

@@ -1,5 +1,5 @@
-/// Loads what the game shows from asset bundles. Most code asks SundriesFunc (core/util/AssetLoads.h), which also knows
-/// the client's own content and the object pools.
+/// Loads what the game shows from asset bundles. Most code asks SundriesFunc (core/scene/AssetLoads.h), which also
+/// knows the client's own content and the object pools.
 #pragma once
 
 #include "assets/bundles/DontDestroyManager.h"

@@ -1,7 +1,7 @@
 #include "assets/loader/TemplateLoader.h"
 
-#include "core/util/AssetLoads.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/AssetLoads.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/particles/ParticleSystem.h"
 #include "ui/framework/views/ViewController.h"
 

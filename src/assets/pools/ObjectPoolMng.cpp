@@ -2,7 +2,7 @@
 
 #include "assets/bundles/DontDestroyManager.h"
 #include "assets/pools/PoolInfo.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/objects/Instantiate.h"
 
 namespace game {

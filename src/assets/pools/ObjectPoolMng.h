@@ -1,7 +1,7 @@
 /// Pools of ready-made copies of object templates: actors, effects, markers, items.
 ///
 /// Pools go by the template's name: a second template of the same name gets the first one's copies. Most code takes and
-/// gives back copies through SundriesFunc::Instantiate and Destroy (core/util/SceneObjects.h).
+/// gives back copies through SundriesFunc::Instantiate and Destroy (core/scene/SceneObjects.h).
 #pragma once
 
 #include "assets/pools/ObjectPoolComponent.h"

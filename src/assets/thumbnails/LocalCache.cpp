@@ -3,7 +3,7 @@
 #include "core/time/TimeUtility.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "engine/platform/Folders.h"
 
 #include <filesystem>

@@ -1,6 +1,6 @@
 #include "battle/abilities/AbilityData.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/Saturate.h"
 #include "tables/rows/SkillRows.h"

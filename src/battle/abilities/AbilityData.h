@@ -1,7 +1,7 @@
 /// The definition of an ability: what its two table rows come to. Never changed once it is built.
 #pragma once
 
-#include "records/MBStateBase.h"
+#include "records/medals/MBStateBase.h"
 #include "tables/TableEnum.h"
 
 #include <string>

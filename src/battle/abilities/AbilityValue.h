@@ -1,7 +1,7 @@
 /// The sum of what all abilities on an actor do to one of its stats.
 #pragma once
 
-#include "records/MBStateBase.h"
+#include "records/medals/MBStateBase.h"
 
 #include <algorithm>
 #include <limits>

@@ -27,7 +27,7 @@
 #include "battle/stage/QZStage.h"
 #include "battle/stage/QuadtreeObject.h"
 #include "camera/input/TouchReceiver.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "effects/materials/MaterialChanger.h"
 #include "effects/shadows/ActorShadowControl.h"
 #include "engine/animation/ClipPlayer.h"

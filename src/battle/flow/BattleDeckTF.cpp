@@ -8,7 +8,7 @@
 #include "battle/flow/MABattleLog.h"
 #include "battle/pvp/ReplayControlTF.h"
 #include "battle/skills/MASkillBase.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "core/util/GameConfig.h"
 #include "engine/base/StableSort.h"
 #include "screens/battle/cards/Medal.h"

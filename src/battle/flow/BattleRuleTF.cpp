@@ -8,7 +8,7 @@
 #include "net/packets/PvpPackets.h"
 #include "net/packets/RelayPackets.h"
 #include "net/packets/StagePackets.h"
-#include "records/BattleResults.h"
+#include "records/stages/BattleResults.h"
 #include "state/TFMng.h"
 #include "state/stages/StageTF.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"

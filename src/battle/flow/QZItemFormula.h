@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/objects/Ref.h"
-#include "records/MBStateBase.h"
+#include "records/medals/MBStateBase.h"
 
 #include <memory>
 #include <optional>

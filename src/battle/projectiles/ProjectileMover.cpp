@@ -4,8 +4,8 @@
 #include "battle/actors/QZActor.h"
 #include "battle/actors/control/MAAIController.h"
 #include "battle/hits/HitShape.h"
+#include "core/scene/SceneObjects.h"
 #include "core/util/MathEx.h"
-#include "core/util/SceneObjects.h"
 
 namespace game {
 

@@ -7,8 +7,8 @@
 #include "battle/actors/stats/MAState.h"
 #include "battle/hits/HitShape.h"
 #include "camera/rig/GCamera.h"
+#include "core/scene/SceneObjects.h"
 #include "core/util/MathEx.h"
-#include "core/util/SceneObjects.h"
 #include "effects/camera/CameraEffects.h"
 #include "engine/objects/Clock.h"
 

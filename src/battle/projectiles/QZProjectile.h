@@ -4,7 +4,7 @@
 
 #include "battle/hits/MBHitableObject.h"
 #include "battle/projectiles/IQZProjectile.h"
-#include "records/MBStateBase.h"
+#include "records/medals/MBStateBase.h"
 
 namespace game {
 

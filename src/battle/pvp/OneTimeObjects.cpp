@@ -1,6 +1,6 @@
 #include "battle/pvp/OneTimeObjects.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "state/inventory/DeckHelper.h"
 #include "state/inventory/QZItem.h"
 #include "state/inventory/QZMedal.h"

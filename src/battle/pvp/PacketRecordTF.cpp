@@ -1,8 +1,8 @@
 #include "battle/pvp/PacketRecordTF.h"
 
 #include "battle/flow/GameTimerTF.h"
-#include "core/util/CompressUtil.h"
-#include "engine/content/RecordJson.h"
+#include "core/text/CompressUtil.h"
+#include "engine/content/json/RecordJson.h"
 #include "engine/platform/SystemFacts.h"
 #include "net/http/HttpPackets.h"
 

@@ -3,7 +3,7 @@
 #include "battle/actors/QZActor.h"
 #include "battle/flow/BattleDeckTF.h"
 #include "battle/flow/GameTimerTF.h"
-#include "core/util/CompressUtil.h"
+#include "core/text/CompressUtil.h"
 #include "engine/platform/SystemFacts.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/PvpPackets.h"

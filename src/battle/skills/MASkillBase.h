@@ -5,7 +5,7 @@
 #include "core/ComponentEx.h"
 #include "core/util/DeltaImp.h"
 #include "engine/base/OrderedMap.h"
-#include "records/SkillViewData.h"
+#include "records/medals/SkillViewData.h"
 #include "tables/TableEnum.h"
 
 #include <memory>

@@ -1,7 +1,7 @@
 // What MASkillBase reads from the tables without an actor.
 #include "battle/abilities/AbilityTable.h"
 #include "battle/skills/MASkillBase.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/CharacterRows.h"

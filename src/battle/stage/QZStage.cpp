@@ -7,7 +7,7 @@
 #include "battle/stage/QuadtreeGrid.h"
 #include "battle/stage/TileAttribute.h"
 #include "camera/cutscenes/InvisibleCutsceneProp.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "effects/environment/IntegratedEnvironment.h"
 #include "effects/environment/LightmapToPrefab.h"
 #include "effects/reflection/PlanarReflection.h"

@@ -3,7 +3,7 @@
 
 #include "camera/rig/GUseSkillFrontAngleCamera.h"
 #include "camera/rig/SimpleCameras.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/draw/scene/ImageEffects.h"
 #include "engine/draw/scene/Renderer.h"

@@ -1,8 +1,8 @@
 #include "battle/stage/StageAttributeEffectControl.h"
 
 #include "battle/stage/TileAttribute.h"
+#include "core/scene/AssetLoads.h"
 #include "core/sound/SoundMng.h"
-#include "core/util/AssetLoads.h"
 #include "engine/sound/AudioClip.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/StageRuleRows.h"

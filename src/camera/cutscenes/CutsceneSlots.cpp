@@ -6,7 +6,7 @@
 #include "battle/flow/BattleDeckTF.h"
 #include "battle/stage/QZStage.h"
 #include "camera/cutscenes/TraceLine.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 

@@ -1,8 +1,8 @@
 #include "camera/cutscenes/PellowRTT.h"
 
 #include "battle/actions/player/MBActionBase.h"
+#include "core/scene/SceneObjects.h"
 #include "core/util/SafeGet.h"
-#include "core/util/SceneObjects.h"
 #include "effects/objects/EffectHolders.h"
 #include "effects/text/PellowRTTCreater.h"
 

@@ -1,7 +1,7 @@
 #include "camera/dialogs/DialogMessageTypeUI.h"
 
 #include "camera/dialogs/DialogTextPrefabParts.h"
-#include "core/util/AnimationExtensions.h"
+#include "core/scene/AnimationExtensions.h"
 #include "engine/animation/ClipPlayer.h"
 #include "tables/localize/LocalizeText.h"
 

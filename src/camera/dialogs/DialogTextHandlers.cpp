@@ -2,13 +2,13 @@
 
 #include "camera/dialogs/DialogTextVideoItemComponent.h"
 #include "camera/movies/VideoPlayerComponent.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/base/NumberParse.h"
 #include "engine/base/Saturate.h"
 #include "engine/base/TextCase.h"
 #include "engine/platform/Http.h"
 #include "engine/video/VideoPlayer.h"
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 

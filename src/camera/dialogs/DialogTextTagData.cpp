@@ -1,6 +1,6 @@
 #include "camera/dialogs/DialogTextTagData.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/Utf16.h"
 
 namespace game {

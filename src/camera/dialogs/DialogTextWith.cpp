@@ -1,6 +1,6 @@
 #include "camera/dialogs/DialogTextWith.h"
 
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "engine/base/NumberParse.h"
 #include "engine/base/Utf16.h"
 

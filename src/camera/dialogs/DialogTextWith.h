@@ -6,7 +6,7 @@
 #pragma once
 
 #include "camera/dialogs/DialogTextTagData.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/Label.h"
 
 namespace game {

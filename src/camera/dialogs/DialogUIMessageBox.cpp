@@ -2,7 +2,7 @@
 
 #include "camera/dialogs/DialogTextPrefabParts.h"
 #include "camera/dialogs/DialogUIModel.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/objects/Instantiate.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"

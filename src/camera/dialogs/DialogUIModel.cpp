@@ -1,7 +1,7 @@
 #include "camera/dialogs/DialogUIModel.h"
 
 #include "battle/actors/QZActor.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/canvas/Image.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"

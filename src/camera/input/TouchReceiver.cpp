@@ -1,7 +1,7 @@
 #include "camera/input/TouchReceiver.h"
 
 #include "camera/input/InputHandler.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/physics/CapsuleMover.h"
 

@@ -1,7 +1,7 @@
 #include "camera/movies/MoviePlayerMng.h"
 
 #include "camera/movies/VideoPlayerComponent.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 
 namespace game {
 

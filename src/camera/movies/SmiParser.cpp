@@ -1,6 +1,6 @@
 #include "camera/movies/SmiParser.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/NumberParse.h"
 #include "engine/content/TextAsset.h"
 

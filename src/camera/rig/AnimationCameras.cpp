@@ -4,7 +4,7 @@
 #include "battle/actions/ActionElement.h"
 #include "battle/actions/motion/MBAniBase.h"
 #include "camera/rig/SimpleCameras.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/base/TextCase.h"
 
 namespace game {

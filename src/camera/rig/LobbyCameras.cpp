@@ -2,8 +2,8 @@
 
 #include "camera/input/InputHandler.h"
 #include "camera/input/TouchReceiver.h"
+#include "core/scene/TransformExtentions.h"
 #include "core/util/MathEx.h"
-#include "core/util/TransformExtentions.h"
 #include "engine/draw/device/Screen.h"
 
 namespace game {

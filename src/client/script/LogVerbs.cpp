@@ -3,7 +3,7 @@
 #include "client/script/ScriptPlayer.h"
 #include "engine/base/LineWords.h"
 #include "engine/base/NumberFormat.h"
-#include "engine/content/JsonValue.h"
+#include "engine/content/json/JsonValue.h"
 #include "sdk/desktop/GameLogStandIn.h"
 #include "sdk/desktop/marketing/MarketingStandIn.h"
 

@@ -1,6 +1,6 @@
 #include "client/script/ObjectQuery.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/Error.h"
 #include "engine/base/NumberParse.h"
 #include "engine/base/Utf16.h"

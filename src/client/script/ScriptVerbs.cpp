@@ -8,7 +8,7 @@
 #include "client/script/ObjectQuery.h"
 #include "client/script/ScriptPlayer.h"
 #include "core/SceneRoots.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "devtools/simulation/GMTool.h"
 #include "devtools/simulation/SimulationFrame.h"
 #include "engine/base/Files.h"

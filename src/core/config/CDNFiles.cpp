@@ -1,10 +1,10 @@
 #include "core/config/CDNFiles.h"
 
 #include "core/config/Config.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 
 #include <limits>
 

@@ -1,7 +1,7 @@
 #include "core/log/DeviceException.h"
 
-#include "core/util/AssetLoads.h"
-#include "core/util/StringExtension.h"
+#include "core/scene/AssetLoads.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/NumberParse.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"

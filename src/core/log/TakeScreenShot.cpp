@@ -1,7 +1,7 @@
 #include "core/log/TakeScreenShot.h"
 
 #include "core/prefs/GameOption.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/draw/device/Screen.h"

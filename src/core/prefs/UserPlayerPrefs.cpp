@@ -2,7 +2,7 @@
 
 #include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "engine/platform/Settings.h"
 
 #include <algorithm>

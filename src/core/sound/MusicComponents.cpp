@@ -1,6 +1,6 @@
 #include "core/sound/MusicComponents.h"
 
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "screens/lobby/LobbyDecoManager.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"

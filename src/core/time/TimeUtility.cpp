@@ -1,6 +1,6 @@
 #include "core/time/TimeUtility.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
 #include "engine/base/Saturate.h"

@@ -1,7 +1,7 @@
 #include "core/time/TimeVerify.h"
 
+#include "core/text/StringExtension.h"
 #include "core/time/TimeUtility.h"
-#include "core/util/StringExtension.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
 

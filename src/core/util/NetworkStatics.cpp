@@ -1,6 +1,6 @@
 #include "core/util/NetworkStatics.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/Error.h"
 #include "engine/base/NumberParse.h"
 #include "engine/base/Saturate.h"

@@ -3,7 +3,7 @@
 #include "assets/bundles/AssetBundleManager.h"
 #include "assets/catalogue/AllPatchInfo.h"
 #include "core/SceneRoots.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"

@@ -3,7 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
-#include "engine/content/AssetBundle.h"
+#include "engine/content/bundles/AssetBundle.h"
 
 namespace game::Zanthor::AssetBundles::Test {
 

@@ -8,7 +8,7 @@
 #include "core/time/TimeUtility.h"
 #include "devtools/simulation/Simulation.h"
 #include "engine/base/NumberFormat.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "engine/platform/Http.h"
 #include "state/inventory/QZMedal.h"
 

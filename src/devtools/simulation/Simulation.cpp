@@ -1,6 +1,6 @@
 #include "devtools/simulation/Simulation.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"

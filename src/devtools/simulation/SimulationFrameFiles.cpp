@@ -2,8 +2,8 @@
 
 #include "battle/flow/BattleRuleTF.h"
 #include "battle/pvp/AsyncPvPTF.h"
+#include "core/text/Csv.h"
 #include "core/time/TimeUtility.h"
-#include "core/util/Csv.h"
 #include "devtools/simulation/SimulationFrame.h"
 #include "devtools/simulation/SimulationLogs.h"
 #include "engine/base/Files.h"

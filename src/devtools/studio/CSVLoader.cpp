@@ -1,7 +1,7 @@
 #include "devtools/studio/CSVLoader.h"
 
-#include "core/util/Csv.h"
-#include "core/util/StringExtension.h"
+#include "core/text/Csv.h"
+#include "core/text/StringExtension.h"
 #include "devtools/studio/Global.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"

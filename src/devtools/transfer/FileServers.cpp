@@ -1,7 +1,7 @@
 #include "devtools/transfer/FileServers.h"
 
-#include "core/util/StringExtension.h"
-#include "core/util/TextFunctions.h"
+#include "core/text/StringExtension.h"
+#include "core/text/TextFunctions.h"
 #include "engine/base/Files.h"
 
 #include <cstdio>

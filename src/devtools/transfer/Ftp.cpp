@@ -1,7 +1,7 @@
 #include "devtools/transfer/Ftp.h"
 
 #include "assets/Util.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "devtools/ToolSettings.h"
 #include "devtools/transfer/FileServers.h"
 #include "devtools/transfer/Log.h"

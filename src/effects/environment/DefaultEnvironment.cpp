@@ -1,7 +1,7 @@
 #include "effects/environment/DefaultEnvironment.h"
 
 #include "camera/rig/GCamera.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "effects/environment/EnvironmentInfo.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/draw/scene/ImageEffects.h"

@@ -1,7 +1,7 @@
 #include "effects/environment/IntegratedEnvironment.h"
 
 #include "battle/stage/TileAttribute.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "effects/environment/DefaultEnvironment.h"
 #include "effects/environment/LightmapToPrefab.h"
 

@@ -1,7 +1,7 @@
 #include "effects/layers/LayerEffectComponents.h"
 
 #include "camera/rig/GCamera.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/draw/scene/Camera.h"
 
 namespace game {

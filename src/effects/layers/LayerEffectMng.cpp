@@ -1,7 +1,7 @@
 #include "effects/layers/LayerEffectMng.h"
 
 #include "assets/pools/ObjectPoolMng.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "effects/layers/LayerEffects.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/objects/Layers.h"

@@ -3,7 +3,7 @@
 #include "battle/actions/player/MBActionBase.h"
 #include "camera/rig/GCamera.h"
 #include "core/prefs/GameOption.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/draw/device/Screen.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/objects/Clock.h"

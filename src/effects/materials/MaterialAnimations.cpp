@@ -1,6 +1,6 @@
 #include "effects/materials/MaterialAnimations.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/base/Saturate.h"
 #include "engine/canvas/Image.h"
 #include "engine/particles/ParticleSystem.h"

@@ -2,7 +2,7 @@
 
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/QZActor.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "effects/materials/MaterialAnimations.h"
 #include "effects/shadows/ActorShadowControl.h"
 #include "engine/draw/scene/MeshRenderer.h"

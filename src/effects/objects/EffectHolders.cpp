@@ -3,7 +3,7 @@
 #include "assets/loader/ResMng.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/flow/GameTimerTF.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "effects/objects/UnscaledParticleObject.h"
 #include "engine/objects/Layers.h"
 #include "engine/particles/ParticleSystem.h"

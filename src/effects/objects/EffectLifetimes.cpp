@@ -1,6 +1,6 @@
 #include "effects/objects/EffectLifetimes.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"
 

@@ -1,6 +1,6 @@
 #include "effects/objects/EffectTable.h"
 
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 
 namespace game {
 

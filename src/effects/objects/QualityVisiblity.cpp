@@ -1,7 +1,7 @@
 #include "effects/objects/QualityVisiblity.h"
 
 #include "core/prefs/GameOption.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 
 namespace game {
 

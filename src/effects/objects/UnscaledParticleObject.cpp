@@ -1,7 +1,7 @@
 #include "effects/objects/UnscaledParticleObject.h"
 
 #include "battle/flow/GameTimerTF.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/animation/Animator.h"
 #include "engine/objects/Clock.h"
 #include "engine/particles/ParticleSystem.h"

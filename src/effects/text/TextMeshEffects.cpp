@@ -2,7 +2,7 @@
 
 #include "assets/pools/ObjectPoolComponent.h"
 #include "camera/rig/GCamera.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/CanvasScaler.h"
 #include "engine/canvas/SceneLabel.h"
 #include "engine/draw/scene/Camera.h"

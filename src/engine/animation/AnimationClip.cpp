@@ -2,9 +2,9 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/base/Log.h"
 #include "engine/base/StableSort.h"
-#include "engine/content/TextDocument.h"
-#include "engine/content/TextForm.h"
-#include "engine/content/TextReferences.h"
+#include "engine/content/text/TextDocument.h"
+#include "engine/content/text/TextForm.h"
+#include "engine/content/text/TextReferences.h"
 
 namespace engine {
 

@@ -61,7 +61,6 @@ public:
     /// For ClipPlayer, whose place in the frame animators share.
     static void StepAll();
 
-    Ref<AnimatorController> Controller() const { return m_controller; }
     /// Begins anew with it.
     void SetController(const Ref<AnimatorController>& controller);
 
@@ -77,7 +76,6 @@ public:
     /// Multiplies the states' own.
     float Speed() const { return m_speed; }
     void SetSpeed(float speed) { m_speed = speed; }
-    ClipClock GetClock() const { return m_clock; }
     void SetClock(ClipClock clock) { m_clock = clock; }
 
     // The present state; during a transition the one that is being left. These answer before the first frame too.

@@ -71,7 +71,6 @@ public:
 
     bool PlaysAutomatically() const { return m_playAutomatically; }
     void SetPlaysAutomatically(bool automatically) { m_playAutomatically = automatically; }
-    ClipClock GetClock() const { return m_clock; }
     void SetClock(ClipClock clock) { m_clock = clock; }
 
 protected:

@@ -28,7 +28,6 @@ public:
 
     bool ReadBool() { return ReadUInt8() != 0; }
     std::uint8_t ReadUInt8() { return ReadNumber<std::uint8_t>(); }
-    std::int8_t ReadInt8() { return ReadNumber<std::int8_t>(); }
     std::uint16_t ReadUInt16() { return ReadNumber<std::uint16_t>(); }
     std::int16_t ReadInt16() { return ReadNumber<std::int16_t>(); }
     std::uint32_t ReadUInt32() { return ReadNumber<std::uint32_t>(); }
@@ -36,7 +35,6 @@ public:
     std::uint64_t ReadUInt64() { return ReadNumber<std::uint64_t>(); }
     std::int64_t ReadInt64() { return ReadNumber<std::int64_t>(); }
     float ReadFloat() { return ReadNumber<float>(); }
-    double ReadDouble() { return ReadNumber<double>(); }
 
     /// UTF-8 text behind its byte length, which is written in groups of 7 bits.
     std::string ReadText() { return std::string(ReadTextView()); }

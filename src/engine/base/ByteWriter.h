@@ -15,7 +15,6 @@ class ByteWriter {
 public:
     void WriteBool(bool value) { WriteUInt8(value ? 1 : 0); }
     void WriteUInt8(std::uint8_t value) { m_bytes.push_back(value); }
-    void WriteInt8(std::int8_t value) { WriteNumber(value); }
     void WriteUInt16(std::uint16_t value) { WriteNumber(value); }
     void WriteInt16(std::int16_t value) { WriteNumber(value); }
     void WriteUInt32(std::uint32_t value) { WriteNumber(value); }
@@ -23,14 +22,12 @@ public:
     void WriteUInt64(std::uint64_t value) { WriteNumber(value); }
     void WriteInt64(std::int64_t value) { WriteNumber(value); }
     void WriteFloat(float value) { WriteNumber(value); }
-    void WriteDouble(double value) { WriteNumber(value); }
 
     /// UTF-8 text behind its byte length, which is written in groups of 7 bits.
     void WriteText(std::string_view text);
     void WriteBytes(std::span<const std::uint8_t> bytes);
 
     const std::vector<std::uint8_t>& bytes() const { return m_bytes; }
-    std::vector<std::uint8_t> TakeBytes() { return std::move(m_bytes); }
 
 private:
     template <class Number>

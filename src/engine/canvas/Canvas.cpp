@@ -49,18 +49,6 @@ void Canvas::SetCamera(const Ref<Camera>& camera) {
     root.Fit();
 }
 
-void Canvas::SetPlaneDistance(float distance) {
-    Canvas& root = Root();
-    root.m_planeDistance = distance;
-    root.Fit();
-}
-
-void Canvas::SetScaleFactor(float factor) {
-    Canvas& root = Root();
-    root.m_scaleFactor = factor;
-    root.Fit();
-}
-
 void Canvas::SetSortingOrder(int order) {
     if (order == m_sortingOrder) return;
     m_sortingOrder = order;

@@ -51,13 +51,10 @@ public:
 
     CanvasMode Mode() { return Root().m_mode; }
     void SetMode(CanvasMode mode);
-    Ref<Camera> GetCamera() { return Root().m_camera; }
     void SetCamera(const Ref<Camera>& camera);
     float PlaneDistance() { return Root().m_planeDistance; }
-    void SetPlaneDistance(float distance);
     /// Pixels for one unit of the canvas. The scaler of the canvas sets it, if there is one.
     float ScaleFactor() { return Root().m_scaleFactor; }
-    void SetScaleFactor(float factor);
     /// What it covers of the screen or of its camera's target, in pixels.
     Rect PixelRect();
 

@@ -29,7 +29,6 @@ public:
     void SetBlocksTouches(bool blocks) { m_blocksTouches = blocks; }
     /// Whether groups further up leave it alone.
     bool IgnoresParents() const { return m_ignoreParents; }
-    void SetIgnoresParents(bool ignores) { m_ignoreParents = ignores; }
 
 protected:
     ~CanvasGroup() override;

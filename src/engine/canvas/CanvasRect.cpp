@@ -42,14 +42,6 @@ void CanvasRect::TakeWrittenNumbers() {
         if (CanvasRect& rect = *g_rects[index]; rect.Now() != rect.m_shown) rect.UpdateTree();
 }
 
-void CanvasRect::SetAnchorMin(const Vector2& anchor) {
-    SetAnchors(anchor, m_anchorMax);
-}
-
-void CanvasRect::SetAnchorMax(const Vector2& anchor) {
-    SetAnchors(m_anchorMin, anchor);
-}
-
 void CanvasRect::SetAnchors(const Vector2& min, const Vector2& max) {
     if (min == m_anchorMin && max == m_anchorMax) return;
     TakeMoves();
@@ -80,14 +72,6 @@ void CanvasRect::SetSizeDelta(const Vector2& delta) {
     if (delta == m_sizeDelta) return;
     m_sizeDelta = delta;
     UpdateTree();
-}
-
-Vector2 CanvasRect::OffsetMin() const {
-    return AnchoredPosition() - Scale(m_sizeDelta, m_pivot);
-}
-
-Vector2 CanvasRect::OffsetMax() const {
-    return AnchoredPosition() + Scale(m_sizeDelta, Vector2{1.0f, 1.0f} - m_pivot);
 }
 
 void CanvasRect::SetOffsets(const Vector2& min, const Vector2& max) {

@@ -34,8 +34,6 @@ public:
     /// stretch the rectangle with the parent. Setting them keeps the other numbers, so the rectangle may move.
     const Vector2& AnchorMin() const { return m_anchorMin; }
     const Vector2& AnchorMax() const { return m_anchorMax; }
-    void SetAnchorMin(const Vector2& anchor);
-    void SetAnchorMax(const Vector2& anchor);
     void SetAnchors(const Vector2& min, const Vector2& max);
 
     /// The point that it is placed, turned and scaled about, 0 to 1 of itself from its lower left.
@@ -51,8 +49,6 @@ public:
     void SetSizeDelta(const Vector2& delta);
 
     /// Lower left and upper right corner, each from its anchor.
-    Vector2 OffsetMin() const;
-    Vector2 OffsetMax() const;
     void SetOffsets(const Vector2& min, const Vector2& max);
 
     Vector2 Size() const { return Rectangle().Size(); }

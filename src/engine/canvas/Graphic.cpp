@@ -39,10 +39,6 @@ CanvasRect& Graphic::Place() const {
     return *m_place;
 }
 
-Canvas* Graphic::GetCanvas() const {
-    return Canvas::Around(Owner());
-}
-
 void Graphic::MarkSizeChanged() {
     MarkShapeChanged();
     Layout::MarkChanged(Place());

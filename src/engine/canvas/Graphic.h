@@ -56,8 +56,6 @@ public:
 
     /// The place of its object on the canvas.
     CanvasRect& Place() const;
-    /// The nearest one above; null for none.
-    Canvas* GetCanvas() const;
 
     LayoutSize GetLayoutSize(Axis) const override { return {}; }
 

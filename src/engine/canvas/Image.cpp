@@ -114,11 +114,6 @@ void Image::SetType(ImageType type) {
     MarkSizeChanged();
 }
 
-void Image::SetPreservesAspect(bool preserves) {
-    m_preserveAspect = preserves;
-    MarkShapeChanged();
-}
-
 void Image::SetHasCenter(bool has) {
     m_fillCenter = has;
     MarkShapeChanged();

@@ -32,16 +32,9 @@ public:
     ImageType Type() const { return m_type; }
     void SetType(ImageType type);
 
-    /// Fits a simple or filled sprite into the rectangle without stretching it.
-    bool PreservesAspect() const { return m_preserveAspect; }
-    void SetPreservesAspect(bool preserves);
     /// Whether a sliced or tiled sprite shows its middle.
-    bool HasCenter() const { return m_fillCenter; }
     void SetHasCenter(bool has);
 
-    FillMethod GetFillMethod() const { return m_fillMethod; }
-    FillOrigin GetFillOrigin() const { return m_fillOrigin; }
-    bool IsFilledClockwise() const { return m_fillClockwise; }
     void SetFill(FillMethod method, FillOrigin origin, bool clockwise = true);
     /// 0 to 1.
     float FillAmount() const { return m_fillAmount; }
@@ -87,7 +80,6 @@ public:
     Ref<Texture> GetTexture() const { return m_texture; }
     void SetTexture(const Ref<Texture>& texture);
     /// The part that shows, 0 to 1; beyond that the texture's wrapping tells.
-    const Rect& UvRect() const { return m_uvRect; }
     void SetUvRect(const Rect& rect);
     void SetNativeSize();
 

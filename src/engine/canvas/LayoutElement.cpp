@@ -38,12 +38,6 @@ void LayoutElement::SetPreferred(Axis axis, float length) {
     SetLayoutSize(axis, size);
 }
 
-void LayoutElement::SetFlexible(Axis axis, float share) {
-    LayoutSize size = GetLayoutSize(axis);
-    size.flexible = share;
-    SetLayoutSize(axis, size);
-}
-
 void LayoutElement::SetIgnoresLayout(bool ignores) {
     m_ignoreLayout = ignores;
     MarkChanged();

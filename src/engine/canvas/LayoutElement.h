@@ -14,7 +14,6 @@ public:
     void SetLayoutSize(Axis axis, const LayoutSize& size);
     void SetMinimum(Axis axis, float length);
     void SetPreferred(Axis axis, float length);
-    void SetFlexible(Axis axis, float share);
 
     int LayoutPriority() const override { return m_priority; }
     /// The layout around it passes it over.

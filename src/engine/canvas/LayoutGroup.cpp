@@ -98,11 +98,6 @@ void LineLayout::SetControl(Axis axis, LayoutControl control) {
     MarkChanged();
 }
 
-void LineLayout::SetReversed(bool reversed) {
-    m_isReversed = reversed;
-    MarkChanged();
-}
-
 LayoutSize LineLayout::ChildSize(const CanvasRect& child, Axis axis) const {
     const LayoutControl control = Control(axis);
     const float own = Along(child.Size(), axis);

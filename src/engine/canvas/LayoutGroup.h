@@ -29,7 +29,6 @@ public:
     /// Left, bottom, right, top.
     const Vector4& Padding() const { return m_padding; }
     void SetPadding(const Vector4& padding);
-    LayoutAlignment ChildAlignment() const { return m_childAlignment; }
     void SetChildAlignment(LayoutAlignment alignment);
 
     LayoutSize GetLayoutSize(Axis axis) const override { return m_sizes[static_cast<size_t>(axis)]; }
@@ -79,12 +78,9 @@ class LineLayout : public LayoutGroup {
     ENGINE_CLASS(LineLayout, LayoutGroup)
 
 public:
-    float Spacing() const { return m_spacing; }
     void SetSpacing(float spacing);
     LayoutControl Control(Axis axis) const;
     void SetControl(Axis axis, LayoutControl control);
-    bool IsReversed() const { return m_isReversed; }
-    void SetReversed(bool reversed);
 
 protected:
     LineLayout() = default;
@@ -131,14 +127,11 @@ class GridLayout final : public LayoutGroup {
 public:
     const Vector2& CellSize() const { return m_cellSize; }
     void SetCellSize(const Vector2& size);
-    const Vector2& Spacing() const { return m_spacing; }
     void SetSpacing(const Vector2& spacing);
     /// Along which cells follow each other first.
-    Axis StartAxis() const { return m_startAxis; }
     void SetStartAxis(Axis axis);
     /// A fixed number of columns or rows; flexible takes as many as fit.
     GridLimit Limit() const { return m_limit; }
-    int LimitCount() const { return m_limitCount; }
     void SetLimit(GridLimit limit, int count = 1);
 
 protected:

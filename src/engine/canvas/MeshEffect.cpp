@@ -55,11 +55,6 @@ void ShadowEffect::SetEffectDistance(const Vector2& distance) {
     MarkChanged();
 }
 
-void ShadowEffect::SetUseGraphicAlpha(bool uses) {
-    m_useGraphicAlpha = uses;
-    MarkChanged();
-}
-
 void ShadowEffect::ModifyMesh(std::vector<BatchVertex>& vertices) {
     AddCopyBehind(vertices, vertices.size(), m_effectDistance);
 }

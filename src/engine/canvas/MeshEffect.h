@@ -35,9 +35,6 @@ public:
     void SetEffectColor(const Color& color);
     const Vector2& effectDistance() const { return m_effectDistance; }
     void SetEffectDistance(const Vector2& distance);
-    /// Whether the shadow fades with the graphic.
-    bool useGraphicAlpha() const { return m_useGraphicAlpha; }
-    void SetUseGraphicAlpha(bool uses);
 
     void ModifyMesh(std::vector<BatchVertex>& vertices) override;
 

@@ -43,14 +43,6 @@ std::optional<BestFit> TextHolder::GetBestFit() const {
     return BestFit{m_smallestSize, m_largestSize};
 }
 
-void TextHolder::SetBestFit(std::optional<BestFit> range) {
-    if (range) {
-        Change(m_smallestSize, range->smallest);
-        Change(m_largestSize, range->largest);
-    }
-    Change(m_useBestFit, range.has_value());
-}
-
 void TextHolder::SetWeight(FontWeight weight) {
     Change(m_weight, weight);
 }
@@ -97,11 +89,6 @@ void TextHolder::SetOutline(float width, const Color& color) {
 void TextHolder::SetShadow(const Vector2& offset, const Color& color) {
     Change(m_shadowOffset, offset);
     Change(m_shadowColor, color);
-}
-
-std::optional<TextHolder::Gradient> TextHolder::GetGradient() const {
-    if (!m_useGradient) return std::nullopt;
-    return Gradient{m_lowerLeft, m_upperLeft, m_upperRight, m_lowerRight};
 }
 
 void TextHolder::SetGradient(const std::optional<Gradient>& gradient) {

@@ -40,7 +40,6 @@ public:
     void SetFontSize(float size);
     /// The largest size of this range that fits stands in for the font size.
     std::optional<BestFit> GetBestFit() const;
-    void SetBestFit(std::optional<BestFit> range);
     FontWeight Weight() const { return m_weight; }
     void SetWeight(FontWeight weight);
     TextSlant Slant() const { return m_slant; }
@@ -68,11 +67,8 @@ public:
 
     /// Around the letters, in hundredths of the size; up to 12.
     float OutlineWidth() const { return m_outlineWidth; }
-    const Color& OutlineColor() const { return m_outlineColor; }
     void SetOutline(float width, const Color& color);
     /// Behind the letters, moved by canvas units; clear for none.
-    const Vector2& ShadowOffset() const { return m_shadowOffset; }
-    const Color& ShadowColor() const { return m_shadowColor; }
     void SetShadow(const Vector2& offset, const Color& color);
 
     /// Over each letter: its corners' colours multiply the text's.
@@ -82,7 +78,6 @@ public:
         Color upperRight = Color::White();
         Color lowerRight = Color::White();
     };
-    std::optional<Gradient> GetGradient() const;
     void SetGradient(const std::optional<Gradient>& gradient);
 
     // Right in the same call as the text is set.

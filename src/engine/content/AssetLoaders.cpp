@@ -4,7 +4,7 @@
 #include "engine/content/AssetLinks.h"
 #include "engine/content/AssetShelf.h"
 #include "engine/content/TextAsset.h"
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 
 #include <map>
 

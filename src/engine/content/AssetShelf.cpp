@@ -4,7 +4,7 @@
 #include "engine/content/AssetLoaders.h"
 #include "engine/content/ReadAhead.h"
 #include "engine/content/ReferenceWalk.h"
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "engine/objects/LiveObjects.h"
 
 #include <tuple>

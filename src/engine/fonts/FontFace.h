@@ -20,8 +20,6 @@ struct FontMetrics {
     float lineGap = 0.0f;
     float underline = 0.0f; ///< Middle of the line, from the baseline; below it is negative.
     float strikethrough = 0.0f;
-
-    float LineHeight() const { return ascent + descent + lineGap; }
 };
 
 /// A glyph in its place in a word. Lengths count in font sizes.

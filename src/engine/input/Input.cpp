@@ -48,10 +48,6 @@ std::span<const Touch> Input::Touches() {
     return InputState::Get().touches;
 }
 
-Input::MultiTouch Input::GetMultiTouch() {
-    return InputState::Get().multiTouch;
-}
-
 void Input::SetMultiTouch(MultiTouch multiTouch) {
     InputState::Get().multiTouch = multiTouch;
     InputState::Get().ApplyMultiTouch();

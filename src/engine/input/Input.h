@@ -47,7 +47,6 @@ void Join(Engine& engine);
 std::span<const Touch> Touches();
 /// With `Off`, only the first finger counts.
 enum class MultiTouch { Off, On };
-MultiTouch GetMultiTouch();
 void SetMultiTouch(MultiTouch multiTouch);
 
 /// The mouse, or the first finger. Buttons: 0 left, 1 right, 2 middle.

@@ -40,7 +40,6 @@ struct TrackedFrame {
 
 class ITrackingListener {
 public:
-    virtual void OnSessionFailed(const std::string& error) {}
     virtual void OnSessionInterrupted() {}
     virtual void OnInterruptionEnded() = 0;
     virtual void OnFrameUpdated(const TrackedFrame& frame) = 0;

@@ -23,7 +23,6 @@ struct Bounds {
 
     constexpr Vector3 Center() const { return (min + max) / 2.0f; }
     constexpr Vector3 Size() const { return max - min; }
-    constexpr Vector3 Extents() const { return Size() / 2.0f; }
     constexpr bool IsNothing() const { return min.x > max.x || min.y > max.y || min.z > max.z; }
 
     constexpr void Enclose(const Vector3& point) {

@@ -24,7 +24,6 @@ public:
     float Height() const { return m_height; }
     void SetHeight(float height) { m_height = height; }
     /// The gap that it keeps.
-    float SkinWidth() const { return m_skinWidth; }
     void SetSkinWidth(float width) { m_skinWidth = width; }
     /// One bit for each layer whose colliders are in its way.
     uint32_t LayerMask() const { return m_layerMask; }

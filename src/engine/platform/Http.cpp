@@ -112,7 +112,6 @@ private:
 struct HttpRequest::Transfer {
     struct Ending {
         HttpState state;
-        int errorCode;
         std::string errorText;
     };
 
@@ -228,7 +227,7 @@ void HttpClient::TakeEnded() {
         }
         const HttpState timedOut = connected > 0 ? HttpState::TimedOut : HttpState::ConnectionTimedOut;
         const char* const text = request.m_transfer->errorText;
-        request.End(code == CURLE_OPERATION_TIMEDOUT ? timedOut : HttpState::Error, code,
+        request.End(code == CURLE_OPERATION_TIMEDOUT ? timedOut : HttpState::Error,
                     *text ? text : curl_easy_strerror(code));
     }
 }
@@ -411,7 +410,7 @@ void HttpRequest::ReadFile() {
     transfer.arrived.resize(before + static_cast<std::size_t>(count));
     if (!transfer.file->read(transfer.arrived.data() + before, count)) {
         transfer.arrived.resize(before);
-        End(HttpState::Error, CURLE_FILE_COULDNT_READ_FILE, "the file ended early or can't be read");
+        End(HttpState::Error, "the file ended early or can't be read");
         return;
     }
     m_receivedBytes += count;
@@ -422,10 +421,10 @@ void HttpRequest::ReadFile() {
     }
 }
 
-void HttpRequest::End(HttpState state, int errorCode, std::string errorText) {
+void HttpRequest::End(HttpState state, std::string errorText) {
     CountSentBytes();
     m_transfer->Detach();
-    m_transfer->ending = {state, errorCode, std::move(errorText)};
+    m_transfer->ending = {state, std::move(errorText)};
 }
 
 void HttpRequest::CountSentBytes() {
@@ -458,7 +457,6 @@ void HttpRequest::Deliver() {
     }
     const std::unique_ptr<Transfer> transfer = std::move(m_transfer);
     m_state = transfer->ending->state;
-    m_errorCode = transfer->ending->errorCode;
     m_errorText = std::move(transfer->ending->errorText);
     if (m_state == HttpState::Finished) {
         m_response.body = std::move(transfer->arrived);

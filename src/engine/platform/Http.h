@@ -101,9 +101,8 @@ public:
     /// An answer came in full and its status is a success.
     bool IsSuccess() const { return m_state == HttpState::Finished && m_response.IsSuccess(); }
 
-    /// What went wrong, for the log, and the transfer library's number for it; "" and 0 otherwise.
+    /// What went wrong, for the log; else "".
     const std::string& ErrorText() const { return m_errorText; }
-    int ErrorCode() const { return m_errorCode; }
 
     std::int64_t ReceivedBytes() const { return m_receivedBytes; }
     std::int64_t SentBytes() const { return m_sentBytes; }
@@ -123,7 +122,7 @@ private:
     void Start();
     void StartFile();
     void ReadFile();
-    void End(HttpState state, int errorCode = 0, std::string errorText = "");
+    void End(HttpState state, std::string errorText = "");
     void CountSentBytes();
     void Deliver();
     void Call(Handler& handler);
@@ -144,7 +143,6 @@ private:
     HttpState m_state = HttpState::Initial;
     HttpResponse m_response;
     std::string m_errorText;
-    int m_errorCode = 0;
     std::int64_t m_receivedBytes = 0;
     std::int64_t m_sentBytes = 0;
     std::int64_t m_totalBytes = 0;

@@ -24,7 +24,6 @@ public:
     Ref<AudioClip> Clip() const { return m_clip; }
     /// Another clip ends what is playing.
     void SetClip(const Ref<AudioClip>& clip);
-    float Volume() const { return m_volume; }
     void SetVolume(float volume);
     /// 1 is the clip's own.
     float Pitch() const { return m_pitch; }
@@ -32,13 +31,9 @@ public:
     bool IsLooping() const { return m_loop; }
     void SetLooping(bool loops);
     /// Seconds into the clip where it goes on after its end. What comes before that is heard once.
-    double LoopStart() const { return m_loopStart; }
     void SetLoopStart(double seconds);
     SoundSpace Space() const { return m_space; }
     void SetSpace(SoundSpace space);
-    /// In the world, the distance up to which it has its full volume; half of it at twice that distance.
-    float FullVolumeDistance() const { return m_fullVolumeDistance; }
-    void SetFullVolumeDistance(float distance) { m_fullVolumeDistance = distance; }
 
     /// Seconds into the clip. Set while it isn't playing, it says where the next playing begins.
     double Position() const;

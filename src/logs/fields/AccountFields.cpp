@@ -1,7 +1,7 @@
 // The fields of the device and the account.
+#include "core/text/Hashing.h"
+#include "core/text/StringExtension.h"
 #include "core/time/TimeUtility.h"
-#include "core/util/Hashing.h"
-#include "core/util/StringExtension.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/SystemFacts.h"

@@ -1,10 +1,10 @@
 // The fields of the shop, the lobby, quests, the season pass and timed effects.
 #include "engine/base/Log.h"
 #include "engine/base/TextCase.h"
-#include "engine/content/JsonValue.h"
+#include "engine/content/json/JsonValue.h"
 #include "logs/ZTLogBuilder.h"
 #include "net/packets/ProfilePackets.h"
-#include "records/StageData.h"
+#include "records/stages/StageData.h"
 #include "screens/lobby/LobbyDecoManager.h"
 #include "state/LobbyTF.h"
 #include "state/TFMng.h"

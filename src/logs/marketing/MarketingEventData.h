@@ -2,7 +2,7 @@
 /// `MarketingEventData_LevelAchieved10`, and a type without a class of its own is a plain one.
 #pragma once
 
-#include "records/QuestData.h"
+#include "records/stages/QuestData.h"
 
 namespace game {
 

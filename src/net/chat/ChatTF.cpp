@@ -1,9 +1,9 @@
 #include "net/chat/ChatTF.h"
 
 #include "battle/pvp/RelayControlTF.h"
-#include "core/util/CompressUtil.h"
+#include "core/scene/ViewFunctions.h"
+#include "core/text/CompressUtil.h"
 #include "core/util/GameConfig.h"
-#include "core/util/ViewFunctions.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/objects/Scenes.h"
 #include "net/http/SessionManager.h"

@@ -1,6 +1,6 @@
 #include "net/http/HttpPackets.h"
 
-#include "core/util/CompressUtil.h"
+#include "core/text/CompressUtil.h"
 
 namespace game {
 

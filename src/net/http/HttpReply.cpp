@@ -1,7 +1,7 @@
 #include "net/http/HttpReply.h"
 
 #include "engine/base/Log.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 
 namespace game {
 

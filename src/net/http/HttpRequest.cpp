@@ -3,7 +3,7 @@
 #include "core/config/Config.h"
 #include "core/log/Debug.h"
 #include "engine/base/Saturate.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "engine/platform/Http.h"
 #include "net/http/NetworkSignalManager.h"
 #include "net/http/PacketCodec.h"

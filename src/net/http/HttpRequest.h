@@ -7,7 +7,7 @@
 
 #include "core/ComponentEx.h"
 #include "core/ComponentSingleton.h"
-#include "engine/content/JsonValue.h"
+#include "engine/content/json/JsonValue.h"
 #include "net/http/HttpPackets.h"
 #include "net/http/HttpReply.h"
 

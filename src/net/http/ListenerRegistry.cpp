@@ -1,6 +1,6 @@
 #include "net/http/ListenerRegistry.h"
 
-#include "core/util/Hashing.h"
+#include "core/text/Hashing.h"
 #include "engine/base/StableSort.h"
 #include "net/http/HttpPackets.h"
 

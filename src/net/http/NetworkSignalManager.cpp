@@ -1,6 +1,6 @@
 #include "net/http/NetworkSignalManager.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 
 namespace game {
 

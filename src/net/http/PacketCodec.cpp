@@ -1,8 +1,8 @@
 #include "net/http/PacketCodec.h"
 
 #include "core/config/Config.h"
-#include "core/util/CompressUtil.h"
-#include "engine/content/JsonValue.h"
+#include "core/text/CompressUtil.h"
+#include "engine/content/json/JsonValue.h"
 
 #include <algorithm>
 #include <climits>

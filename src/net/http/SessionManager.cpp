@@ -3,7 +3,7 @@
 #include "core/config/Config.h"
 #include "core/time/TimeManager.h"
 #include "core/util/GameConfig.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "net/http/HttpRequest.h"
 #include "net/http/ServerErrors.h"
 

@@ -1,7 +1,7 @@
 #include "net/http/UriMapper.h"
 
 #include "core/config/Config.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 
 #include <algorithm>
 

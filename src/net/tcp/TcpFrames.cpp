@@ -1,6 +1,6 @@
 #include "net/tcp/TcpFrames.h"
 
-#include "core/util/Hashing.h"
+#include "core/text/Hashing.h"
 #include "net/tcp/ProtoBuf.h"
 
 #include <protozero/buffer_string.hpp>

@@ -4,7 +4,7 @@
 #include "core/time/TimeManager.h"
 #include "core/time/TimeUtility.h"
 #include "engine/base/NumberFormat.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 

@@ -1,6 +1,6 @@
 #include "records/server/ListForms.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/NumberParse.h"
 
 namespace game::ListForms {

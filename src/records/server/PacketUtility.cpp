@@ -1,8 +1,8 @@
 #include "records/server/PacketUtility.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/Error.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 
 namespace game::PacketUtility {
 

@@ -2,7 +2,7 @@
 
 #include "core/time/TimeManager.h"
 #include "engine/base/NumberFormat.h"
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "state/TFMng.h"
 #include "state/shop/ShopTF.h"
 

@@ -3,7 +3,7 @@
 
 #include "engine/base/OrderedMap.h"
 #include "records/ComponentItemData.h"
-#include "records/WealthType.h"
+#include "records/items/WealthType.h"
 #include "records/server/ServerRecord.h"
 #include "tables/TableEnum.h"
 

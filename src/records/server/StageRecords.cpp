@@ -1,6 +1,6 @@
 #include "records/server/StageRecords.h"
 
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "state/UserInfoTF.h"
 
 namespace game {

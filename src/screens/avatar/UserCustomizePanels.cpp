@@ -1,7 +1,7 @@
 #include "screens/avatar/UserCustomizePanels.h"
 
 #include "net/http/HttpPackets.h"
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "state/UserInfoTF.h"
 #include "tables/rows/PartsAndConfigRows.h"
 #include "triggers/Holder.h"

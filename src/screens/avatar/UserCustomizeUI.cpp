@@ -5,7 +5,7 @@
 #include "battle/actors/looks/MAPartsBody.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/ProfilePackets.h"
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "screens/lobby/FirstUnitOf.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/InvenTF.h"

@@ -1,8 +1,8 @@
 #include "screens/battle/AbilityAlarmHUD.h"
 
 #include "battle/actors/QZActor.h"
+#include "core/scene/SceneObjects.h"
 #include "core/util/SafeGet.h"
-#include "core/util/SceneObjects.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/TextHolder.h"

@@ -5,7 +5,7 @@
 #include "battle/actors/stats/MAState.h"
 #include "battle/flow/BattleDeckTF.h"
 #include "battle/skills/MASkillBase.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "state/TFMng.h"
 #include "tables/rows/SkillRows.h"
 #include "ui/framework/making/CreateUIView.h"

@@ -4,7 +4,7 @@
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/skills/MASkillBase.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "effects/objects/EffectHolders.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/canvas/CanvasGroup.h"

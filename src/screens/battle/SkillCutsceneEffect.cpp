@@ -3,7 +3,7 @@
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/QZActor.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/draw/scene/MeshRenderer.h"
 #include "tables/rows/DialogRows.h"
 #include "ui/framework/manager/Manager.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/ComponentEx.h"
-#include "records/Collection.h"
+#include "records/medals/Collection.h"
 #include "state/inventory/DictionaryTF.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #include "screens/collection/DictionaryUI.h"
 
-#include "core/util/TextFunctions.h"
+#include "core/text/TextFunctions.h"
 #include "screens/collection/GeneralCollectionUI.h"
 #include "screens/collection/LegendaryCollectionUI.h"
 #include "tables/localize/StringMng.h"

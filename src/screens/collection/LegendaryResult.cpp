@@ -1,7 +1,7 @@
 #include "screens/collection/LegendaryResult.h"
 
 #include "camera/dialogs/DialogTextPrefabParts.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/animation/ClipPlayer.h"
 #include "screens/collection/CollectionUIBase.h"
 #include "screens/collection/LegendaryCollectionMaterial.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "effects/materials/MaterialChanger.h"
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "records/server/WealthRecords.h"
 #include "ui/framework/motion/AnimationSequenceSelector.h"
 #include "ui/framework/views/ViewController.h"

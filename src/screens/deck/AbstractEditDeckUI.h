@@ -6,7 +6,7 @@
 ///         ENGINE_CLASS(StageUI, AbstractEditDeckUI<StageViewData>)
 #pragma once
 
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "screens/deck/EditDeckMine.h"
 #include "ui/components/lists/ItemLists.h"
 #include "ui/framework/making/ViewControllerWithData.h"

@@ -1,6 +1,6 @@
 #include "screens/deck/DeckCellParts.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/widgets/ScrollView.h"
 #include "screens/deck/EditDeckMine.h"
 #include "ui/framework/manager/Manager.h"

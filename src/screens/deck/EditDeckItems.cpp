@@ -1,6 +1,6 @@
 #include "screens/deck/EditDeckItems.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/widgets/Button.h"
 #include "screens/deck/EditDeckMine.h"
 #include "screens/deck/EditDeckSlots.h"

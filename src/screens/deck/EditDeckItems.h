@@ -1,7 +1,7 @@
 /// The medals in a deck editor's six slots, which the player taps, holds and drags.
 #pragma once
 
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "ui/components/lists/FreeList.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "screens/deck/EditDeckMine.h"
 
+#include "core/scene/SceneObjects.h"
 #include "core/time/TimeManager.h"
-#include "core/util/SceneObjects.h"
 #include "screens/deck/EditDeckItems.h"
 #include "screens/deck/EditDeckSlots.h"
 #include "state/FriendsInfoTF.h"

@@ -1,6 +1,6 @@
 #include "screens/deck/EditDeckSlots.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "screens/deck/EditDeckMine.h"
 #include "state/inventory/DeckHelper.h"
 #include "ui/framework/manager/Manager.h"

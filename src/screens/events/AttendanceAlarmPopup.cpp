@@ -1,6 +1,6 @@
 #include "screens/events/AttendanceAlarmPopup.h"
 
-#include "core/util/TextFunctions.h"
+#include "core/text/TextFunctions.h"
 #include "engine/objects/Instantiate.h"
 #include "screens/mail/PostUI.h"
 #include "tables/localize/StringMng.h"

@@ -1,7 +1,7 @@
 /// The panel of one attendance board: what it is, how long it runs, and its calendar.
 #pragma once
 
-#include "records/AttendanceRewardViewData.h"
+#include "records/items/AttendanceRewardViewData.h"
 #include "state/season/AttendanceTF.h"
 #include "ui/components/lists/ListWithItemParents.h"
 #include "ui/components/lists/SetToAllComponentItemDataComponents.h"

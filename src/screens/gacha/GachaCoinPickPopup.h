@@ -1,7 +1,7 @@
 /// Asks with which of the player's coins to draw.
 #pragma once
 
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "records/server/ShopRecords.h"
 #include "ui/components/lists/ItemLists.h"
 #include "ui/framework/views/ViewController.h"

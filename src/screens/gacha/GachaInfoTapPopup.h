@@ -1,7 +1,7 @@
 /// The odds of a gacha or of a random box: what can be got, and how likely each thing and each rank is.
 #pragma once
 
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "records/server/ShopRecords.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/framework/views/ViewController.h"

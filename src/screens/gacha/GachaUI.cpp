@@ -2,9 +2,9 @@
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
 #include "battle/actors/QZActor.h"
+#include "core/scene/ViewFunctions.h"
 #include "core/time/TimeManager.h"
 #include "core/time/TimeUtility.h"
-#include "core/util/ViewFunctions.h"
 #include "engine/base/NumberParse.h"
 #include "engine/canvas/widgets/Button.h"
 #include "net/packets/ShopPackets.h"

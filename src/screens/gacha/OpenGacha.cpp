@@ -1,4 +1,4 @@
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
 #include "ui/framework/manager/Manager.h"
 

@@ -1,7 +1,7 @@
 /// A piece of furniture or a trophy, as the lists that offer them show it.
 #pragma once
 
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "camera/rig/LobbyCameras.h"
 #include "core/log/TakeScreenShot.h"
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "logs/MarketingLogManager.h"
 #include "screens/lobby/QZLobbyStage.h"
 #include "sdk/game/Plugins.h"

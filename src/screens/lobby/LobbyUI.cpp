@@ -3,7 +3,7 @@
 #include "assets/pools/ObjectPoolMng.h"
 #include "camera/dialogs/DialogUI.h"
 #include "core/SceneRoots.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/base/NumberParse.h"
 #include "records/server/UserRecords.h"
 #include "screens/gacha/GachaUI.h"

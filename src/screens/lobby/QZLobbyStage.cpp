@@ -2,7 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "screens/lobby/LobbyDecoManager.h"
 #include "screens/lobby/LobbyFrame.h"
 #include "state/UserInfoTF.h"

@@ -1,8 +1,8 @@
 #include "screens/mail/PostItem.h"
 
-#include "core/util/StringExtension.h"
-#include "core/util/TextFunctions.h"
-#include "records/MedalData.h"
+#include "core/text/StringExtension.h"
+#include "core/text/TextFunctions.h"
+#include "records/medals/MedalData.h"
 #include "screens/mail/PostNoticePopup.h"
 #include "state/TFMng.h"
 #include "state/inventory/InvenTF.h"

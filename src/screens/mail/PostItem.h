@@ -1,7 +1,7 @@
 /// The cells of mails and notices.
 #pragma once
 
-#include "records/PostData.h"
+#include "records/items/PostData.h"
 #include "ui/components/lists/SetToAllComponentItemDataComponents.h"
 #include "ui/parts/Pieces.h"
 

@@ -1,6 +1,6 @@
 #include "screens/mail/PostItems.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/MailPackets.h"
 #include "records/server/ListForms.h"

@@ -1,7 +1,7 @@
 #include "screens/mail/PostUI.h"
 
 #include "net/packets/MailPackets.h"
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DictionaryTF.h"

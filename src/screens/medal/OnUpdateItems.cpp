@@ -1,6 +1,6 @@
 #include "screens/medal/OnUpdateItems.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "net/http/HttpPackets.h"
 #include "ui/framework/views/ViewController.h"
 

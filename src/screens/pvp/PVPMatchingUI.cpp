@@ -1,7 +1,7 @@
 #include "screens/pvp/PVPMatchingUI.h"
 
 #include "core/util/GameConfig.h"
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "state/pvp/PvPStageTF.h"
 #include "state/stages/StageTF.h"
 #include "triggers/Holder.h"

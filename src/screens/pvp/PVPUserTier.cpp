@@ -2,7 +2,7 @@
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
 #include "battle/skills/MASkillBase.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "tables/rows/PvpRows.h"
 #include "ui/framework/making/OpenToolTipController.h"
 #include "ui/parts/Pieces.h"

@@ -1,7 +1,7 @@
 /// The lists of quests. Each shows one list of the quest holder, and builds itself anew only when that has changed.
 #pragma once
 
-#include "records/QuestData.h"
+#include "records/stages/QuestData.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/framework/views/View.h"
 

@@ -1,7 +1,7 @@
 /// The badges of the quest screen and of the buttons that lead to it.
 #pragma once
 
-#include "records/QuestData.h"
+#include "records/stages/QuestData.h"
 #include "ui/components/newmark/NewMark.h"
 
 namespace game {

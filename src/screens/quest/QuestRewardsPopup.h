@@ -1,7 +1,7 @@
 /// Shows the rewards of several quests or achievements together.
 #pragma once
 
-#include "records/QuestData.h"
+#include "records/stages/QuestData.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/components/lists/ListItemView.h"
 #include "ui/framework/notices/MessageBox.h"

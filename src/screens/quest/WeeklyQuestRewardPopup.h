@@ -1,7 +1,7 @@
 /// The table of what the week's end brings for each number of missions.
 #pragma once
 
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/components/lists/SetToAllComponentItemDataComponents.h"
 #include "ui/framework/views/ViewController.h"

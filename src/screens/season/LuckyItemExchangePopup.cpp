@@ -2,8 +2,8 @@
 
 #include "core/util/GameConfig.h"
 #include "net/packets/EventPackets.h"
-#include "records/ItemData.h"
-#include "records/MedalData.h"
+#include "records/items/ItemData.h"
+#include "records/medals/MedalData.h"
 #include "screens/gacha/GachaInfoTapPopup.h"
 #include "screens/season/TreasurePassUI.h"
 #include "state/inventory/InvenTF.h"

@@ -1,7 +1,7 @@
 #include "screens/season/SeasonGradeItems.h"
 
 #include "engine/canvas/CanvasRect.h"
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "triggers/Holder.h"
 
 namespace game {

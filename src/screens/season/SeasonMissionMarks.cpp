@@ -1,7 +1,7 @@
 #include "screens/season/SeasonMissionMarks.h"
 
 #include "net/packets/QuestPackets.h"
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "screens/quest/QuestItems.h"
 #include "state/quests/QuestExtension.h"
 #include "state/quests/QuestTF.h"

@@ -1,8 +1,8 @@
 #include "screens/season/SeasonPassHeader.h"
 
 #include "net/packets/QuestPackets.h"
-#include "records/ItemData.h"
-#include "records/WealthType.h"
+#include "records/items/ItemData.h"
+#include "records/items/WealthType.h"
 #include "state/quests/QuestTF.h"
 #include "state/season/SeasonPassTF.h"
 #include "triggers/Holder.h"

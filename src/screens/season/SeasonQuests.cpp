@@ -1,9 +1,9 @@
 #include "screens/season/SeasonQuests.h"
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
+#include "core/scene/SceneObjects.h"
 #include "core/time/TimeManager.h"
-#include "core/util/SceneObjects.h"
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "screens/season/SeasonUI.h"
 #include "state/quests/QuestExtension.h"
 #include "state/quests/QuestTF.h"

@@ -1,7 +1,7 @@
 #include "screens/settings/ConnectToChannelAccountItems.h"
 
+#include "core/scene/SceneObjects.h"
 #include "core/time/TimeUtility.h"
-#include "core/util/SceneObjects.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/widgets/Button.h"
 #include "sdk/game/Plugins.h"

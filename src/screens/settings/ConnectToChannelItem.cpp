@@ -1,7 +1,7 @@
 #include "screens/settings/ConnectToChannelItem.h"
 
 #include "core/config/Config.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "sdk/channels/Facebook.h"
 #include "sdk/channels/GameCenter.h"
 #include "sdk/channels/Google.h"

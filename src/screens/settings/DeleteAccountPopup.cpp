@@ -1,6 +1,6 @@
 #include "screens/settings/DeleteAccountPopup.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/widgets/InputField.h"
 #include "net/login/NetworkFramePackets.h"
 #include "sdk/game/Plugins.h"

@@ -1,7 +1,7 @@
 #include "screens/settings/PlatformGameCenter.h"
 
 #include "core/config/Config.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "screens/settings/ConnectToChannelItem.h"
 #include "sdk/channels/GameCenter.h"
 #include "sdk/channels/PluginsGameCenter.h"

@@ -1,6 +1,6 @@
 #include "screens/settings/SelectAccountPopup.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "screens/settings/ConnectToChannelAccountItems.h"
 #include "screens/settings/DeleteAccountPopup.h"
 #include "state/TFMng.h"

@@ -2,7 +2,7 @@
 
 #include "core/config/Config.h"
 #include "core/prefs/GameOption.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/platform/SystemFacts.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"

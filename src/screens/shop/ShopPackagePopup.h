@@ -1,7 +1,7 @@
 /// Asks before the player pays for a package, and lists what it holds.
 #pragma once
 
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/parts/popups/BuyPopup.h"
 

@@ -3,7 +3,7 @@
 #include "core/time/TimeManager.h"
 #include "net/chat/ChatTF.h"
 #include "net/packets/FriendPackets.h"
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "screens/pvp/PVPUserRankingInfo.h"
 #include "screens/social/FriendMarks.h"
 #include "screens/social/FriendUserProfilePopup.h"

@@ -1,6 +1,6 @@
 #include "screens/social/OtherPlayers.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/canvas/TextHolder.h"
 #include "tables/localize/LocalizeText.h"
 

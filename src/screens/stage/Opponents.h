@@ -1,7 +1,7 @@
 /// A stage's opponents as cards on fixed places, and the panel that tells of the chosen one.
 #pragma once
 
-#include "records/OpponentData.h"
+#include "records/medals/OpponentData.h"
 #include "ui/components/lists/FreeList.h"
 #include "ui/components/lists/ListSelect.h"
 #include "ui/parts/stages/StageParts.h"

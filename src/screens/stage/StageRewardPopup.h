@@ -1,7 +1,7 @@
 /// Lists all that a stage may give.
 #pragma once
 
-#include "records/StageData.h"
+#include "records/stages/StageData.h"
 #include "ui/components/lists/SetToAllComponentItemDataComponents.h"
 #include "ui/framework/views/ViewController.h"
 

@@ -2,8 +2,8 @@
 
 #include "camera/dialogs/DialogUI.h"
 #include "camera/movies/MoviePlayerMng.h"
+#include "core/scene/SceneObjects.h"
 #include "core/util/RaisedFlag.h"
-#include "core/util/SceneObjects.h"
 #include "engine/canvas/widgets/Button.h"
 #include "logs/ZTLogManager.h"
 #include "screens/quest/achievements/AchievementUI.h"

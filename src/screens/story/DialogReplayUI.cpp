@@ -1,7 +1,7 @@
 #include "screens/story/DialogReplayUI.h"
 
 #include "camera/movies/MoviePlayerMng.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/DialogRows.h"

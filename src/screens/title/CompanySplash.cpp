@@ -1,8 +1,8 @@
 #include "screens/title/CompanySplash.h"
 
 #include "core/config/Config.h"
+#include "core/scene/SceneObjects.h"
 #include "core/sound/SoundComponents.h"
-#include "core/util/SceneObjects.h"
 #include "devtools/DeveloperOptions.h"
 #include "engine/canvas/Image.h"
 #include "engine/draw/assets/Sprite.h"

@@ -1,7 +1,7 @@
 #include "screens/webtoon/WebToonUI.h"
 
 #include "assets/bundles/AssetBundleManager.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "screens/webtoon/InteractiveWebToonItem.h"
 #include "state/TFMng.h"
 #include "state/season/SeasonPassTF.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/classes/NullableList.h"
-#include "engine/content/JsonValue.h"
+#include "engine/content/json/JsonValue.h"
 #include "sdk/core/Result.h"
 
 namespace game::ZanthorS {

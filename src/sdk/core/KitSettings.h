@@ -1,8 +1,8 @@
 /// What the kits need when the application is built for a phone. The running game reads none of it.
 #pragma once
 
-#include "engine/content/JsonValue.h"
 #include "engine/content/Resources.h"
+#include "engine/content/json/JsonValue.h"
 
 namespace game::ZanthorS {
 

@@ -1,6 +1,6 @@
 // The native side of the Cipher kit. An encrypted text is Base64.
 
-#include "core/util/CompressUtil.h"
+#include "core/text/CompressUtil.h"
 #include "sdk/core/Cipher.h"
 #include "sdk/desktop/KeyStore.h"
 #include "sdk/desktop/StandIns.h"

@@ -5,7 +5,7 @@
 /// This folder is the one back end of sdk/native/Native.h, and no kit knows of it: a phone's could take its place.
 #pragma once
 
-#include "engine/content/JsonValue.h"
+#include "engine/content/json/JsonValue.h"
 #include "sdk/core/Result.h"
 #include "sdk/native/NativeNames.h"
 #include "sdk/native/NativeRegistry.h"

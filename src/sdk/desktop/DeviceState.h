@@ -12,7 +12,7 @@
 /// The file is plain text: no token, code or key belongs in it. For the main thread only.
 #pragma once
 
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 
 namespace game::Desktop::DeviceState {
 

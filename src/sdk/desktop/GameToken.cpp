@@ -1,6 +1,6 @@
 #include "sdk/desktop/GameToken.h"
 
-#include "core/util/Hashing.h"
+#include "core/text/Hashing.h"
 #include "engine/base/Error.h"
 #include "sdk/desktop/Desktop.h"
 

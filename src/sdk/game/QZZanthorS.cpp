@@ -1,7 +1,7 @@
 #include "sdk/game/QZZanthorS.h"
 
 #include "core/config/Config.h"
-#include "core/util/TextFunctions.h"
+#include "core/text/TextFunctions.h"
 #include "engine/platform/Settings.h"
 #include "sdk/channels/Facebook.h"
 #include "sdk/channels/GameCenter.h"

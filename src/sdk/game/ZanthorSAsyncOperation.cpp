@@ -1,7 +1,7 @@
 #include "sdk/game/ZanthorSAsyncOperation.h"
 
 #include "core/config/Config.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "sdk/channels/GameCenter.h"
 #include "sdk/channels/Google.h"
 #include "sdk/core/Kit.h"

@@ -1,6 +1,6 @@
 #include "sdk/kits/Push.h"
 
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "sdk/core/Kit.h"
 
 namespace game::ZanthorS {

@@ -4,7 +4,7 @@
 
 #include "engine/classes/EnumTable.h"
 #include "engine/classes/NullableList.h"
-#include "engine/content/JsonValue.h"
+#include "engine/content/json/JsonValue.h"
 #include "sdk/core/Result.h"
 
 #include <functional>

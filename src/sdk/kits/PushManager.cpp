@@ -4,7 +4,7 @@
 #include "core/time/DateTime.h"
 #include "core/time/TimeManager.h"
 #include "engine/base/NumberFormat.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "engine/platform/Settings.h"
 #include "sdk/kits/Push.h"
 #include "state/TFMng.h"

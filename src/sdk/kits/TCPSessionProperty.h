@@ -1,7 +1,7 @@
 /// A named value that belongs to the SDK's lasting connection.
 #pragma once
 
-#include "engine/content/JsonValue.h"
+#include "engine/content/json/JsonValue.h"
 
 namespace game::ZanthorS {
 

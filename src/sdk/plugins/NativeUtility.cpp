@@ -1,8 +1,8 @@
 #include "sdk/plugins/NativeUtility.h"
 
 #include "core/config/Config.h"
+#include "core/text/TextFunctions.h"
 #include "core/util/GameConfig.h"
-#include "core/util/TextFunctions.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/SystemFacts.h"
 

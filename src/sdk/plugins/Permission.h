@@ -4,7 +4,7 @@
 
 #include "core/ComponentSingleton.h"
 #include "engine/classes/NullableList.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "sdk/native/Native.h"
 
 #include <functional>

@@ -4,8 +4,8 @@
 #include "core/ITFBase.h"
 #include "engine/base/NullableText.h"
 #include "net/http/ListeningComponent.h"
-#include "records/StageData.h"
 #include "records/server/EventRecords.h"
+#include "records/stages/StageData.h"
 
 #include <unordered_set>
 

@@ -1,7 +1,7 @@
 #include "state/inventory/DeckHelper.h"
 
 #include "core/time/TimeManager.h"
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "state/FriendsInfoTF.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"

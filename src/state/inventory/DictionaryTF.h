@@ -4,7 +4,7 @@
 #include "core/ITFBase.h"
 #include "engine/base/OrderedMap.h"
 #include "net/http/ListeningComponent.h"
-#include "records/Collection.h"
+#include "records/medals/Collection.h"
 #include "records/server/WealthRecords.h"
 
 #include <functional>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "assets/pools/ObjectPoolMng.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "state/inventory/MIBase.h"
 
 namespace game {

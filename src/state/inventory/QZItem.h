@@ -4,8 +4,8 @@
 #pragma once
 
 #include "records/Association.h"
-#include "records/MBStateBase.h"
-#include "records/OwnedData.h"
+#include "records/medals/MBStateBase.h"
+#include "records/medals/OwnedData.h"
 #include "state/inventory/MIBase.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 
 #include "core/CommonConst.h"
 #include "records/Association.h"
-#include "records/OwnedData.h"
+#include "records/medals/OwnedData.h"
 #include "state/inventory/MIBase.h"
 
 namespace game {

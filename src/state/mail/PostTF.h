@@ -5,7 +5,7 @@
 #include "core/ITFBase.h"
 #include "engine/base/OrderedMap.h"
 #include "net/http/ListeningComponent.h"
-#include "records/PostData.h"
+#include "records/items/PostData.h"
 
 #include <functional>
 

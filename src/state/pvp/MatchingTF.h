@@ -3,7 +3,7 @@
 
 #include "core/ITFBase.h"
 #include "net/http/ListeningComponent.h"
-#include "records/Team.h"
+#include "records/stages/Team.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 /// counts nothing.
 #pragma once
 
-#include "records/QuestData.h"
+#include "records/stages/QuestData.h"
 
 #include <variant>
 

@@ -1,7 +1,7 @@
 /// What the types and states of quests mean, and the keys that their lists are sorted by.
 #pragma once
 
-#include "records/QuestData.h"
+#include "records/stages/QuestData.h"
 
 namespace game {
 struct THStageRepeat;

@@ -2,7 +2,7 @@
 /// the answers of named searches until the next change.
 #pragma once
 
-#include "records/QuestData.h"
+#include "records/stages/QuestData.h"
 
 #include <compare>
 #include <unordered_map>

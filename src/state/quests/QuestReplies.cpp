@@ -7,7 +7,7 @@
 #include "net/packets/AccountPackets.h"
 #include "net/packets/FriendPackets.h"
 #include "net/packets/QuestPackets.h"
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "sdk/channels/PluginsGameCenter.h"
 #include "sdk/game/Plugins.h"
 #include "state/inventory/InvenTF.h"

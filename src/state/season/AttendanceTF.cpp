@@ -5,8 +5,8 @@
 #include "net/http/SessionManager.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/EventPackets.h"
-#include "records/ItemData.h"
 #include "records/RecordLists.h"
+#include "records/items/ItemData.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 
 #include "core/ITFBase.h"
 #include "net/http/ListeningComponent.h"
-#include "records/AttendanceRewardViewData.h"
+#include "records/items/AttendanceRewardViewData.h"
 
 #include <functional>
 

@@ -7,7 +7,7 @@
 #include "net/packets/EventPackets.h"
 #include "net/packets/MailPackets.h"
 #include "net/packets/ShopPackets.h"
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "screens/webtoon/WebToonUI.h"
 #include "state/inventory/InvenTF.h"
 #include "state/wealth/WealthTF.h"

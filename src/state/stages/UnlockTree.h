@@ -5,8 +5,8 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
-#include "records/MapData.h"
-#include "records/StageData.h"
+#include "records/stages/MapData.h"
+#include "records/stages/StageData.h"
 
 namespace game {
 

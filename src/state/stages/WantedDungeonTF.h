@@ -5,8 +5,8 @@
 #include "core/ITFBase.h"
 #include "engine/objects/BoundEvent.h"
 #include "net/http/ListeningComponent.h"
-#include "records/WantedDungeonData.h"
 #include "records/server/ServerRecord.h"
+#include "records/stages/WantedDungeonData.h"
 
 namespace game {
 

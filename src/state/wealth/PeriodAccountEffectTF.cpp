@@ -4,7 +4,7 @@
 #include "core/CommonConst.h"
 #include "core/CustomEventManager.h"
 #include "net/packets/ResponseBundles.h"
-#include "records/StageData.h"
+#include "records/stages/StageData.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/SkillRows.h"
 

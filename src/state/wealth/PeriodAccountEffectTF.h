@@ -3,7 +3,7 @@
 
 #include "core/ITFBase.h"
 #include "net/http/ListeningComponent.h"
-#include "records/SkillViewData.h"
+#include "records/medals/SkillViewData.h"
 #include "records/server/UserRecords.h"
 
 namespace game {

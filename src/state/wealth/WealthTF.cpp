@@ -2,7 +2,7 @@
 
 #include "core/CommonConst.h"
 #include "core/CustomEventManager.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/ResponseBundles.h"
 #include "screens/shop/ShopUI.h"

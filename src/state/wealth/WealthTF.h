@@ -4,8 +4,8 @@
 
 #include "core/ITFBase.h"
 #include "net/http/ListeningComponent.h"
-#include "records/ShopType.h"
-#include "records/WealthType.h"
+#include "records/items/ShopType.h"
+#include "records/items/WealthType.h"
 #include "tables/TableEnum.h"
 
 namespace game {

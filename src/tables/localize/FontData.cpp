@@ -1,6 +1,6 @@
 #include "tables/localize/FontData.h"
 
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/content/Resources.h"
 #include "tables/localize/LocalizationManager.h"
 

@@ -1,6 +1,6 @@
 #include "tables/localize/LocalizeObject.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "tables/localize/LocalizationManager.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "tables/localize/StringMng.h"
 
-#include "core/util/AssetLoads.h"
-#include "core/util/StringExtension.h"
+#include "core/scene/AssetLoads.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/Log.h"
 #include "engine/content/TextAsset.h"
 #include "tables/GTableMng.h"

@@ -1,6 +1,6 @@
 // What players type, before others see it.
 
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/base/TextCase.h"
 #include "engine/base/Utf16.h"
 #include "engine/content/TextAsset.h"

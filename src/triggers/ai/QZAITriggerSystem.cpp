@@ -2,7 +2,7 @@
 
 #include "battle/actors/control/MAAIController.h"
 #include "battle/flow/GameTimerTF.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "triggers/ai/UnitMeasures.h"
 #include "triggers/engine/core/TriggerObject.h"
 

@@ -1,6 +1,6 @@
 // Questions about where the player is and how far: stages, the lobby, quests and tutorials.
 #include "camera/dialogs/DialogUI.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/NumberParse.h"
 #include "engine/objects/Scenes.h"
 #include "screens/lobby/LobbyFrame.h"

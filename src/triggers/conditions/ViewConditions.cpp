@@ -1,5 +1,5 @@
 // Questions about views: whether one is open, and what its properties say.
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "triggers/engine/core/TriggerFamily.h"
 #include "ui/framework/views/ViewControllerStack.h"
 

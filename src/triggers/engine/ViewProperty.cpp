@@ -1,6 +1,6 @@
 #include "triggers/engine/ViewProperty.h"
 
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/components/pool/ViewPool.h"
 #include "ui/framework/views/ViewController.h"

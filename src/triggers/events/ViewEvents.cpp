@@ -1,5 +1,5 @@
 // Views come and go, and their buttons are clicked.
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "engine/canvas/widgets/Button.h"
 #include "triggers/engine/core/TriggerFamily.h"
 #include "triggers/engine/quest/QZQuestTriggerSystem.h"

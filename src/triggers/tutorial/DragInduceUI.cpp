@@ -3,7 +3,7 @@
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
 #include "camera/input/TouchReceiver.h"
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "effects/objects/EffectHolders.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Image.h"

@@ -1,7 +1,7 @@
 #include "triggers/tutorial/FocusUIBase.h"
 
 #include "core/config/Config.h"
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "effects/objects/EffectHolders.h"
 #include "engine/objects/Clock.h"
 #include "ui/framework/manager/Manager.h"

@@ -1,6 +1,6 @@
 #include "triggers/tutorial/OutGameTutorialUI.h"
 
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "core/util/SafeGet.h"
 #include "engine/base/StableSort.h"
 #include "engine/canvas/Image.h"

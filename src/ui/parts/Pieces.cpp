@@ -1,8 +1,8 @@
 #include "ui/parts/Pieces.h"
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
+#include "core/scene/AssetLoads.h"
 #include "core/sound/SoundMng.h"
-#include "core/util/AssetLoads.h"
 #include "engine/canvas/TextHolder.h"
 #include "engine/sound/AudioSource.h"
 

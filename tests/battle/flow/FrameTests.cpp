@@ -2,7 +2,7 @@
 #include "battle/flow/BattleFrame.h"
 #include "battle/pvp/RelayControlTF.h"
 #include "battle/pvp/ReplayControlTF.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/LiveObjects.h"

@@ -1,5 +1,5 @@
 #include "battle/pvp/ReplayControlTF.h"
-#include "records/BattleResults.h"
+#include "records/stages/BattleResults.h"
 #include "state/inventory/DeckTF.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/triggers/TriggerFixture.h"

@@ -4,7 +4,7 @@
 #include "battle/hits/MAHitMaterial.h"
 #include "battle/hits/QZStageProp.h"
 #include "battle/skills/MASkillBase.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/base/Random.h"
 #include "net/tcp/PacketHelper.h"
 #include "tests/battle/abilities/AbilityRows.h"

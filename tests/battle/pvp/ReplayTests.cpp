@@ -1,6 +1,6 @@
 #include "battle/abilities/MAAbilityState.h"
 #include "battle/pvp/PacketRecordTF.h"
-#include "core/util/CompressUtil.h"
+#include "core/text/CompressUtil.h"
 #include "engine/platform/SystemFacts.h"
 #include "net/login/NetworkFrame.h"
 #include "net/tcp/PacketHelper.h"

@@ -7,7 +7,7 @@
 #include "core/util/GameConfig.h"
 #include "engine/base/StableSort.h"
 #include "engine/content/ReadAhead.h"
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "tables/rows/QuestRows.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "camera/dialogs/DialogUI.h"
 #include "camera/dialogs/DialogUIMessageBox.h"
 #include "camera/dialogs/DialogUIModel.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "effects/objects/EffectHolders.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/widgets/Button.h"

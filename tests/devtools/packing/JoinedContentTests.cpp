@@ -1,5 +1,5 @@
 #include "devtools/packing/JoinedContent.h"
-#include "engine/content/PackBundles.h"
+#include "engine/content/bundles/PackBundles.h"
 #include "engine/draw/assets/Picture.h"
 #include "engine/draw/device/Display.h"
 #include "tables/TableFile.h"

@@ -2,8 +2,8 @@
 
 #include "assets/Util.h"
 #include "devtools/studio/Global.h"
-#include "engine/content/BundleFile.h"
 #include "engine/content/TextAsset.h"
+#include "engine/content/bundles/BundleFile.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/ThreadPool.h"
 #include "sample/servers/StandInServer.h"

@@ -1,7 +1,7 @@
 #include "engine/canvas/LayoutElement.h"
 #include "engine/canvas/LayoutGroup.h"
 #include "engine/content/TextAsset.h"
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/platform/Folders.h"
 #include "tests/ExpectedErrors.h"

@@ -1,7 +1,7 @@
-#include "engine/content/AssetBundle.h"
-#include "engine/content/BundleFile.h"
-#include "engine/content/PackBundles.h"
+#include "engine/content/bundles/AssetBundle.h"
 #include "engine/content/TextAsset.h"
+#include "engine/content/bundles/BundleFile.h"
+#include "engine/content/bundles/PackBundles.h"
 #include "engine/objects/Scenes.h"
 #include "tests/engine/content/ContentFixture.h"
 

@@ -1,4 +1,4 @@
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "tests/engine/content/ContentFixture.h"
 
 namespace engine {

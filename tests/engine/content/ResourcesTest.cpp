@@ -1,6 +1,6 @@
 #include "engine/content/Resources.h"
 #include "engine/content/TextAsset.h"
-#include "engine/content/TextReferences.h"
+#include "engine/content/text/TextReferences.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Scenes.h"
 #include "tests/engine/content/ContentFixture.h"

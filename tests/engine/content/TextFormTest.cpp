@@ -1,4 +1,4 @@
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Layers.h"
 #include "engine/objects/Scenes.h"

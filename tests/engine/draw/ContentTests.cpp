@@ -1,7 +1,7 @@
 #include "tests/engine/draw/Stage.h"
 
 #include "engine/content/Resources.h"
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "engine/draw/assets/SpriteAtlas.h"
 #include "engine/objects/Instantiate.h"
 

@@ -1,4 +1,4 @@
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "engine/draw/device/Quality.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Instantiate.h"

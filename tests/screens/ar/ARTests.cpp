@@ -1,6 +1,6 @@
 #include "camera/rig/GCamera.h"
-#include "core/util/AssetLoads.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/AssetLoads.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/draw/device/Screen.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/input/InputState.h"

@@ -1,7 +1,7 @@
 #include "camera/cutscenes/QZCutscene.h"
 #include "camera/rig/GCamera.h"
 #include "client/script/ObjectQuery.h"
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "effects/layers/LayerEffectMng.h"
 #include "engine/objects/Clock.h"
 #include "net/packets/ShopPackets.h"

@@ -1,5 +1,5 @@
 #include "net/packets/PvpPackets.h"
-#include "records/BattleResults.h"
+#include "records/stages/BattleResults.h"
 #include "screens/pvp/info/PVPCalculateRewardPopup.h"
 #include "screens/pvp/info/PVPInfoPopup.h"
 #include "screens/pvp/info/PVPMatchingRankingItems.h"

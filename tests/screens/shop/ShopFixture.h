@@ -1,8 +1,8 @@
 /// The sample's shop, gacha and collection, for a player with 1,000 gold and the goods that a test lists.
 #pragma once
 
-#include "core/util/AssetLoads.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/AssetLoads.h"
+#include "core/scene/SceneObjects.h"
 #include "state/shop/ShopTF.h"
 #include "tests/battle/BattleFixture.h"
 #include "triggers/Holder.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/canvas/Canvas.h"
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "engine/draw/device/Display.h"
 #include "tests/tables/ContentFixture.h"
 

@@ -1,7 +1,7 @@
 #include "battle/abilities/MAAbilityState.h"
 #include "battle/actors/control/MAMods.h"
 #include "battle/skills/MASkillBase.h"
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "effects/objects/UnscaledParticleObject.h"
 #include "screens/battle/BattleUnitGaugeHUD.h"
 #include "screens/battle/InfiltrationHUD.h"

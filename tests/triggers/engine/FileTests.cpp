@@ -1,5 +1,5 @@
 #include "battle/stage/QZStage.h"
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "tests/triggers/engine/Probes.h"
 #include "tests/triggers/engine/TriggerContent.h"
 #include "triggers/engine/files/TriggerFileConverter.h"

@@ -1,7 +1,7 @@
 /// Downloaded content that a test writes: trigger files and what they name.
 #pragma once
 
-#include "engine/content/BundleFile.h"
+#include "engine/content/bundles/BundleFile.h"
 #include "tests/assets/ServeBundle.h"
 
 #include <gtest/gtest.h>

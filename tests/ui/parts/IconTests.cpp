@@ -1,4 +1,4 @@
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "records/server/UserRecords.h"
 #include "tests/assets/ServeBundle.h"
 #include "tests/ui/parts/PartsFixture.h"

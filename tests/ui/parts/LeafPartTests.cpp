@@ -1,4 +1,4 @@
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "records/server/UserRecords.h"
 #include "tables/rows/StageRows.h"
 #include "tests/ui/parts/PartsFixture.h"

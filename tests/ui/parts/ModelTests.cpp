@@ -1,4 +1,4 @@
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/objects/Scenes.h"
 #include "records/UserPartsData.h"
 #include "tests/battle/BattleFixture.h"

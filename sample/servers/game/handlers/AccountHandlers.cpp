@@ -5,7 +5,7 @@
 #include "records/UserPartsData.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/Progress.h"
+#include "sample/servers/game/rules/Progress.h"
 #include "sdk/desktop/GameToken.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/PartsAndConfigRows.h"

@@ -3,10 +3,10 @@
 #include "net/packets/AccountPackets.h"
 #include "net/packets/EventPackets.h"
 #include "sample/servers/game/Calendar.h"
-#include "sample/servers/game/Days.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/Mail.h"
 #include "sample/servers/game/Spoken.h"
+#include "sample/servers/game/rules/Days.h"
+#include "sample/servers/game/rules/Mail.h"
 #include "state/season/AttendanceTF.h"
 #include "tables/rows/EventRows.h"
 

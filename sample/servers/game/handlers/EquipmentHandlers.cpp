@@ -5,7 +5,7 @@
 #include "records/server/ListForms.h"
 #include "sample/servers/game/Draws.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/Medals.h"
+#include "sample/servers/game/rules/Medals.h"
 #include "state/inventory/QZItem.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/ItemRows.h"

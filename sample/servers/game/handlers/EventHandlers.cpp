@@ -6,9 +6,9 @@
 #include "net/packets/EventPackets.h"
 #include "net/packets/ResponseBundles.h"
 #include "sample/servers/game/Calendar.h"
-#include "sample/servers/game/Festival.h"
 #include "sample/servers/game/Handlers.h"
 #include "sample/servers/game/Spoken.h"
+#include "sample/servers/game/rules/Festival.h"
 #include "tables/rows/EventRows.h"
 
 namespace standin {

@@ -8,8 +8,8 @@
 #include "net/packets/StagePackets.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/Mail.h"
-#include "sample/servers/game/Players.h"
+#include "sample/servers/game/rules/Mail.h"
+#include "sample/servers/game/rules/Players.h"
 
 namespace standin {
 

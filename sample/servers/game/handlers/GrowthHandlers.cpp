@@ -4,7 +4,7 @@
 #include "net/packets/MedalPackets.h"
 #include "records/server/ListForms.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/Medals.h"
+#include "sample/servers/game/rules/Medals.h"
 #include "state/inventory/QZItem.h"
 #include "state/inventory/QZMedal.h"
 #include "tables/rows/CharacterRows.h"

@@ -2,10 +2,10 @@
 
 #include "net/packets/PvpPackets.h"
 #include "records/server/ListForms.h"
-#include "sample/servers/game/Arena.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/LiveMatches.h"
-#include "sample/servers/game/Players.h"
+#include "sample/servers/game/rules/Arena.h"
+#include "sample/servers/game/rules/LiveMatches.h"
+#include "sample/servers/game/rules/Players.h"
 #include "tables/rows/PvpRows.h"
 
 namespace standin {

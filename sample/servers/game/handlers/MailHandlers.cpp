@@ -4,7 +4,7 @@
 #include "engine/base/Error.h"
 #include "engine/base/Files.h"
 #include "engine/base/NumberFormat.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/MailPackets.h"
 #include "net/packets/ResponseBundles.h"
@@ -12,7 +12,7 @@
 #include "records/server/ListForms.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/Mail.h"
+#include "sample/servers/game/rules/Mail.h"
 
 namespace standin {
 

@@ -2,7 +2,7 @@
 
 #include "net/packets/ResponseBundles.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/Stages.h"
+#include "sample/servers/game/rules/Stages.h"
 #include "tables/rows/RewardRows.h"
 #include "tables/rows/StageRuleRows.h"
 

@@ -3,7 +3,7 @@
 #include "net/packets/AccountPackets.h"
 #include "net/packets/QuestPackets.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/Progress.h"
+#include "sample/servers/game/rules/Progress.h"
 #include "tables/rows/StageRows.h"
 
 namespace standin {

@@ -1,12 +1,12 @@
 // The rewards of quests and achievements.
 
 #include "net/packets/QuestPackets.h"
-#include "records/QuestData.h"
 #include "records/server/ListForms.h"
-#include "sample/servers/game/Days.h"
+#include "records/stages/QuestData.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/Progress.h"
-#include "sample/servers/game/SeasonPass.h"
+#include "sample/servers/game/rules/Days.h"
+#include "sample/servers/game/rules/Progress.h"
+#include "sample/servers/game/rules/SeasonPass.h"
 #include "tables/rows/RewardRows.h"
 
 namespace standin {

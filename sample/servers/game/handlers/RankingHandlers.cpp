@@ -4,8 +4,8 @@
 #include "engine/base/StableSort.h"
 #include "net/packets/StagePackets.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/Players.h"
-#include "sample/servers/game/Rankings.h"
+#include "sample/servers/game/rules/Players.h"
+#include "sample/servers/game/rules/Rankings.h"
 
 namespace standin {
 

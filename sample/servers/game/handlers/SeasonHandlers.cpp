@@ -3,7 +3,7 @@
 #include "net/packets/EventPackets.h"
 #include "net/packets/MailPackets.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/SeasonPass.h"
+#include "sample/servers/game/rules/SeasonPass.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/RewardRows.h"
 

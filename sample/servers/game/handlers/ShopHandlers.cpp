@@ -12,8 +12,8 @@
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Draws.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/RunningEffects.h"
-#include "sample/servers/game/SeasonPass.h"
+#include "sample/servers/game/rules/RunningEffects.h"
+#include "sample/servers/game/rules/SeasonPass.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/ShopRows.h"
 

@@ -1,7 +1,7 @@
 // The commands of ordinary stages, and of those that lend a medal.
 
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/Stages.h"
+#include "sample/servers/game/rules/Stages.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/StageRuleRows.h"
 

@@ -5,8 +5,8 @@
 #include "records/server/ListForms.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/Medals.h"
-#include "sample/servers/game/Stages.h"
+#include "sample/servers/game/rules/Medals.h"
+#include "sample/servers/game/rules/Stages.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SpecialModeRows.h"
 

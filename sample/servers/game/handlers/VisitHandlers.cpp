@@ -1,9 +1,9 @@
 // Visits to other players' lobbies, and the likes that are left there.
 #include "net/packets/AccountPackets.h"
 #include "net/packets/FriendPackets.h"
-#include "sample/servers/game/Arena.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Handlers.h"
+#include "sample/servers/game/rules/Arena.h"
 #include "tables/rows/PartsAndConfigRows.h"
 
 namespace standin {

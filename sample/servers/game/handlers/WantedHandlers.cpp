@@ -2,10 +2,10 @@
 
 #include "sample/servers/game/Draws.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/Medals.h"
-#include "sample/servers/game/Players.h"
-#include "sample/servers/game/Progress.h"
-#include "sample/servers/game/Stages.h"
+#include "sample/servers/game/rules/Medals.h"
+#include "sample/servers/game/rules/Players.h"
+#include "sample/servers/game/rules/Progress.h"
+#include "sample/servers/game/rules/Stages.h"
 #include "tables/rows/SpecialModeRows.h"
 
 namespace standin {

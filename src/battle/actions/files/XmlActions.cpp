@@ -1,7 +1,7 @@
 #include "battle/actions/files/XmlActions.h"
 
 #include "battle/actions/signals/SignalEnums.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/NumberParse.h"
 
 #include <pugixml.hpp>

@@ -1,6 +1,6 @@
 #include "battle/actions/files/XmlActions.h"
 #include "battle/actions/signals/SignalEnums.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/ExactText.h"
 
 #include <sstream>

@@ -2,7 +2,7 @@
 
 #include "battle/actions/ActionElement.h"
 #include "battle/actions/motion/RootMotionBase.h"
-#include "core/util/AnimationExtensions.h"
+#include "core/scene/AnimationExtensions.h"
 #include "engine/base/TextCase.h"
 
 namespace game {

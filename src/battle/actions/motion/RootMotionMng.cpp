@@ -1,6 +1,6 @@
 #include "battle/actions/motion/RootMotionMng.h"
 
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/base/ByteReader.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actions/signals/Signals.h"
 #include "core/sound/SoundMng.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "effects/objects/EffectLifetimes.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/TextCase.h"

@@ -2,7 +2,7 @@
 /// travels with its key in place of its record.
 #pragma once
 
-#include "core/util/Hashing.h"
+#include "core/text/Hashing.h"
 
 #include <memory>
 #include <unordered_map>

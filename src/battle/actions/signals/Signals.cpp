@@ -1,6 +1,6 @@
 #include "battle/actions/signals/Signals.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/NumberParse.h"
 
 namespace game {

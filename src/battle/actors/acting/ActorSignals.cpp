@@ -12,7 +12,7 @@
 #include "battle/stage/QZStage.h"
 #include "battle/stage/QuadtreeObject.h"
 #include "engine/physics/CapsuleMover.h"
-#include "records/StageData.h"
+#include "records/stages/StageData.h"
 #include "state/stages/StageTF.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 

@@ -13,7 +13,7 @@
 #include "battle/skills/MAConditionSkillBase.h"
 #include "battle/skills/MASkillBase.h"
 #include "battle/stage/QZStage.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "effects/materials/MaterialChanger.h"
 #include "engine/base/Saturate.h"
 #include "engine/draw/scene/SkinnedRenderer.h"

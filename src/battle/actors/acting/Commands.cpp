@@ -10,7 +10,7 @@
 #include "battle/flow/BattleRuleTF.h"
 #include "battle/skills/MASkillBase.h"
 #include "core/CommonConst.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "state/quests/QuestTF.h"
 #include "ui/framework/views/ViewController.h"
 

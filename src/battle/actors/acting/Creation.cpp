@@ -16,7 +16,7 @@
 #include "battle/stage/QuadtreeGrid.h"
 #include "battle/stage/QuadtreeObject.h"
 #include "core/log/WarnOnce.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "effects/materials/MaterialChanger.h"
 #include "engine/base/Log.h"
 #include "engine/physics/CapsuleMover.h"

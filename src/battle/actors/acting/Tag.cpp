@@ -13,7 +13,7 @@
 #include "battle/skills/MASkillBase.h"
 #include "battle/stage/HeightDivision.h"
 #include "core/prefs/GameOption.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "effects/objects/EffectLifetimes.h"
 #include "screens/battle/TagTargetFollowArrowHUD.h"
 #include "sdk/game/Plugins.h"

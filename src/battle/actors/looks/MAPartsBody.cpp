@@ -2,7 +2,7 @@
 
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/actors/looks/MAFaceControl.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "core/util/GameConfig.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
 #include "records/UserPartsData.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/ComponentEx.h"
-#include "records/MBStateBase.h"
+#include "records/medals/MBStateBase.h"
 #include "tables/TableEnum.h"
 
 #include <array>

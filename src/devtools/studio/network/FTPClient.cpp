@@ -1,6 +1,6 @@
 #include "devtools/studio/network/FTPClient.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 
 #include <future>
 #include <thread>

@@ -1,6 +1,6 @@
 #include "devtools/studio/network/NetworkManager.h"
 
-#include "core/util/TextFunctions.h"
+#include "core/text/TextFunctions.h"
 
 namespace game::Vantor {
 

@@ -1,11 +1,11 @@
 #include "devtools/studio/network/WebServices.h"
 
 #include "core/config/Config.h"
-#include "core/util/TextFunctions.h"
+#include "core/text/TextFunctions.h"
 #include "devtools/ToolSettings.h"
 #include "devtools/studio/Global.h"
 #include "devtools/studio/network/NetworkManager.h"
-#include "engine/content/JsonValue.h"
+#include "engine/content/json/JsonValue.h"
 
 namespace game::Vantor {
 

@@ -1,11 +1,11 @@
 #include "devtools/studio/patcher/AssetBundlePatchManifest.h"
 
 #include "assets/Util.h"
-#include "core/util/TextFunctions.h"
+#include "core/text/TextFunctions.h"
 #include "engine/base/Error.h"
 #include "engine/base/Files.h"
 #include "engine/base/StableSort.h"
-#include "engine/content/RecordJson.h"
+#include "engine/content/json/RecordJson.h"
 #include "engine/platform/Folders.h"
 
 #include <filesystem>

@@ -1,7 +1,7 @@
 #include "devtools/studio/patcher/AssetBundlePatcher.h"
 
 #include "assets/Util.h"
-#include "core/util/TextFunctions.h"
+#include "core/text/TextFunctions.h"
 #include "devtools/studio/Global.h"
 #include "engine/base/Files.h"
 #include "engine/objects/Clock.h"

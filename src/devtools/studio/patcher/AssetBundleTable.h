@@ -1,7 +1,7 @@
 /// The bundles that the studio library has loaded, by their file names without extension.
 #pragma once
 
-#include "engine/content/AssetBundle.h"
+#include "engine/content/bundles/AssetBundle.h"
 
 #include <map>
 #include <string>

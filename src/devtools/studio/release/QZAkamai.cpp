@@ -1,10 +1,10 @@
 #include "devtools/studio/release/QZAkamai.h"
 
-#include "core/util/GetArguments.h"
-#include "core/util/StringExtension.h"
+#include "core/text/GetArguments.h"
+#include "core/text/StringExtension.h"
 #include "devtools/ToolSettings.h"
 #include "devtools/studio/release/Programs.h"
-#include "engine/content/JsonValue.h"
+#include "engine/content/json/JsonValue.h"
 #include "engine/platform/SystemFacts.h"
 
 #include <cstdio>

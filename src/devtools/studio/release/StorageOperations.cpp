@@ -1,8 +1,8 @@
 #include "devtools/studio/release/StorageOperations.h"
 
 #include "assets/catalogue/MD5Hash.h"
+#include "core/text/StringExtension.h"
 #include "core/time/DateTime.h"
-#include "core/util/StringExtension.h"
 #include "devtools/transfer/BlockingHttp.h"
 #include "engine/base/Files.h"
 #include "engine/base/StableSort.h"

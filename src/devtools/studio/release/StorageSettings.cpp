@@ -1,8 +1,8 @@
 #include "devtools/studio/release/StorageSettings.h"
 
+#include "core/text/CompressUtil.h"
+#include "core/text/StringExtension.h"
 #include "core/time/DateTime.h"
-#include "core/util/CompressUtil.h"
-#include "core/util/StringExtension.h"
 #include "devtools/studio/release/Programs.h"
 #include "engine/content/Resources.h"
 

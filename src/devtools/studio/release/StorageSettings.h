@@ -1,7 +1,7 @@
 /// The account and the bucket of the release tools' cloud storage, and the addresses and signatures made from them.
 #pragma once
 
-#include "core/util/TextFunctions.h"
+#include "core/text/TextFunctions.h"
 #include "engine/objects/Asset.h"
 
 #include <string>

@@ -51,12 +51,6 @@ void Control::SetColors(const ControlColors& colors) {
     RefreshState(Change::Instant);
 }
 
-void Control::SetSprites(const ControlSprites& sprites) {
-    m_sprites = sprites;
-    m_shownState.reset();
-    RefreshState(Change::Instant);
-}
-
 Ref<Graphic> Control::TargetGraphic() const {
     return m_targetGraphic.WasSet() ? m_targetGraphic : GetComponent<Graphic>();
 }

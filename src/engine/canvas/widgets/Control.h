@@ -73,7 +73,6 @@ public:
     const ControlColors& Colors() const { return m_colors; }
     void SetColors(const ControlColors& colors);
     const ControlSprites& Sprites() const { return m_sprites; }
-    void SetSprites(const ControlSprites& sprites);
     /// What the look changes: the graphic on its object unless set.
     Ref<Graphic> TargetGraphic() const;
     void SetTargetGraphic(const Ref<Graphic>& graphic);
@@ -92,7 +91,6 @@ protected:
     /// Something that `State` is worked out from is new.
     void RefreshState(Change change = Change::Faded);
     virtual bool IsSelected() const { return false; }
-    bool IsPressed() const { return m_isPressed; }
 
     // Overriding classes call these.
     void OnEnable() override;

@@ -47,18 +47,14 @@ public:
     void SetText(const std::string& text, ChangeEvent event);
     void SetText(const std::string& text) { SetText(text, ChangeEvent::Raised); }
     /// Shows the text.
-    Ref<Label> GetLabel() const { return m_label; }
     void SetLabel(const Ref<Label>& label);
 
     /// In UTF-16 units; 0 for none.
-    int CharacterLimit() const { return m_characterLimit; }
     void SetCharacterLimit(int units);
     TextContent Content() const { return m_content; }
     void SetContent(TextContent content);
     LineMode Lines() const { return m_lineMode; }
     void SetLines(LineMode mode) { m_lineMode = mode; }
-    bool IsReadOnly() const { return m_readOnly; }
-    void SetReadOnly(bool readOnly) { m_readOnly = readOnly; }
 
     /// Gets the text so far, the unit at which a character is to be inserted, and the character. What it answers is
     /// inserted; 0 refuses. All are asked, in order, and the last one's answer counts. With any, the content's own rule

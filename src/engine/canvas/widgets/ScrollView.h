@@ -47,11 +47,9 @@ public:
     float Elasticity() const { return m_elasticity; }
     void SetElasticity(float seconds) { m_elasticity = seconds; }
     /// Whether it glides on when it is let go.
-    bool HasInertia() const { return m_inertia; }
     void SetInertia(bool inertia) { m_inertia = inertia; }
     /// What is left of its speed after a second.
     float DecelerationRate() const { return m_decelerationRate; }
-    void SetDecelerationRate(float rate) { m_decelerationRate = rate; }
     void SetScrollbar(Axis axis, const Ref<Scrollbar>& scrollbar);
 
     /// Canvas units a second.

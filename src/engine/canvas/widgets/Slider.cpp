@@ -36,11 +36,6 @@ void Slider::SetRange(float minimum, float maximum) {
     ShowValue();
 }
 
-void Slider::SetWholeNumbers(bool whole) {
-    m_wholeNumbers = whole;
-    SetValue(m_value);
-}
-
 void Slider::SetDirection(SlideDirection direction) {
     m_direction = direction;
     ShowValue();

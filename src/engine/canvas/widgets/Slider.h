@@ -24,8 +24,6 @@ public:
     float Maximum() const { return m_maximum; }
     /// The value follows into the new range.
     void SetRange(float minimum, float maximum);
-    bool HasWholeNumbers() const { return m_wholeNumbers; }
-    void SetWholeNumbers(bool whole);
     SlideDirection Direction() const { return m_direction; }
     void SetDirection(SlideDirection direction);
 

@@ -56,11 +56,6 @@ Ref<Toggle> ToggleGroup::ActiveToggle() const {
     return found == m_members.end() ? nullptr : *found;
 }
 
-void ToggleGroup::TurnAllOff(ChangeEvent event) {
-    for (const Ref<Toggle>& toggle : std::vector(m_members))
-        if (toggle) toggle->TurnOff(event);
-}
-
 void ToggleGroup::TurnOthersOff(const Toggle& toggle, ChangeEvent event) {
     for (const Ref<Toggle>& other : std::vector(m_members))
         if (other && other.Get() != &toggle) other->TurnOff(event);

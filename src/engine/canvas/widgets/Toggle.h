@@ -45,13 +45,11 @@ class ToggleGroup : public Component {
 public:
     /// Whether all may be off.
     bool MayAllBeOff() const { return m_allowAllOff; }
-    void SetMayAllBeOff(bool may) { m_allowAllOff = may; }
 
     /// The switched-on members, in the order in which they were switched on.
     const std::vector<Ref<Toggle>>& Members() const { return m_members; }
     /// None while all are off.
     Ref<Toggle> ActiveToggle() const;
-    void TurnAllOff(ChangeEvent event = ChangeEvent::Raised);
 
 protected:
     void OnFirstFrame() override;

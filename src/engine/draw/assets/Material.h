@@ -26,8 +26,6 @@ public:
     Ref<Material> Copy() const;
 
     Ref<Shader> GetShader() const { return m_shader; }
-    /// Keeps the values.
-    void SetShader(const Ref<Shader>& shader) { m_shader = shader; }
     /// Empty when the shader is missing.
     const std::string& ShaderName() const;
 

@@ -63,9 +63,8 @@ public:
     const std::vector<uint32_t>& Indices(size_t subMesh = 0) const;
     void SetIndices(std::vector<uint32_t> indices, size_t subMesh = 0);
 
-    /// Kept up to date with the vertices, unless set.
+    /// Kept up to date with the vertices.
     const Bounds& GetBounds() const { return m_bounds; }
-    void SetBounds(const Bounds& bounds) { m_bounds = bounds; }
     void RecalculateBounds();
     /// From the faces; vertices that share a place but not an index keep hard edges.
     void RecalculateNormals();

@@ -45,7 +45,6 @@ public:
     void SetWrap(TextureWrap wrap);
     TextureFilter Filter() const { return m_filter; }
     void SetFilter(TextureFilter filter);
-    Mipmaps GetMipmaps() const { return m_mipmaps; }
     void SetMipmaps(Mipmaps mipmaps);
 
     void SetPixels(const Picture& picture);

@@ -52,7 +52,6 @@ public:
     /// The same in pixels of the target.
     Rect PixelRect() const;
 
-    Projection GetProjection() const { return m_projection; }
     void SetProjection(Projection projection) { m_projection = projection; }
     /// Vertical, in degrees.
     float FieldOfView() const { return m_fieldOfView; }

@@ -66,10 +66,8 @@ class MotionBlur : public ImageEffect {
 
 public:
     /// The share that the earlier frames have in the picture.
-    float BlurAmount() const { return m_blurAmount; }
     void SetBlurAmount(float amount) { m_blurAmount = amount; }
     /// Whether the trails also grow softer from frame to frame.
-    bool HasExtraBlur() const { return m_extraBlur; }
     void SetExtraBlur(bool extraBlur) { m_extraBlur = extraBlur; }
 
 private:
@@ -85,9 +83,6 @@ class ColorCurves : public ImageEffect {
 
 public:
     void SetCurves(Curve red, Curve green, Curve blue);
-    /// 0 is grey, 1 the picture's own.
-    float Saturation() const { return m_saturation; }
-    void SetSaturation(float saturation) { m_saturation = saturation; }
 
 protected:
     void OnDisable() override;
@@ -99,7 +94,7 @@ private:
     Curve m_red;
     Curve m_green;
     Curve m_blue;
-    float m_saturation = 1.0f;
+    float m_saturation = 1.0f; ///< 0 is grey.
     AssetRef<Texture> m_table;
 };
 

@@ -1,9 +1,9 @@
 #include "screens/battle/results/StageClearBaseUI.h"
 
 #include "battle/flow/BattleRuleTF.h"
-#include "core/util/SceneObjects.h"
-#include "records/BattleResults.h"
-#include "records/ItemData.h"
+#include "core/scene/SceneObjects.h"
+#include "records/items/ItemData.h"
+#include "records/stages/BattleResults.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "state/TFMng.h"

@@ -1,6 +1,6 @@
 #include "screens/battle/results/StageClearFailUI.h"
 
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/base/Random.h"
 #include "engine/base/StableSort.h"
 #include "screens/battle/results/StageClearResultMyMedalItems.h"

@@ -1,7 +1,7 @@
 /// The deck's medals on a result screen, each in a place of its own.
 #pragma once
 
-#include "records/BattleResults.h"
+#include "records/stages/BattleResults.h"
 #include "ui/components/lists/AbstractList.h"
 
 namespace game {

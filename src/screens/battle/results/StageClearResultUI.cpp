@@ -1,8 +1,8 @@
 #include "screens/battle/results/StageClearResultUI.h"
 
 #include "battle/flow/BattleRuleTF.h"
+#include "core/scene/AssetLoads.h"
 #include "core/time/TimeUtility.h"
-#include "core/util/AssetLoads.h"
 #include "core/util/GameConfig.h"
 #include "engine/animation/Animator.h"
 #include "screens/battle/results/StageClearResultMyMedalItems.h"

@@ -6,7 +6,7 @@
 #include "battle/pvp/RelayControlTF.h"
 #include "net/packets/RelayPackets.h"
 #include "net/tcp/NetworkUtility.h"
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "records/server/PvpRecords.h"
 #include "screens/pvp/PVPUser.h"
 #include "state/TFMng.h"

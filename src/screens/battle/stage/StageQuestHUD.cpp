@@ -4,7 +4,7 @@
 #include "engine/base/Utf16.h"
 #include "engine/canvas/Label.h"
 #include "engine/objects/Instantiate.h"
-#include "records/QuestData.h"
+#include "records/stages/QuestData.h"
 #include "state/TFMng.h"
 #include "state/quests/QuestExtension.h"
 #include "state/quests/QuestTF.h"

@@ -4,7 +4,7 @@
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
 #include "camera/cutscenes/QZCutscene.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "core/util/GameConfig.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/Random.h"

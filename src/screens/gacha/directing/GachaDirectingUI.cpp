@@ -1,7 +1,7 @@
 #include "screens/gacha/directing/GachaDirectingUI.h"
 
 #include "camera/input/Gestures.h"
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "screens/gacha/directing/QZGachaStage.h"
 #include "state/TFMng.h"
 #include "state/shop/ShopTF.h"

@@ -1,7 +1,7 @@
 #include "screens/gacha/directing/GachaResultMedalItems.h"
 
 #include "battle/actors/QZActor.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "net/packets/ShopPackets.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/MedalInven.h"

@@ -1,9 +1,9 @@
 #include "screens/lobby/decorate/LobbyCustomizeUI.h"
 
 #include "camera/rig/LobbyCameras.h"
+#include "core/scene/AssetLoads.h"
 #include "core/sound/SoundComponents.h"
 #include "core/sound/SoundMng.h"
-#include "core/util/AssetLoads.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/ProfilePackets.h"
 #include "screens/lobby/LobbyDecoManager.h"

@@ -1,7 +1,7 @@
 #include "screens/lobby/menu/LobbyMarks.h"
 
+#include "core/scene/AssetLoads.h"
 #include "core/time/TimeUtility.h"
-#include "core/util/AssetLoads.h"
 #include "core/util/GameConfig.h"
 #include "engine/draw/assets/Material.h"
 #include "engine/draw/assets/Texture.h"

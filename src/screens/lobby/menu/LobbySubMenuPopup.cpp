@@ -1,6 +1,6 @@
 #include "screens/lobby/menu/LobbySubMenuPopup.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "screens/deck/EditDeckUI.h"
 #include "ui/framework/making/CreateUIView.h"
 

@@ -1,6 +1,6 @@
 #include "screens/lobby/photo/MyLobbyCaptureUI.h"
 
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "engine/animation/ClipPlayer.h"
 #include "logs/ZTLogManager.h"
 #include "sdk/game/Plugins.h"

@@ -1,8 +1,8 @@
 #include "screens/lobby/visit/FriendLobbyUI.h"
 
 #include "core/CustomEventManager.h"
+#include "core/scene/ViewFunctions.h"
 #include "core/util/GameConfig.h"
-#include "core/util/ViewFunctions.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/canvas/widgets/Button.h"

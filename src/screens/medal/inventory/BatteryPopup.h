@@ -1,7 +1,7 @@
 /// The popup in which the player refills energy. It lists every kind of battery, also those that the player lacks.
 #pragma once
 
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/components/lists/SetToAllComponentItemDataComponents.h"
 #include "ui/framework/views/ViewController.h"

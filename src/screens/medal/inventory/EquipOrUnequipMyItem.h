@@ -3,8 +3,8 @@
 
 #include "engine/objects/BoundEvent.h"
 #include "net/http/ListeningComponent.h"
-#include "records/ItemData.h"
-#include "records/MedalData.h"
+#include "records/items/ItemData.h"
+#include "records/medals/MedalData.h"
 #include "ui/framework/Action.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
 

@@ -1,7 +1,7 @@
 /// The rows of the popup that feeds a medal: one for each stack that gives experience, with how many are chosen.
 #pragma once
 
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/components/lists/SetToAllComponentItemDataComponents.h"
 #include "ui/parts/families/ItemParts.h"

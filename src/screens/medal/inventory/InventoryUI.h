@@ -2,8 +2,8 @@
 /// template: "InventoryUI?tabIndex=0&selectedMedal=USN OSN" opens it at a medal.
 #pragma once
 
-#include "records/ItemData.h"
-#include "records/MedalData.h"
+#include "records/items/ItemData.h"
+#include "records/medals/MedalData.h"
 #include "ui/components/lists/ItemLists.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
 #include "ui/framework/views/ViewController.h"

@@ -3,7 +3,7 @@
 
 #include "engine/objects/BoundEvent.h"
 #include "net/http/ListeningComponent.h"
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 
 #include "engine/objects/Component.h"
 #include "engine/objects/Routine.h"
-#include "records/ItemData.h"
-#include "records/MedalData.h"
+#include "records/items/ItemData.h"
+#include "records/medals/MedalData.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/objects/BoundEvent.h"
-#include "records/ItemData.h"
-#include "records/MedalData.h"
+#include "records/items/ItemData.h"
+#include "records/medals/MedalData.h"
 #include "ui/components/lifecycle/ViewHooks.h"
 #include "ui/components/lists/ItemLists.h"
 #include "ui/framework/Action.h"

@@ -1,8 +1,8 @@
 #include "screens/medal/upgrade/LevelUpInfoPanelUI.h"
 
 #include "battle/actors/QZActorFormula.h"
+#include "core/scene/SceneObjects.h"
 #include "core/util/GameConfig.h"
-#include "core/util/SceneObjects.h"
 #include "engine/animation/ClipPlayer.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/MedalPackets.h"

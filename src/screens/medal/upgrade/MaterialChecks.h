@@ -1,7 +1,7 @@
 /// What the panels ask of a record before it may be a material.
 #pragma once
 
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 
 #include <span>
 

@@ -1,7 +1,7 @@
 /// Shows what an upgrade changes: each pair below it gets the record before and the record after.
 #pragma once
 
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "ui/parts/common/SmallWidgets.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "screens/medal/upgrade/UpgradeInfoPanel.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/objects/Clock.h"
 #include "screens/medal/upgrade/ResultSteps.h"
 #include "screens/medal/upgrade/UpgradeUI.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "net/http/MessageListener.h"
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "state/inventory/QZItem.h"
 #include "ui/components/lists/ItemLists.h"
 #include "ui/framework/widgets/PrefabParts.h"

@@ -1,6 +1,6 @@
 #include "screens/medal/upgrade/UpgradeLists.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "screens/medal/upgrade/LevelUpInfoPanelUI.h"
 #include "screens/medal/upgrade/ResultSteps.h"
 #include "screens/medal/upgrade/UpgradeUI.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/math/Color.h"
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "ui/components/lists/FreeList.h"
 #include "ui/parts/Pieces.h"
 

@@ -1,6 +1,6 @@
 #include "screens/pvp/info/PVPCalculateRewardPopup.h"
 
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "screens/mail/PostUI.h"
 #include "screens/pvp/info/PVPTierItems.h"
 #include "state/pvp/PvPStageTF.h"

@@ -4,7 +4,7 @@
 #include "engine/base/StableSort.h"
 #include "engine/canvas/CanvasRect.h"
 #include "net/http/HttpPackets.h"
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "screens/pvp/PVPMatchingPopups.h"
 #include "state/TFMng.h"
 #include "state/pvp/PvPStageTF.h"

@@ -1,6 +1,6 @@
 #include "screens/pvp/live/SyncPVPMatchingUI.h"
 
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "engine/animation/ClipPlayer.h"
 #include "net/chat/ChatTF.h"
 #include "screens/deck/EditDeckUI.h"

@@ -2,7 +2,7 @@
 
 #include "battle/flow/BattleRuleTF.h"
 #include "engine/animation/ClipPlayer.h"
-#include "records/BattleResults.h"
+#include "records/stages/BattleResults.h"
 #include "state/stages/StageTF.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/PvpRows.h"

@@ -4,7 +4,7 @@
 #include "battle/pvp/ReplayControlTF.h"
 #include "core/time/TimeUtility.h"
 #include "engine/animation/ClipPlayer.h"
-#include "records/BattleResults.h"
+#include "records/stages/BattleResults.h"
 #include "screens/social/FriendUserProfilePopup.h"
 #include "state/pvp/PvPStageTF.h"
 #include "state/stages/StageTF.h"

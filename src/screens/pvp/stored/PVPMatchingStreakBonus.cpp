@@ -2,7 +2,7 @@
 
 #include "assets/atlases/LoadAsyncImage.h"
 #include "battle/abilities/QZAbility.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "state/wealth/PeriodAccountEffectTF.h"
 #include "tables/localize/StringMng.h"
 #include "triggers/Holder.h"

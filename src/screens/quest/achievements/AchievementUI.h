@@ -1,7 +1,7 @@
 /// The screen of achievements: first their categories, then those of one category.
 #pragma once
 
-#include "records/QuestData.h"
+#include "records/stages/QuestData.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace game {

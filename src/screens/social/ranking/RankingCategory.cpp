@@ -1,7 +1,7 @@
 #include "screens/social/ranking/RankingCategory.h"
 
 #include "engine/objects/Instantiate.h"
-#include "records/StageData.h"
+#include "records/stages/StageData.h"
 #include "ui/parts/stages/StageParts.h"
 
 namespace game {

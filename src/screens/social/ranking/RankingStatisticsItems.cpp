@@ -1,6 +1,6 @@
 #include "screens/social/ranking/RankingStatisticsItems.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/StagePackets.h"
 #include "screens/social/ranking/RankingCategory.h"

@@ -1,7 +1,7 @@
 #include "screens/social/ranking/RankingUserItems.h"
 
+#include "core/scene/SceneObjects.h"
 #include "core/time/TimeUtility.h"
-#include "core/util/SceneObjects.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/StagePackets.h"
 #include "screens/social/FriendUserProfilePopup.h"

@@ -1,7 +1,7 @@
 /// What the world's map and a chapter's map share.
 #pragma once
 
-#include "records/QuestData.h"
+#include "records/stages/QuestData.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace game {

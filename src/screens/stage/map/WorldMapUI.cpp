@@ -1,6 +1,6 @@
 #include "screens/stage/map/WorldMapUI.h"
 
-#include "core/util/TransformExtentions.h"
+#include "core/scene/TransformExtentions.h"
 #include "engine/canvas/widgets/ScrollView.h"
 #include "screens/lobby/QZLobbyStage.h"
 #include "screens/stage/map/NavigationButtons.h"

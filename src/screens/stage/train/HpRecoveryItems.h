@@ -1,7 +1,7 @@
 /// The items that heal or revive a medal which the train has worn out: all kinds that there are, owned or not.
 #pragma once
 
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/parts/lists/OwnedSelections.h"
 

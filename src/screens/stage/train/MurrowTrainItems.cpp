@@ -2,7 +2,7 @@
 
 #include "assets/atlases/LoadAsyncImage.h"
 #include "engine/canvas/widgets/ScrollView.h"
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "tables/rows/RewardRows.h"
 #include "tables/rows/SpecialModeRows.h"
 #include "tables/rows/StageRows.h"

@@ -1,7 +1,7 @@
 /// The trains of a run as cards, each with the slots of its stages.
 #pragma once
 
-#include "records/TrainSlotData.h"
+#include "records/stages/TrainSlotData.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/components/lists/SetToAllComponentItemDataComponents.h"
 #include "ui/parts/Pieces.h"

@@ -1,8 +1,8 @@
 #include "screens/stage/train/MyMedalHealPopup.h"
 
+#include "core/scene/ViewFunctions.h"
 #include "core/sound/SoundMng.h"
 #include "core/util/MathEx.h"
-#include "core/util/ViewFunctions.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/objects/Clock.h"

@@ -1,7 +1,7 @@
 /// Lets the player heal or revive a medal that the train has worn out, and shows beforehand what an item would do.
 #pragma once
 
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "ui/framework/views/ViewController.h"
 #include "ui/parts/Pieces.h"
 #include "ui/parts/families/CharacterModel.h"

@@ -1,7 +1,7 @@
 /// The posters of the current chapter's wanted dungeons, one on each page.
 #pragma once
 
-#include "records/WantedDungeonData.h"
+#include "records/stages/WantedDungeonData.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace game {

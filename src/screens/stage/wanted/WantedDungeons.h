@@ -1,7 +1,7 @@
 /// The list of all wanted dungeons, its badge, and a part that tells a template of changes among them.
 #pragma once
 
-#include "records/WantedDungeonData.h"
+#include "records/stages/WantedDungeonData.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/components/newmark/NewMark.h"
 

@@ -1,7 +1,7 @@
 #include "screens/stage/wanted/WantedMarkExchangePopup.h"
 
 #include "net/packets/StagePackets.h"
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "screens/deck/EditDeckMine.h"
 #include "state/inventory/InvenTF.h"
 #include "tables/localize/StringMng.h"

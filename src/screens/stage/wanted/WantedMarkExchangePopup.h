@@ -1,7 +1,7 @@
 /// Where the player trades the marks of a wanted creature for its medals.
 #pragma once
 
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "ui/framework/views/ViewController.h"
 #include "ui/parts/Pieces.h"
 

@@ -1,5 +1,5 @@
 // Actions that hold their trigger until time has passed or something has happened.
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Scenes.h"
 #include "triggers/actions/GameTimeWait.h"

@@ -1,6 +1,6 @@
 #include "triggers/actions/guides/GuideTargets.h"
 
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // What the lobby's trigger file does to its decorations, its camera, its units and the AR viewer.
 #include "battle/actions/player/MBActionBase.h"
 #include "camera/rig/LobbyCameras.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/physics/CapsuleMover.h"
 #include "screens/ar/ARViewer.h"
 #include "screens/lobby/LobbyDecoManager.h"

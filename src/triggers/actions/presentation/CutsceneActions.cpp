@@ -4,7 +4,7 @@
 #include "battle/actions/player/MBActionBase.h"
 #include "camera/cutscenes/QZCutscene.h"
 #include "camera/rig/AnimationCameras.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/base/Random.h"
 #include "screens/gacha/directing/QZGachaStage.h"
 #include "triggers/engine/core/TriggerFamily.h"

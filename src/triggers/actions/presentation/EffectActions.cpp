@@ -5,7 +5,7 @@
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/flow/GameTimerTF.h"
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "effects/objects/UnscaledParticleObject.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "triggers/Holder.h"

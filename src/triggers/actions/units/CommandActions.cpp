@@ -4,7 +4,7 @@
 #include "battle/actors/control/MAMovementBase.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/projectiles/QZProjectile.h"
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "triggers/actions/units/UnitActions.h"
 #include "triggers/engine/stage/QZStageTriggerSystem.h"
 

@@ -3,7 +3,7 @@
 #include "battle/pvp/AsyncPvPTF.h"
 #include "battle/pvp/RelayControlTF.h"
 #include "battle/stage/QZStage.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "screens/lobby/LobbyFrame.h"
 #include "state/UserInfoTF.h"
 #include "state/VisitFriendTF.h"

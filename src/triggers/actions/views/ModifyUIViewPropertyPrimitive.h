@@ -1,7 +1,7 @@
 /// The base of the actions that write a variable into a property of a view. T is the exact type of both.
 #pragma once
 
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "triggers/engine/ViewProperty.h"
 #include "triggers/engine/core/TriggerFamily.h"
 #include "ui/framework/views/ViewController.h"

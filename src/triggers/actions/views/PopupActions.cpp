@@ -4,7 +4,7 @@
 #include "core/config/Config.h"
 #include "core/prefs/UserPlayerPrefs.h"
 #include "core/time/TimeManager.h"
-#include "records/BattleResults.h"
+#include "records/stages/BattleResults.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "state/events/EventTF.h"

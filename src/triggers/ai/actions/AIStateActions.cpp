@@ -7,7 +7,7 @@
 #include "battle/hits/HitResults.h"
 #include "battle/skills/MASkillBase.h"
 #include "battle/stage/QZStage.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "tables/rows/SkillRows.h"
 #include "triggers/Holder.h"
 #include "triggers/actions/presentation/EffectActions.h"

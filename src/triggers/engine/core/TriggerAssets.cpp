@@ -1,7 +1,7 @@
 #include "triggers/engine/core/TriggerAssets.h"
 
 #include "battle/stage/QZStage.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/sound/AudioClip.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "triggers/engine/core/TriggerEventArea.h"
 
+#include "core/text/StringExtension.h"
 #include "core/util/MathEx.h"
-#include "core/util/StringExtension.h"
 #include "engine/base/Random.h"
 #include "engine/math/Quaternion.h"
 #include "triggers/engine/core/TriggerTexts.h"

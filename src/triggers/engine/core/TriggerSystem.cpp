@@ -1,6 +1,6 @@
 #include "triggers/engine/core/TriggerSystem.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/Log.h"
 #include "triggers/engine/core/TriggerObject.h"
 #include "triggers/engine/core/TriggerRelay.h"

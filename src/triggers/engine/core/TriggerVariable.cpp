@@ -1,6 +1,6 @@
 #include "triggers/engine/core/TriggerVariable.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/Saturate.h"
 #include "engine/base/TextCase.h"

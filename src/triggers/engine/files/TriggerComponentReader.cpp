@@ -1,6 +1,6 @@
 #include "triggers/engine/files/TriggerComponentReader.h"
 
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/draw/assets/Texture.h"

@@ -1,6 +1,6 @@
 #include "triggers/engine/files/TriggerDataAsset.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/math/Scalar.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "triggers/engine/stage/TriggerAuthoring.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "ui/components/buttons/PreventDoubleClickButton.h"
 
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "engine/canvas/widgets/Button.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/motion/AnimationPlayer.h"

@@ -1,6 +1,6 @@
 #include "ui/components/lists/FreeList.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/widgets/ScrollView.h"

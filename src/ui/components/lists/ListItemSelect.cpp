@@ -1,6 +1,6 @@
 #include "ui/components/lists/ListItemSelect.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/CanvasRect.h"
 #include "triggers/tutorial/FocusUIComponent.h"
 #include "ui/framework/loading/LoadingManager.h"

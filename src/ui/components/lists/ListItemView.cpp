@@ -1,6 +1,6 @@
 #include "ui/components/lists/ListItemView.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/CanvasRect.h"
 #include "ui/framework/making/DeepLinkManager.h"
 

@@ -1,6 +1,6 @@
 #include "ui/components/lists/ListWithItemParents.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "ui/components/pool/ViewPool.h"
 #include "ui/components/pool/ViewPoolName.h"
 

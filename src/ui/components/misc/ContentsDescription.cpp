@@ -1,7 +1,7 @@
 #include "ui/components/misc/ContentsDescription.h"
 
+#include "core/scene/SceneObjects.h"
 #include "core/util/GameConfig.h"
-#include "core/util/SceneObjects.h"
 #include "engine/base/Random.h"
 #include "engine/canvas/LayoutElement.h"
 #include "state/TFMng.h"

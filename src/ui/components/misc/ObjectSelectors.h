@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/math/Color.h"
-#include "records/AttendanceRewardViewData.h"
-#include "records/Collection.h"
-#include "records/ShopType.h"
-#include "records/WealthType.h"
+#include "records/items/AttendanceRewardViewData.h"
+#include "records/items/ShopType.h"
+#include "records/items/WealthType.h"
+#include "records/medals/Collection.h"
 #include "ui/components/misc/SelectObjectByEnumValue.h"
 #include "ui/framework/widgets/TopTitle.h"
 

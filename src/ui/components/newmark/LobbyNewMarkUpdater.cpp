@@ -1,6 +1,6 @@
 #include "ui/components/newmark/LobbyNewMarkUpdater.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "screens/lobby/LobbyFrame.h"
 #include "state/TFMng.h"
 #include "state/inventory/DictionaryTF.h"

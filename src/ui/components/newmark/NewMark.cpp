@@ -1,6 +1,6 @@
 #include "ui/components/newmark/NewMark.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "tables/localize/LocalizeText.h"
 #include "ui/components/newmark/NewMarkEventManager.h"
 

@@ -1,7 +1,7 @@
 #include "ui/components/pool/ViewPool.h"
 
+#include "core/scene/SceneObjects.h"
 #include "core/util/RaisedFlag.h"
-#include "core/util/SceneObjects.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/objects/Instantiate.h"

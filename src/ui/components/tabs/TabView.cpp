@@ -1,6 +1,6 @@
 #include "ui/components/tabs/TabView.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/objects/Instantiate.h"

@@ -1,6 +1,6 @@
 #include "ui/components/tabs/TabViewOptions.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/widgets/Button.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/fitting/SetCanvasGroupAlphaByParent.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 
 namespace game {
 

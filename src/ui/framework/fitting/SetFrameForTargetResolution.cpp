@@ -1,6 +1,6 @@
 #include "ui/framework/fitting/SetFrameForTargetResolution.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/draw/device/Screen.h"
 
 #include <cmath>

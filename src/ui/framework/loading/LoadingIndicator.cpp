@@ -1,6 +1,6 @@
 #include "ui/framework/loading/LoadingIndicator.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/objects/Clock.h"
 #include "ui/framework/motion/AbstractTweenPlayer.h"
 #include "ui/framework/views/ViewControllerStack.h"

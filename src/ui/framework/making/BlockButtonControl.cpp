@@ -1,6 +1,6 @@
 #include "ui/framework/making/BlockButtonControl.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/widgets/Button.h"
 #include "ui/framework/making/OpenViewController.h"
 

@@ -1,6 +1,6 @@
 #include "ui/framework/making/CloseViewController.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/widgets/Button.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "ui/framework/making/DeepLinkManager.h"
 
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/base/Log.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 #include "ui/framework/making/ViewControllerMaker.h"

@@ -1,7 +1,7 @@
 #include "ui/framework/making/OpenViewController.h"
 
+#include "core/scene/ViewFunctions.h"
 #include "core/util/RaisedFlag.h"
-#include "core/util/ViewFunctions.h"
 #include "engine/canvas/widgets/Button.h"
 #include "screens/lobby/LobbyFrame.h"
 #include "ui/framework/making/BlockOpenViewController.h"

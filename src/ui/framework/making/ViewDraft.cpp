@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/CanvasRect.h"
 #include "engine/content/Resources.h"
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "engine/objects/Layers.h"
 #include "tables/localize/LocalizeText.h"
 #include "ui/framework/views/ViewController.h"

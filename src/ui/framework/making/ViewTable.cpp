@@ -1,6 +1,6 @@
 #include "ui/framework/making/ViewTable.h"
 
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 
 namespace game {
 

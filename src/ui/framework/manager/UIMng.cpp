@@ -1,7 +1,7 @@
 #include "ui/framework/manager/UIMng.h"
 
-#include "core/util/AssetLoads.h"
-#include "core/util/StringExtension.h"
+#include "core/scene/AssetLoads.h"
+#include "core/text/StringExtension.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Scenes.h"
 

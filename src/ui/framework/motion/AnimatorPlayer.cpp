@@ -1,6 +1,6 @@
 #include "ui/framework/motion/AnimatorPlayer.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/animation/Animator.h"
 #include "ui/framework/views/ViewController.h"
 

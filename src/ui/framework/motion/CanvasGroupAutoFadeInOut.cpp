@@ -1,7 +1,7 @@
 #include "ui/framework/motion/CanvasGroupAutoFadeInOut.h"
 
 #include "camera/input/InputHandler.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/objects/Clock.h"
 #include "ui/framework/motion/FadeAlpha.h"
 

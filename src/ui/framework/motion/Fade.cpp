@@ -1,6 +1,6 @@
 #include "ui/framework/motion/Fade.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/Image.h"
 #include "ui/framework/motion/FadeAlpha.h"
 

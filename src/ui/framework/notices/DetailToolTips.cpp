@@ -1,7 +1,7 @@
 #include "ui/framework/notices/DetailToolTips.h"
 
 #include "battle/skills/MASkillBase.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"

@@ -2,7 +2,7 @@
 
 #include "camera/dialogs/DialogTextPrefabParts.h"
 #include "core/config/Config.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/CanvasRect.h"
 #include "engine/input/Input.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/notices/MessageBoxButtons.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "tables/localize/LocalizeText.h"
 
 namespace game {

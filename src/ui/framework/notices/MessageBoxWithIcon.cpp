@@ -1,7 +1,7 @@
 #include "ui/framework/notices/MessageBoxWithIcon.h"
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/Label.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/parts/lists/MyItemSimple.h"

@@ -3,7 +3,7 @@
 ///     MessageBoxWithIcon::ShowWithImage({.title = title, .message = message}, "UI/Icons/Gift");
 #pragma once
 
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "tables/TableEnum.h"
 #include "ui/framework/notices/MessageBox.h"
 

@@ -1,6 +1,6 @@
 #include "ui/framework/notices/ToolTip.h"
 
-#include "core/util/ViewFunctions.h"
+#include "core/scene/ViewFunctions.h"
 #include "engine/draw/scene/Camera.h"
 #include "tables/localize/LocalizeText.h"
 #include "ui/framework/making/CreateUIView.h"

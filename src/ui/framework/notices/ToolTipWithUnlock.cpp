@@ -1,6 +1,6 @@
 #include "ui/framework/notices/ToolTipWithUnlock.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/notices/WaitTimeMessageBox.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/objects/Clock.h"
 #include "ui/framework/manager/Manager.h"
 

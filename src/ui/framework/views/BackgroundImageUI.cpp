@@ -2,7 +2,7 @@
 #include "triggers/engine/TriggerAccess.h"
 
 #include "assets/atlases/LoadAsyncImage.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "ui/framework/making/CreateUIView.h"
 
 namespace game {

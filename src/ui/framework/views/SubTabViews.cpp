@@ -1,6 +1,6 @@
 #include "ui/framework/views/SubTabViews.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/widgets/Button.h"
 #include "ui/components/lists/AbstractList.h"
 #include "ui/framework/views/View.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/views/View.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/widgets/Button.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/views/ViewController.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/widgets/Button.h"
 #include "ui/components/lifecycle/ViewHooks.h"
 #include "ui/framework/manager/Manager.h"

@@ -1,7 +1,7 @@
 #include "ui/framework/views/ViewControllerStack.h"
 
 #include "battle/stage/QZStage.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/base/StableSort.h"
 #include "engine/input/Input.h"
 #include "screens/lobby/SetInvisibleLobby.h"

@@ -1,7 +1,7 @@
 #include "ui/framework/widgets/ContentsBlock.h"
 
+#include "core/scene/SceneObjects.h"
 #include "core/util/GameConfig.h"
-#include "core/util/SceneObjects.h"
 #include "state/TFMng.h"
 #include "state/quests/QuestTF.h"
 #include "tables/GTableMng.h"

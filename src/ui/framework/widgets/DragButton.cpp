@@ -1,6 +1,6 @@
 #include "ui/framework/widgets/DragButton.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/widgets/ScrollView.h"
 #include "ui/framework/manager/Manager.h"

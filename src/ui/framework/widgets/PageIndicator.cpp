@@ -1,7 +1,7 @@
 #include "ui/framework/widgets/PageIndicator.h"
 
-#include "core/util/AssetLoads.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/AssetLoads.h"
+#include "core/scene/SceneObjects.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/widgets/Switches.h"
 

@@ -1,8 +1,8 @@
 #include "ui/framework/widgets/RemainingTimeText.h"
 
+#include "core/scene/SceneObjects.h"
 #include "core/time/TimeManager.h"
 #include "core/time/TimeUtility.h"
-#include "core/util/SceneObjects.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
 

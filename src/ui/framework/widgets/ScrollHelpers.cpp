@@ -1,6 +1,6 @@
 #include "ui/framework/widgets/ScrollHelpers.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/LayoutGroup.h"
 #include "engine/canvas/widgets/ScrollView.h"
 

@@ -1,7 +1,7 @@
 #include "ui/framework/widgets/SortManager.h"
 
 #include "net/chat/ChatTF.h"
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "records/server/ShopRecords.h"
 #include "records/server/UserRecords.h"
 #include "state/TFMng.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/widgets/Switches.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "ui/framework/widgets/TopTitle.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "tables/localize/LocalizeText.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 
 #include "core/util/DeltaImp.h"
 #include "engine/canvas/widgets/Pointer.h"
-#include "records/SkillViewData.h"
+#include "records/medals/SkillViewData.h"
 #include "records/server/EventRecords.h"
 #include "ui/framework/widgets/PrefabParts.h"
 #include "ui/parts/Pieces.h"

@@ -1,9 +1,9 @@
 #include "ui/parts/common/LevelAndProgress.h"
 
 #include "battle/actors/QZActorFormula.h"
+#include "core/scene/AssetLoads.h"
+#include "core/scene/SceneObjects.h"
 #include "core/sound/SoundMng.h"
-#include "core/util/AssetLoads.h"
-#include "core/util/SceneObjects.h"
 #include "effects/objects/EffectHolders.h"
 #include "engine/base/Saturate.h"
 #include "engine/canvas/CanvasRect.h"

@@ -1,7 +1,7 @@
 /// A medal's level and the experience within it, also as it climbs after a stage.
 #pragma once
 
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
 #include "ui/parts/Pieces.h"
 

@@ -3,7 +3,7 @@
 #include "effects/objects/EffectHolders.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/objects/Instantiate.h"
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "state/stages/StageTF.h"
 #include "tables/rows/RewardRows.h"
 #include "tables/rows/StageRows.h"

@@ -1,8 +1,8 @@
 /// What a quest or a stage gives, as cells.
 #pragma once
 
-#include "records/ItemData.h"
-#include "records/SpriteViewItem.h"
+#include "records/items/ItemData.h"
+#include "records/items/SpriteViewItem.h"
 #include "ui/components/lists/FreeList.h"
 #include "ui/parts/Binding.h"
 #include "ui/parts/Pieces.h"

@@ -1,7 +1,7 @@
 #include "ui/parts/common/SkillIcons.h"
 
 #include "battle/skills/MASkillBase.h"
-#include "core/util/StringExtension.h"
+#include "core/text/StringExtension.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/ScrollView.h"
 #include "ui/framework/notices/DetailToolTips.h"

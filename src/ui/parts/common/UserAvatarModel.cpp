@@ -4,7 +4,7 @@
 #include "battle/actors/QZActor.h"
 #include "battle/actors/looks/MAFaceControl.h"
 #include "battle/actors/looks/MAPartsBody.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "effects/environment/CharacterLighting.h"
 #include "engine/canvas/Image.h"
 #include "screens/avatar/DragRotater.h"

@@ -7,7 +7,7 @@
 #include "battle/actors/looks/MARenderTextureOffset.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/projectiles/QZProjectile.h"
-#include "core/util/AssetLoads.h"
+#include "core/scene/AssetLoads.h"
 #include "effects/environment/CharacterLighting.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasScaler.h"

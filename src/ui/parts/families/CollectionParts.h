@@ -1,7 +1,7 @@
 /// The parts that show an entry of the collection book, and those that show a pick of the gacha.
 #pragma once
 
-#include "records/GachaGroupData.h"
+#include "records/items/GachaGroupData.h"
 #include "ui/parts/Pieces.h"
 #include "ui/parts/families/ItemFamilies.h"
 

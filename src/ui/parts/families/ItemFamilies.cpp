@@ -1,6 +1,6 @@
 #include "ui/parts/families/ItemFamilies.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "records/server/ShopRecords.h"
 #include "state/inventory/QZMedal.h"
 #include "tables/localize/StringMng.h"

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"
-#include "records/Collection.h"
+#include "records/medals/Collection.h"
 #include "ui/parts/Binding.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 /// What both the parts of an item and its tooltips ask of the tables.
 #pragma once
 
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "ui/framework/notices/ToolTipWithUnlock.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 /// The parts that show one of the player's live items.
 #pragma once
 
-#include "records/MBStateBase.h"
+#include "records/medals/MBStateBase.h"
 #include "ui/parts/common/Stats.h"
 #include "ui/parts/families/CharacterParts.h"
 

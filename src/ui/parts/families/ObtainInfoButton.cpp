@@ -1,8 +1,8 @@
 #include "ui/parts/families/ObtainInfoButton.h"
 
-#include "core/util/SceneObjects.h"
-#include "core/util/StringExtension.h"
-#include "core/util/ViewFunctions.h"
+#include "core/scene/SceneObjects.h"
+#include "core/scene/ViewFunctions.h"
+#include "core/text/StringExtension.h"
 #include "state/TFMng.h"
 #include "state/inventory/QZItem.h"
 #include "state/quests/QuestTF.h"

@@ -1,7 +1,7 @@
 /// The parts that show an opponent of a stage. One whose row the record lacks stays as it is.
 #pragma once
 
-#include "records/OpponentData.h"
+#include "records/medals/OpponentData.h"
 #include "ui/framework/widgets/PrefabParts.h"
 #include "ui/parts/Pieces.h"
 #include "ui/parts/families/ItemFamilies.h"

@@ -1,7 +1,7 @@
 /// The family of the timed effects on the account, which are shown as items.
 #pragma once
 
-#include "records/PeriodSkillData.h"
+#include "records/items/PeriodSkillData.h"
 #include "ui/parts/families/ItemFamilies.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 /// record without rows.
 #pragma once
 
-#include "records/QuestData.h"
+#include "records/stages/QuestData.h"
 #include "ui/framework/Tween.h"
 #include "ui/parts/Binding.h"
 #include "ui/parts/Pieces.h"

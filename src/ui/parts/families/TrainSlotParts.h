@@ -1,7 +1,7 @@
 /// The family of the stages of the train.
 #pragma once
 
-#include "records/TrainSlotData.h"
+#include "records/stages/TrainSlotData.h"
 #include "ui/parts/Binding.h"
 
 namespace game {

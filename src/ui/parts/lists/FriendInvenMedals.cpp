@@ -1,6 +1,6 @@
 #include "ui/parts/lists/FriendInvenMedals.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "ui/parts/Pieces.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "ui/parts/lists/FriendMedalList.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/Image.h"
 
 namespace game {

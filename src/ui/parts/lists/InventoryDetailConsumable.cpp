@@ -1,7 +1,7 @@
 #include "ui/parts/lists/InventoryDetailConsumable.h"
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "state/inventory/InvenTF.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/LocalizeText.h"

@@ -1,7 +1,7 @@
 #include "ui/parts/lists/MyItemSimple.h"
 
-#include "core/util/SceneObjects.h"
-#include "records/MedalData.h"
+#include "core/scene/SceneObjects.h"
+#include "records/medals/MedalData.h"
 #include "triggers/engine/TriggerAccess.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "ui/parts/lists/MyMedalItems.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/Image.h"
 #include "state/inventory/InvenTF.h"
 #include "tables/localize/LocalizeText.h"

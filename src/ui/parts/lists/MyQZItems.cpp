@@ -1,6 +1,6 @@
 #include "ui/parts/lists/MyQZItems.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "state/inventory/InvenTF.h"
 #include "tables/GTableMng.h"
 

@@ -1,6 +1,6 @@
 #include "ui/parts/lists/OwnedItemPanel.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/TextHolder.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"

@@ -3,7 +3,7 @@
 /// `onAskSortList`; and a selection, which hears of its clicks.
 #pragma once
 
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/framework/widgets/PrefabParts.h"
 

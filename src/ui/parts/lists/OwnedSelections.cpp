@@ -1,6 +1,6 @@
 #include "ui/parts/lists/OwnedSelections.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "screens/deck/EditDeckMine.h"
 #include "screens/medal/inventory/SellMyBaseItems.h"
 #include "state/inventory/DeckHelper.h"

@@ -1,7 +1,7 @@
 /// What a touch means in the lists of medals and items: picking one or several, picking for a sale, building a deck.
 #pragma once
 
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "ui/components/lists/ListSelect.h"
 
 namespace game {

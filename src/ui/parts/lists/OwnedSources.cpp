@@ -1,6 +1,6 @@
 #include "ui/parts/lists/OwnedSources.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/canvas/widgets/Button.h"
 #include "screens/deck/EditDeckMine.h"
 #include "state/FriendsInfoTF.h"

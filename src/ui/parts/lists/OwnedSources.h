@@ -2,7 +2,7 @@
 /// listed; after that the record is cleared, so whoever still holds it sees an empty one.
 #pragma once
 
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "ui/parts/lists/OwnedList.h"
 
 #include <unordered_map>

@@ -1,9 +1,9 @@
 #include "ui/parts/lists/Sort.h"
 
 #include "core/prefs/UserPlayerPrefs.h"
+#include "core/scene/SceneObjects.h"
 #include "core/time/TimeManager.h"
 #include "core/util/SafeGet.h"
-#include "core/util/SceneObjects.h"
 #include "engine/base/TextCase.h"
 #include "records/server/UserRecords.h"
 #include "state/TFMng.h"

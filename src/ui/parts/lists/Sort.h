@@ -5,7 +5,7 @@
 #pragma once
 
 #include "engine/base/StableSort.h"
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "records/server/ShopRecords.h"
 #include "ui/components/lists/ItemLists.h"
 #include "ui/framework/widgets/PrefabParts.h"

@@ -1,7 +1,7 @@
 #include "ui/parts/popups/CustomizeUnlockPopup.h"
 
-#include "core/util/SceneObjects.h"
-#include "records/WealthType.h"
+#include "core/scene/SceneObjects.h"
+#include "records/items/WealthType.h"
 #include "tables/rows/QuestRows.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/parts/Pieces.h"

@@ -1,7 +1,7 @@
 /// Shows a part of the avatar or a decoration that the player hasn't got, and what unlocks it.
 #pragma once
 
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 /// Shows what the player has been given. Each call makes a popup of its own.
 #pragma once
 
-#include "records/ItemData.h"
+#include "records/items/ItemData.h"
 #include "records/server/WealthRecords.h"
 #include "ui/framework/notices/MessageBox.h"
 

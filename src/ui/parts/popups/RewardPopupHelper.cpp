@@ -1,7 +1,7 @@
 #include "ui/parts/popups/RewardPopupHelper.h"
 
 #include "core/config/Config.h"
-#include "records/RewardData.h"
+#include "records/items/RewardData.h"
 #include "screens/quest/QuestRewardsPopup.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"

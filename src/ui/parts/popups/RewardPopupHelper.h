@@ -4,7 +4,7 @@
 ///     RewardPopupHelper::OpenQuestReward(*quest, after);
 #pragma once
 
-#include "records/QuestData.h"
+#include "records/stages/QuestData.h"
 #include "ui/parts/popups/RewardPopup.h"
 
 namespace game::RewardPopupHelper {

@@ -1,7 +1,7 @@
 /// The parts that show a world, a chapter or an area on the maps.
 #pragma once
 
-#include "records/MapData.h"
+#include "records/stages/MapData.h"
 #include "ui/parts/stages/StageParts.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "engine/base/TextCase.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/draw/assets/SpriteAtlas.h"
-#include "records/WealthType.h"
+#include "records/items/WealthType.h"
 #include "screens/stage/StageRewardPopup.h"
 #include "state/TFMng.h"
 #include "state/events/EventTF.h"

@@ -1,7 +1,7 @@
 /// The parts that show a stage. Unless it says otherwise, a part stays as it is for a record without a row.
 #pragma once
 
-#include "records/StageData.h"
+#include "records/stages/StageData.h"
 #include "ui/parts/Binding.h"
 #include "ui/parts/Pieces.h"
 #include "ui/parts/stages/RepeatedCheck.h"

@@ -1,7 +1,7 @@
 /// The parts that show a wanted dungeon. Its broadcaster also serves the parts of stages.
 #pragma once
 
-#include "records/WantedDungeonData.h"
+#include "records/stages/WantedDungeonData.h"
 #include "ui/parts/stages/StageParts.h"
 
 namespace game {

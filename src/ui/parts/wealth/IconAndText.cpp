@@ -1,8 +1,8 @@
 #include "ui/parts/wealth/IconAndText.h"
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
-#include "core/util/SceneObjects.h"
-#include "core/util/TextFunctions.h"
+#include "core/scene/SceneObjects.h"
+#include "core/text/TextFunctions.h"
 #include "state/TFMng.h"
 #include "state/wealth/WealthTF.h"
 #include "tables/localize/LocalizeText.h"

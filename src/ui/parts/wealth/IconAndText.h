@@ -3,7 +3,7 @@
 
 #include "engine/math/Color.h"
 #include "engine/objects/GameObject.h"
-#include "records/WealthType.h"
+#include "records/items/WealthType.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "ui/parts/wealth/TopUI.h"
 
-#include "core/util/SceneObjects.h"
+#include "core/scene/SceneObjects.h"
 #include "screens/pvp/PVPUserRankingInfo.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"

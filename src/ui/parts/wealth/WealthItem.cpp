@@ -1,10 +1,10 @@
 #include "ui/parts/wealth/WealthItem.h"
 
 #include "core/CommonConst.h"
+#include "core/scene/SceneObjects.h"
 #include "core/sound/SoundMng.h"
+#include "core/text/TextFunctions.h"
 #include "core/util/GameConfig.h"
-#include "core/util/SceneObjects.h"
-#include "core/util/TextFunctions.h"
 #include "engine/canvas/Image.h"
 #include "state/TFMng.h"
 #include "state/pvp/PvPStageTF.h"

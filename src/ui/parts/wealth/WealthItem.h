@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/sound/AudioClip.h"
-#include "records/WealthType.h"
+#include "records/items/WealthType.h"
 #include "ui/framework/widgets/PrefabParts.h"
 
 namespace engine {

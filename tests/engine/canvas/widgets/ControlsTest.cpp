@@ -5,7 +5,7 @@
 #include "engine/canvas/widgets/Scrollbar.h"
 #include "engine/canvas/widgets/Slider.h"
 #include "engine/canvas/widgets/Toggle.h"
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "engine/objects/Instantiate.h"
 #include "tests/engine/canvas/widgets/WidgetStage.h"
 

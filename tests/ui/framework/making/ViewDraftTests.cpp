@@ -1,5 +1,5 @@
 #include "engine/canvas/Image.h"
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "tests/ui/framework/making/ViewFixture.h"
 #include "ui/framework/making/ViewDraft.h"
 

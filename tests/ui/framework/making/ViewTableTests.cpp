@@ -1,4 +1,4 @@
-#include "engine/content/TextForm.h"
+#include "engine/content/text/TextForm.h"
 #include "tests/ui/framework/making/ViewFixture.h"
 #include "ui/framework/making/PrefabPartsTable.h"
 

@@ -4,7 +4,7 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Label.h"
 #include "engine/objects/Instantiate.h"
-#include "records/MedalData.h"
+#include "records/medals/MedalData.h"
 #include "state/inventory/DeckHelper.h"
 #include "tests/ui/framework/notices/NoticeFixture.h"
 #include "ui/framework/widgets/CustomInputField.h"

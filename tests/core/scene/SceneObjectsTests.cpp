@@ -1,0 +1,115 @@
+#include "core/scene/EngineEventListener.h"
+#include "core/scene/SceneObjects.h"
+#include "core/scene/TransformExtentions.h"
+#include "core/util/MathEx.h"
+#include "core/util/SafeGet.h"
+#include "devtools/studio/SerializableDictionary.h"
+#include "engine/objects/Engine.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+using engine::GameObject;
+using engine::Ref;
+
+namespace {
+
+class Mark : public engine::Component {
+    ENGINE_CLASS(Mark, engine::Component)
+};
+CLASS_TABLE(Mark)
+
+class Prices : public Vantor::SerializableDictionary<std::string, int32_t> {
+    ENGINE_CLASS(Prices, engine::DataAsset)
+
+public:
+    Prices() {
+        keys = {"tea", "bun", "tea"};
+        values = {1, 2, 3};
+    }
+};
+CLASS_TABLE(Prices, FIELD(keys), FIELD(values))
+
+class SceneObjectsTest : public testing::Test {
+protected:
+    engine::Engine m_engine;
+    Ref<GameObject> m_root = GameObject::Make("Root");
+    Ref<GameObject> m_first = GameObject::Make("First", m_root);
+    Ref<GameObject> m_deep = GameObject::Make("Title", m_first);
+    Ref<GameObject> m_second = GameObject::Make("Second", m_root);
+};
+
+} // namespace
+
+TEST_F(SceneObjectsTest, FindsByNameOrByPath) {
+    EXPECT_EQ(SundriesFunc::FindChildObject(m_root, "Title"), m_deep);
+    EXPECT_EQ(SundriesFunc::FindChildObject(m_root, "Root"), m_root);
+    EXPECT_EQ(SundriesFunc::FindChildObject(m_root, "First/Title"), m_deep);
+    EXPECT_FALSE(SundriesFunc::FindChildObject(m_root, "Root/First"));
+    EXPECT_FALSE(SundriesFunc::FindChildObject(nullptr, "Title"));
+
+    GameObject::Make("Title", m_second);
+    EXPECT_EQ(FindChildren(*m_root, "Title"), m_deep) << "the first child's tree comes first";
+    const Ref<GameObject> child = GameObject::Make("Title", m_root);
+    EXPECT_EQ(FindChildren(*m_root, "Title"), child) << "but children come before all trees";
+}
+
+TEST_F(SceneObjectsTest, HiddenObjectsHideWhatIsBelow) {
+    m_deep->AddComponent<Mark>();
+    m_second->AddComponent<Mark>();
+    m_second->SetActive(false);
+    constexpr int HideInTree = 2;
+    constexpr int DontSave = 52;
+    m_first->SetHideFlags(HideInTree);
+    EXPECT_EQ(SundriesFunc::GetComponentsInChildren<Mark>(*m_root).size(), 1u);
+    EXPECT_EQ(SundriesFunc::GetComponentsInChildren<Mark>(*m_deep).size(), 1u)
+        << "what is above the root doesn't count";
+    m_first->SetHideFlags(DontSave);
+    EXPECT_EQ(SundriesFunc::GetComponentsInChildren<Mark>(*m_root).size(), 2u);
+}
+
+TEST_F(SceneObjectsTest, AddingAnExistingComponentEnablesIt) {
+    const Ref<Mark> mark = m_root->AddComponent<Mark>();
+    mark->SetEnabled(false);
+    const engine::ClassTable* const classes[] = {&Mark::Class()};
+    engine::Classes::Register(classes);
+    EXPECT_EQ(SundriesFunc::AddComponent(*m_root, "Mark"), mark);
+    EXPECT_FALSE(mark->IsEnabled());
+    EXPECT_EQ(SundriesFunc::AddComponent<Mark>(*m_root), mark);
+    EXPECT_TRUE(mark->IsEnabled());
+    EXPECT_FALSE(SundriesFunc::AddComponent(*m_root, "Marc"));
+}
+
+TEST_F(SceneObjectsTest, AnglesHaveASide) {
+    const engine::Vector3 forward{0, 0, 1};
+    EXPECT_NEAR(AngleBetweenOther(forward, {1, 0, 0}), 90.0f, 1e-4f);
+    EXPECT_NEAR(AngleBetweenOther({1, 0, 0}, forward), -90.0f, 1e-4f);
+    const engine::Vector3 tilted{0.6f, 0.48f, 0.64f}; // its product with itself is above 1
+    EXPECT_EQ(AngleBetweenOther(tilted * 1.0000001f, tilted), 0.0f);
+}
+
+TEST(SafeGetTest, OutsideIsTheDefault) {
+    const std::vector<std::string> texts{"a", "b"};
+    EXPECT_EQ(SundriesFunc::SafeGet(texts, 1), "b");
+    EXPECT_EQ(SundriesFunc::SafeGet(texts, 2), "");
+    EXPECT_EQ(SundriesFunc::SafeGet(texts, -1), "");
+}
+
+TEST_F(SceneObjectsTest, SearchesGoByNameAndActivity) {
+    m_deep->AddComponent<Mark>();
+    m_second->AddComponent<Mark>();
+    EXPECT_EQ(MathEx::GetBoneTransform(*m_root, "tITLE"), m_deep);
+    SetChildrenActive(*m_first, false);
+    EXPECT_FALSE(m_deep->IsActiveSelf());
+    EXPECT_FALSE(MathEx::GetBoneTransform(*m_root, "Title"));
+    EXPECT_EQ(SundriesFunc::GetComponentsAll<Mark>(*m_root, "Title").size(), 1u);
+    EXPECT_TRUE(SundriesFunc::GetComponentsAll<Mark>(*m_root, "Title", engine::Search::ActiveOnly).empty());
+    EXPECT_FALSE(SundriesFunc::GetComponentInParent<Mark>(m_deep, SundriesFunc::IncludeMine::No));
+}
+
+TEST_F(SceneObjectsTest, ASavedDictionaryKeepsTheLaterValueOfAKey) {
+    const Ref<Prices> prices = new Prices();
+    prices->OnLoaded();
+    EXPECT_EQ(prices->count(), 2);
+    EXPECT_EQ(prices->dictionary.at("tea"), 3);
+}
