@@ -15,6 +15,12 @@ void EventStageItems::SetItems() {
     if (const engine::Ref<EventTF> events = TFMng::Instance().GetTF<EventTF>()) SetItems(events->GetEventStages());
 }
 
+void EventStageItems::OnFrame() {
+    Base::OnFrame();
+    const auto hasEnded = [now = ServerNow()](const Item& stage) { return stage->endTime < now; };
+    if (std::ranges::any_of(Items(), hasEnded)) SetItems();
+}
+
 void EventStageButton::OnEnable() {
     Parts::Show(m_Root, false);
     m_check = StartRoutine(Check(m_Root, m_WaitSeconds));

@@ -17,6 +17,10 @@ class EventStageItems : public GridList<StageData> {
 public:
     using GridList::SetItems;
     void SetItems();
+
+protected:
+    /// A list that stays open drops what has ended.
+    void OnFrame() override;
 };
 
 /// Shows its root if there are event stages when it is enabled.

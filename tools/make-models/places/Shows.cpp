@@ -51,7 +51,7 @@ Surface MachineBody(int color) {
     body.Add(Brass, Hoop({0, 1.68f, 0}, 0.72f, 0.13f));
     body.Add(Brass, Dial({0, 1.08f, -0.72f}, 0.4f, 0.18f)).Paint(Hollow, Ball({0, 1.08f, -0.9f}, 0.33f));
     body.Add(color, Egg({0, 3.27f, 0}, {0.58f, 0.3f, 0.58f}).Within(Above(3.22f), 0.04f));
-    body.Add(Brass, Hoop({0, 3.25f, 0}, 0.56f, 0.07f));
+    body.Add(Brass, Hoop({0, 3.25f, 0}, 0.56f, 0.07f)).Melt(Drum({0, 3.18f, 0}, 0.06f, 0.54f, 0.54f, 0.02f));
     body.Add(Brass, Ball({0, 3.58f, 0}, 0.1f));
 
     Sculpture lights;
@@ -79,7 +79,7 @@ Surface CapsuleHeap() {
     for (const int color : Colors) {
         Sculpture capsule;
         capsule.Add(color, Ball({}, Radius)).Paint(0xFFFFFF, Below(0));
-        kinds.push_back(capsule.ToSurface(0.008f));
+        kinds.push_back(capsule.ToSurface(0.004f));
     }
     engine::Random random(7);
     std::vector<Vector3> places;

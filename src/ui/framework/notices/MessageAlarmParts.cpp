@@ -1,18 +1,29 @@
 #include "ui/framework/notices/MessageAlarmParts.h"
 
+#include "battle/flow/BattleFrame.h"
 #include "core/scene/SceneObjects.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/parts/wealth/TopUI.h"
 
 namespace game {
 
 ENUM_TABLE(SetMessageAlarmByCharType::ShowTiming, MEMBER(All), MEMBER(InGame), MEMBER(OutGame))
 CLASS_TABLE(SetMessageAlarmByCharType)
 CLASS_TABLE(MessageAlarmShowOrHide, FIELD(showTiming), FIELD(showByTypes))
+CLASS_TABLE(MessageAlarmBelowTitle, NEEDED_FIELD(room))
 CLASS_TABLE(ShowMessageAlarmUI, FIELD(messageKey), FIELD(priorityLevel), FIELD(delta), OVERLOAD(Show, void),
             OVERLOAD(Show, void, std::string))
 
 void MessageAlarmShowOrHide::Set(ShowTiming timing, MessageAlarmUI::CharType type) {
     const bool isItsTime = showTiming == ShowTiming::All || showTiming == timing;
     SundriesFunc::SetActive(&Owner(), isItsTime && std::ranges::find(showByTypes, type) != showByTypes.end());
+}
+
+void MessageAlarmBelowTitle::OnFrame() {
+    const UI::Manager::StackRef screens = UI::Manager::main();
+    const engine::Ref<ViewController> screen = screens ? screens->CurrentView() : nullptr;
+    const bool hasTopBar = !screen || screen->Owner().GetComponentInChildren<TopUI>();
+    room->SetActive(!hasTopBar && !BattleFrame::Instance());
 }
 
 void ShowMessageAlarmUI::Show(std::string key) {

@@ -32,6 +32,17 @@ private:
     std::vector<MessageAlarmUI::CharType> showByTypes;
 };
 
+/// Moves the line down while the screen has its title where others have the top bar.
+class MessageAlarmBelowTitle : public engine::Component {
+    ENGINE_CLASS(MessageAlarmBelowTitle, engine::Component)
+
+protected:
+    void OnFrame() override;
+
+private:
+    engine::Ref<engine::GameObject> room; // above the line
+};
+
 /// Raises an alarm that the template names.
 class ShowMessageAlarmUI : public engine::Component {
     ENGINE_CLASS(ShowMessageAlarmUI, engine::Component)
