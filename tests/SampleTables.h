@@ -1,11 +1,11 @@
 /// The sample's tables without its bundles, for tests and benchmarks of what reads them.
 #pragma once
 
-#include "devtools/packing/JoinedContent.h"
 #include "engine/base/Error.h"
 #include "engine/base/Files.h"
 #include "engine/content/Resources.h"
 #include "tables/GTableMng.h"
+#include "tests/JoinedSample.h"
 
 #include <filesystem>
 
@@ -14,8 +14,7 @@ namespace game {
 /// Copies them into the folder, which becomes the first of the built-in content, and loads them all. An engine must
 /// exist.
 inline void UseSampleTables(const std::string& folder, std::vector<std::string> builtInFolders = {}) {
-    engine::Classes::RegisterListed();
-    const JoinedContent content("sample/content", JoinedContent::Half::Downloaded);
+    const JoinedContent& content = *JoinedSample(JoinedContent::Half::Downloaded);
     const std::filesystem::path tables = std::filesystem::path(GTableMng::AssetPath).parent_path();
     std::vector<GTableMng::TableEntry> entries;
     std::filesystem::create_directories(folder + "/Table");

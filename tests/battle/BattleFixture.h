@@ -164,7 +164,7 @@ private:
     /// All tests share the packed bundles, beside their programs; only what has changed is packed again.
     void PackSample() {
         const std::string shared = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "battle-bundles";
-        const auto content = std::make_shared<JoinedContent>("sample/content", JoinedContent::Half::Downloaded);
+        const auto content = JoinedSample(JoinedContent::Half::Downloaded);
         const standin::FolderLock lock(shared);
         lock.Take();
         const auto packed = engine::PackBundles("sample/cdn/bundles.txt", content, shared, ShippedTable);

@@ -56,7 +56,7 @@ private:
         StringMng::Instance().Initialization();
 
         const std::string path = LocalizationManager::Instance().currentLocalizeInfo().stringTableAssetPath();
-        const JoinedContent content("sample/content", JoinedContent::Half::Downloaded);
+        const JoinedContent& content = *JoinedSample(JoinedContent::Half::Downloaded);
         const auto file = static_cast<size_t>(std::ranges::find(content.Paths(), path) - content.Paths().begin());
         const std::unique_ptr<TableFile> texts = TableFile::FromText(*content.Read(file));
         std::string keys = "Key,text\nstring,string\n";
