@@ -1,5 +1,6 @@
 #include "core/scene/SceneObjects.h"
 #include "records/server/UserRecords.h"
+#include "screens/pvp/live/SyncPVPMatchingHistory.h"
 #include "tables/rows/StageRows.h"
 #include "tests/ui/parts/PartsFixture.h"
 #include "ui/parts/families/DeckUser.h"
@@ -373,6 +374,19 @@ protected:
 CLASS_TABLE(NoteMedal)
 
 } // namespace
+
+TEST_F(LeafPartTest, LiveMatchesThatWerePlayed) {
+    const ObjectRef cell = Make("SyncPVPMatchingHistoryItem { userName = @T, tierPoint = @U, resultObjectRoot = @A,"
+                                " listResultObjects = [{ objects = [@B] }, { objects = [@C] }, { objects = [@D] }] }");
+    for (const auto& [result, seen] : {std::pair(0, "A B T=Mia U=30"), {2, "A D T=Mia U=30"}, {-1, "T=Mia"}}) {
+        const auto match = std::make_shared<PVPHistoryInfo>();
+        match->nick = Base64String::FromText("Mia");
+        match->pvpResult = result;
+        match->addValue = 30;
+        Give(cell->FindByName("Part"), match);
+        EXPECT_EQ(Seen(cell), seen) << result;
+    }
+}
 
 TEST_F(LeafPartTest, AButtonsActionGetsOnlyARecordOfItsFamily) {
     const ObjectRef cell = Make("", "SetToAllMyMedalComponents");

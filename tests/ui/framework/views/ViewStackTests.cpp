@@ -1,4 +1,6 @@
+#include "engine/canvas/Image.h"
 #include "engine/objects/Engine.h"
+#include "screens/lobby/SetInvisibleLobby.h"
 #include "tests/ui/framework/views/RecordingViews.h"
 
 #include <gtest/gtest.h>
@@ -161,6 +163,34 @@ TEST_F(ViewStackTest, OpensAPathOfViewsInPlaceOfWhatWasThere) {
     EXPECT_EQ(m_stack->GetViewControllerData().at(1)->viewName(), "TestScreen");
     shop->Close();
     EXPECT_EQ(Visible(), "Lobby");
+}
+
+TEST_F(ViewStackTest, HidesTheLobbyFromWhenAViewCoversIt) {
+    enum class Covers { AtOnce, WhenShown, WithItsPicture };
+    const auto openWith = [](Covers covers) {
+        const Ref<TestScreen> view = Make("Screen", Kind::Moving);
+        const auto cover = view->Owner().AddComponent<SetInvisibleLobby>();
+        cover->invisibleCompleteShown = covers == Covers::WhenShown;
+        if (covers == Covers::WithItsPicture) {
+            cover->invisibleOffsetImage = GameObject::Make("Curtain", &view->Owner())->AddComponent<engine::Image>();
+            cover->invisibleOffsetImage->SetAlpha(0.5f);
+        }
+        view->Open();
+        return view;
+    };
+    for (const auto& [covers, atOnce, whenShown] :
+         {std::tuple(Covers::AtOnce, 1u, 1u), {Covers::WhenShown, 0u, 1u}, {Covers::WithItsPicture, 0u, 0u}}) {
+        const Ref<TestScreen> view = openWith(covers);
+        EXPECT_EQ(m_stack->invisibleCount(), atOnce) << int(covers);
+        m_engine.RunFrames(4);
+        EXPECT_EQ(m_stack->invisibleCount(), whenShown) << int(covers);
+        if (const auto picture = view->GetComponent<SetInvisibleLobby>()->invisibleOffsetImage) picture->SetAlpha(1.0f);
+        m_engine.RunFrame();
+        EXPECT_EQ(m_stack->invisibleCount(), 1u) << int(covers);
+        view->Close();
+        m_engine.RunFrames(4);
+        EXPECT_EQ(m_stack->invisibleCount(), 0u) << int(covers);
+    }
 }
 
 TEST_F(ViewStackTest, KnowsAClassAsLongAsOneOfItIsOpen) {
