@@ -54,6 +54,15 @@ StageClearResultInfo::Medals GetMedalByMedalNo(const RecordList<MedalInfo>& meda
     return found;
 }
 
+/// Numbers are each player's own, so a lent medal may have that of another here. 0 for such a slot.
+auto OwnMedalNoOfDeck() {
+    const engine::Ref<BattleDeckTF> decks = TFMng::Instance().GetTF<BattleDeckTF>();
+    auto medalNo = decks->GetMedalNo();
+    for (std::int32_t index = 0; index < BattleDeckTF::deckCount; ++index)
+        if (decks->GetDeck(index)->actorUniqueID.usn != UserInfoTF::usn) medalNo.at(static_cast<size_t>(index)) = 0;
+    return medalNo;
+}
+
 StageClearResultInfo::Medals GetStandAloneMedal() {
     StageClearResultInfo::Medals medals;
     for (const unique::id& id : TFMng::Instance().GetTF<DeckTF>()->GetCurrentDeck())
@@ -164,8 +173,7 @@ void BattleRuleTF::EndPlay() {
 void BattleRuleTF::OnRecvFinishStage(const FinishStageResponse& response) {
     m_resultType = ResultOf(response, response.finishStage);
     if (m_resultType == BattleResultType::Success) {
-        const auto medalNo = TFMng::Instance().GetTF<BattleDeckTF>()->GetMedalNo();
-        m_resultInfo = MakeVictory(*this, GetMedalByMedalNo(response.medals, medalNo), response.events);
+        m_resultInfo = MakeVictory(*this, GetMedalByMedalNo(response.medals, OwnMedalNoOfDeck()), response.events);
         m_resultInfo->useOverload = response.isOverloadMode != 0;
         m_resultInfo->SetRewardItems(response.rewards);
         if (const auto* stage =
