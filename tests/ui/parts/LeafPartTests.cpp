@@ -257,6 +257,11 @@ TEST_F(LeafPartTest, Items) {
             {"MyItemStats { attack = @Line } object Line " + Line, {{Item(11), "Line=2%"}, {Item(13), ""}}},
             {"MyItemStats { basicOptions = [{ abilityValueType = 1, detailEquipValue = @Line }] } object Line " + Line,
              {{Item(11), "Line=12%"}, {Item(13), ""}}},
+            {"MyItemStats { isShowNextLevelBasicOption = true, basicOptions = [{ abilityValueType = 1, "
+             "detailEquipValue = @Line }] } object Line { " +
+                 Text + "EquipValueWithStatDiff { root = @Line, text = @Line, icon = @A, afterValueText = @T } }",
+             {{Item(11), "Line=12% A T=16%"}, {Item(13), "A T=16%"}}},
+            {"EquipmentEnchant { text = @T }", {{Item(11), "T=400"}}},
         });
 }
 
@@ -266,7 +271,7 @@ TEST_F(LeafPartTest, ItemsOfOneCharacterAndLockedOnes) {
              "optionGroup2,optionGroup3,skillAbilityID1,itemGroup,conditionSkillId,privateCharID,equipGradeGroup\n"
              "int,Enum_ItemType,int,int,int,Enum_Inven,string,string,string,int,int,int,int,int,int,int,int,int,int\n"
              "1,400,1,0,0,0,,Gold,,0,0,0,0,0,0,0,0,0,0\n"
-             "5,201,1,1,0,2,,Own,,0,0,0,0,0,0,0,0,1002,0\n"
+             "5,201,1,1,0,2,,Own,,0,0,0,0,0,0,0,1,1002,0\n"
              "6,1100,1,1,0,0,,Bought,,0,0,0,0,0,0,0,0,0,0\n"
              "7,1100,1,1,0,0,,Earned,,0,0,0,0,0,0,0,0,0,0\n");
     AddTable("UserFrame", "Key,unlockType,unlockValue1,unlockValue2,bgResources\nint,Enum_unlockType,int,int,string\n"
@@ -280,6 +285,7 @@ TEST_F(LeafPartTest, ItemsOfOneCharacterAndLockedOnes) {
           {
               {"MyItemPrivateUse {} PrivateUse { root = @A } ItemTag { uniqueEquipTag = @B }",
                {{live, "A B"}, {unowned(6), ""}}},
+              {Text + "ItemUniqueDescription {}", {{live, "=SKILL_NORMAL_DESC_STUN"}, {unowned(6), "="}}},
               {"ItemExclusively { text = @T }",
                {{live, "T=TOOLTIP_ITEM_PRIVATECHAR"}, {unowned(6), "hidden T=TOOLTIP_ITEM_PRIVATECHAR"}}},
               {"ItemUnlockState { iconGoods = @Price, iconQuest = @A, iconAchievement = @B } object Group { "
@@ -444,9 +450,18 @@ TEST_F(LeafPartTest, HoldersPassTheirSettingsToTheirParts) {
              {{inTrain, "Piece F=0.5"}}},
             {held("MedalInfoPrefabParts", "showAddExpButton = false", "Medals.MedalInfo { addExpButton = @A }"),
              {{Medal(1), "Piece"}}},
+            {held("LockedPrefabParts", "showBackground = true", "Locked { background = @A }"),
+             {{Medal(1), "Piece A"}, {Medal(2), "Piece"}}},
+            {held("RankPrefabParts", "stretch = true", "CanvasRect {} Rank { background = @A }"),
+             {{Medal(1), "Piece A"}}},
             {held("FrameAndPortraitPrefabParts", "hideFrameIfNotMedal = true", "FrameAndPortrait { background = @F }"),
              {{Medal(1), "Piece F=0"}, {Medal(9), "Piece"}}},
         });
+
+    const ObjectRef cell = Make(held("TribeColorPrefabParts", "images = [@F]", "TribeColor { colors = [#ff0000] }"),
+                                "SetToAllMyMedalComponents");
+    Give(cell, Medal(1));
+    EXPECT_EQ(PartOf<engine::Image>(cell)->GetColor(), (engine::Color{1, 0, 0, 1}));
 }
 
 TEST_F(LeafPartTest, ALentMedalWearsNothingOfTheMedalThatGotItsObject) {

@@ -1,7 +1,11 @@
+#include "engine/canvas/Canvas.h"
 #include "records/server/StageRecords.h"
 #include "state/stages/StageTF.h"
 #include "tables/rows/StageRuleRows.h"
 #include "tests/ui/parts/PartsFixture.h"
+#include "ui/framework/notices/ToolTip.h"
+#include "ui/parts/common/BuffIcons.h"
+#include "ui/parts/common/Rewards.h"
 #include "ui/parts/families/CollectionParts.h"
 #include "ui/parts/families/OpponentParts.h"
 #include "ui/parts/families/QuestParts.h"
@@ -68,6 +72,63 @@ TEST_F(ProgressPartTest, QuestPartsFollowTypeAndState) {
     Follow("Quest", "QuestMoveButton { m_MoveButton = @A }",
            {{QuestAt(1501, Playing), "A"}, {QuestAt(5501, Playing), ""}});
     Follow("Quest", "IsNewQuest {}", {{QuestAt(5501, Playing), "hidden"}, {QuestAt(5501, Cleared, 10), ""}});
+}
+
+TEST_F(ProgressPartTest, AQuestsPartsReadItsRowAndCount) {
+    using enum QuestClearState;
+    const auto none = std::make_shared<QuestData>();
+    THQuestList row = *Parts::RowOf<THQuestList>(1501);
+    row.nameTag = "HELP_RANK";
+    row.specialReward = "UI/Kit/Star";
+    const auto special = Filled<QuestData>([&](QuestData& quest) { quest.Set(&row, false); });
+    Follow("Quest", Text + "QuestNameTag { m_ParentObject = @A }",
+           {{special, "=HELP_RANK A"}, {QuestAt(1501, Playing), "="}});
+    Follow("Quest", "QuestLevel { m_LevelText = @T }", {{special, "T=LEVEL_MARK"}, {none, "T=LEVEL_MARK"}});
+    Follow("Quest", R"(QuestBackgroundSprite { background = @F, mainBackgroundSprite = "UI/Kit/Home"
+                           achievementBackgroundSprite = "UI/Kit/Star", commonBackgroundSprite = "UI/Kit/Bag" })",
+           {{special, "F=Home"}, {QuestAt(5501, Playing), "F=Star"}, {QuestAt(10501, Playing), "F=Bag"}});
+    Follow("Quest", "QuestShowOrHide { showDefault = true, hideQuestTypes = [Main_Quest] }",
+           {{special, "hidden"}, {QuestAt(2501, Playing), ""}, {special, "hidden"}, {none, ""}});
+    Follow("Quest", "IsNewAchievement {}",
+           {{QuestAt(5501, Cleared), ""}, {QuestAt(5501, Playing), "hidden"}, {QuestAt(1501, Cleared), "hidden"}});
+
+    const ObjectRef cell = Make("CanvasRect {} SpecialRewards {} SpecialRewardsByQuest {}", "SetToAllQuestComponents");
+    for (const auto& [quest, count] : {std::pair(special, 1u), {QuestAt(1501, Playing), 0u}}) {
+        Give(cell, quest);
+        EXPECT_EQ(PartOf<Parts::SpecialRewards>(cell)->Items().size(), count);
+    }
+}
+
+TEST_F(ProgressPartTest, AQuestMarksThePlaceWhereItLeads) {
+    The<StageTF>()->UnlockArea(10101);
+    The<StageTF>()->RefreshCleared();
+    m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 2501}]}})");
+    const auto isMarked = [&](const std::string& family, const std::string& part, const ComponentItemDataRef& record) {
+        const ObjectRef cell = Make(part + " {} QuestIcons { types = [{ m_QuestType = Sub_Quest, m_Canvas = "
+                                           "@Part/Mark }] } object Mark { Canvas {} }",
+                                    "SetToAll" + family + "Components");
+        Give(cell, record);
+        return PartOf<engine::Canvas>(cell)->IsEnabled();
+    };
+    EXPECT_TRUE(isMarked("Quest", "QuestIconsByQuest", QuestAt(2501, QuestClearState::Playing)));
+    EXPECT_FALSE(isMarked("Quest", "QuestIconsByQuest", QuestAt(3501, QuestClearState::Playing)));
+    EXPECT_TRUE(isMarked("Stage", "QuestIconsByStage", StageOf(1010102)));
+    EXPECT_FALSE(isMarked("Stage", "QuestIconsByStage", StageOf(1020101)));
+
+    const auto area = Filled<AreaData>([](auto& data) { data.SetAreaID(10101); });
+    const auto locked = Filled<AreaData>([](auto& data) { data.SetAreaID(10201); });
+    Follow("Area", Text + "QuestInArea {} SetToAllQuestComponents {} QuestNPCName {}",
+           {{area, "=CHAR_MOSSHORN"}, {locked, "="}});
+}
+
+TEST_F(ProgressPartTest, AnEntryIsLockedUntilItsQuestIsDone) {
+    AddTable("GameConfig", "Key,valueInt,valueFloat,valueString\nstring,int,float,string\nENTRY_QUEST,1501,0,\n");
+    const auto seen = [&](const std::string& fields) {
+        return Seen(Make("ContentsBlock { questKey = \"ENTRY_QUEST\", " + fields + " }"));
+    };
+    EXPECT_EQ(seen("icon = @A") + "," + seen("type = Hide"), "A,hidden");
+    m_server.Deliver("GetQuestReward", R"({"quest": {"comIDs": [1501], "qInfo": []}})");
+    EXPECT_EQ(seen("icon = @A") + "," + seen("type = Hide"), ",");
 }
 
 TEST_F(ProgressPartTest, RewardsBecomeRecordsInTheirOrder) {
@@ -154,6 +215,13 @@ TEST_F(ProgressPartTest, StagePartsKeepNothingOfTheStageBefore) {
     Follow("Stage", "StageShowOrHideByStageTypeForReplayMode { showByStageTypes = [All], m_ShowWhenReplayMode = true }",
            {{StageOf(1010101), "hidden"}});
     Follow("Stage", "RentalStageTitle { root = @A }", {{StageOf(1010302), "A"}, {StageOf(1010301), ""}});
+    Follow("Stage", "StageShowOrHideByStageVersusType { m_ShowByStageVersusTypes = [Pve] }",
+           {{StageOf(201), "hidden"}, {StageOf(1010101), ""}});
+    Follow("Stage",
+           "StageShowOrHideByStageVersusTypeForReplayMode { m_ShowByStageVersusTypes = [Pve], m_ShowWhenReplayMode = "
+           "true }",
+           {{StageOf(1010101), "hidden"}});
+    Follow("Stage", "StageShowOrHideStageLevel {}", {{StageOf(1010302), "hidden"}, {StageOf(1010101), ""}});
 
     EXPECT_TRUE(StageTF::IsNewStage(1010102));
     Follow("Stage", "SetStageVisited {}", {{StageOf(1010102), ""}});
@@ -194,10 +262,43 @@ TEST_F(ProgressPartTest, MapPartsShowWhatAnOpenAreaOffers) {
     Follow("Chapter", "ChapterShowOrHideByLockState { showWhenAndHideElse = Locked }",
            {{chapter(101), "hidden"}, {chapter(102), ""}, {chapter(9), ""}});
 
+    Follow("Stage", "StageShowOrHideByLockState { showWhenAndHideElse = Unlocked }",
+           {{StageOf(1020101), "hidden"}, {StageOf(1010101), ""}, {StageOf(9), "hidden"}});
+
     const std::string level = Text + "Level { showOnlyNumber = true } AreaLevel {}";
     Follow("Area", level, {{area(10101), "=1"}, {area(10201), "=1"}});
     m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 2501}]}})");
     Follow("Area", level, {{area(10101), "=1~2"}});
+}
+
+TEST_F(ProgressPartTest, AnEventShowsOnItsStageAndAllAroundIt) {
+    The<StageTF>()->UnlockArea(10101);
+    The<StageTF>()->UnlockArea(10201);
+    The<StageTF>()->RefreshCleared();
+    m_server.Deliver("RenewTime", R"({"now": 1700006400, "midnight": 1700060400})");
+    m_server.Deliver("FinishStage", R"({"events": {"events": [{"eNo": 1, "eType": 1, "eVal": 4, "sTime": 1,
+        "eTime": 1800000000, "eHour": 23, "eMin": 59, "title": "QXNo", "stages": [1010101]}]}})");
+    const std::string objects = " { showAndHideObjects = [@A] }";
+    Follow("Stage", "Fever { objects = [@A] } ShowStageFever {}",
+           {{StageOf(1010101), "A"}, {StageOf(1010102), ""}, {StageOf(1010101), "A"}, {StageOf(9), ""}});
+    const auto area = [](std::int32_t id) { return Filled<AreaData>([&](auto& data) { data.SetAreaID(id); }); };
+    Follow("Area", "ShowAreaFever" + objects, {{area(10101), "A"}, {area(10201), ""}});
+    const auto chapter = [](std::int32_t id) {
+        return Filled<ChapterData>([&](auto& data) { data.SetChapterID(id); });
+    };
+    Follow("Chapter", "ShowChapterFever" + objects, {{chapter(101), "A"}, {chapter(102), ""}});
+
+    const ObjectRef cell = Make("CanvasRect {} Fever {} ShowStageFever {}", "SetToAllStageComponents");
+    cell->SetParent(UI::Manager::childTransformOfCanvas());
+    Give(cell, StageOf(1010101));
+    const auto fever = PartOf<Parts::Fever>(cell);
+    EXPECT_TRUE(fever->description().starts_with("Ash (")) << fever->description();
+    fever->OnPointerDown({});
+    EXPECT_TRUE(ToolTip::CloseToolTip());
+    fever->OnPointerDown({});
+    m_server.Deliver("FinishStage", R"({"events": {}})");
+    Pass(2.0);
+    EXPECT_FALSE(ToolTip::CloseToolTip()) << "it went with its event";
 }
 
 TEST_F(ProgressPartTest, AWantedDungeonAlsoFeedsThePartsOfItsStage) {
@@ -214,6 +315,9 @@ TEST_F(ProgressPartTest, AWantedDungeonAlsoFeedsThePartsOfItsStage) {
 TEST_F(ProgressPartTest, TheTowerFillsUpToThePlayersGrade) {
     m_server.Deliver("BuyGoods", R"({"spInfo": {"nowSpNo": 1, "spNo": 1, "spPnt": 160, "lastGrd": 102}})");
     Follow("Season", "PointGauge { gauge = @F }", {{GradeOf(1), "F=1"}, {GradeOf(2), "F=0.4"}, {GradeOf(3), "F=0"}});
+    Follow("Season", "FirstGradeGaugeBotton { descText = @T }",
+           {{GradeOf(2), "hidden T=SPASS_BAR_PROGRESS"}, {GradeOf(1), "T=SPASS_BAR_PROGRESS"}});
+    Follow("Season", "PremiumLock {}", {{GradeOf(1), ""}});
     Follow("Season", "LastGradeGaugeTop {}", {{GradeOf(9), "hidden"}, {GradeOf(10), ""}});
     Follow("Season", "TowerBackgroundChanger { bg = [@A, @B, @C, @D] }", {{GradeOf(2), "B"}, {GradeOf(5), ""}});
     Follow("Season", "Seasons.ShowOrHideByClearState { showStates = [Cleared], hideStates = [Lock], addObject = [@A] }",
@@ -236,6 +340,29 @@ TEST_F(ProgressPartTest, AnOpponentNeedsTheDescriptionOfItsCharacterAndKind) {
     row.type = TableEnum::mobType::normal;
     EXPECT_FALSE(opponent.Set(&row));
     EXPECT_FALSE(opponent.HasItem());
+
+    const auto opponentOf = [](std::int32_t balance) {
+        return Filled<OpponentData>([&](auto& data) { data.Set(Parts::RowOf<THStageBalance>(balance)); });
+    };
+    const auto mob = opponentOf(101010101);
+    const auto boss = opponentOf(101010102);
+    Follow("Opponent", "ShowOrHideBoss { showMobTypes = [lastBoss], hideMobTypes = [normal] }",
+           {{mob, "hidden"}, {boss, ""}});
+    Follow("Opponent",
+           "Stats { hpValue = @T, attackValue = @U, defenseValue = @V, criticalValue = @W } OpponentStats {}",
+           {{mob, "T=955 U=241 V=171 W=9%"}, {boss, "T=7,538 U=369 V=350 W=6%"}});
+    Follow("Opponent", "CanvasRect {} StageRewards { title = @A } OpponentStageRewards { setOnce = true }",
+           {{boss, "A"}});
+    THStageInfo info = *boss->stageInfoItem;
+    info.skillID1 = info.skillID2 = 100112;
+    boss->stageInfoItem = &info;
+    Follow(
+        "Opponent",
+        "OpponentSkillsPrefabParts { m_InternalParts = @Skills, showSkills = [{ mobType = lastBoss, showSkillID2 = "
+        "true }] } object Skills { OpponentSkills { skillIcons = [@First:SkillIcon, @Second:SkillIcon] } object First "
+        "{ SkillIcon {} } object Second { SkillIcon { lvText = @Second/Level } object Level { " +
+            Text + "} } }",
+        {{boss, "Skills Second Level=2"}});
 
     Follow(
         "Stage",

@@ -18,9 +18,6 @@ public:
     enum class ColorGroup : std::int32_t { V03, V03_01, V04, V04_Large, V05, V06, V07 };
     enum class ColorType : std::int32_t { Red, Orange, Yellow, Green, SkyBlue, Blue, Purple };
 
-    ColorGroup colorGroup() const { return m_ColorGroup; }
-    ColorType colorType() const { return m_ColorType; }
-
 private:
     ColorGroup m_ColorGroup{};
     ColorType m_ColorType{};

@@ -2,9 +2,8 @@
 
 #include "core/scene/SceneObjects.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/widgets/Button.h"
 #include "ui/components/newmark/NewMark.h"
+#include "ui/framework/views/SubTabViewsWithOptions.h"
 
 namespace game {
 
@@ -56,13 +55,7 @@ void TabViewWithOption_ShowObject::SetContent(const Ref<GameObject>&, std::int32
 
 void TabViewWithOption_Sprite::SetContent(const Ref<GameObject>& tab, std::int32_t, bool selected) {
     if (!tab) return;
-    const Ref<engine::Sprite> sprite = selected ? selectedSprite : normalSprite;
-    if (const auto image = tab->GetComponent<engine::Image>(); image && sprite) image->SetSprite(sprite);
-    if (const auto button = tab->GetComponent<engine::Button>()) {
-        engine::ControlColors colors = button->Colors();
-        colors.normal = colors.highlighted = colors.disabled = selected ? selectedSpriteColor : normalSpriteColor;
-        button->SetColors(colors);
-    }
+    SetTabLook(*tab, selected ? selectedSprite : normalSprite, selected ? selectedSpriteColor : normalSpriteColor);
 }
 
 } // namespace game

@@ -1,8 +1,8 @@
 #include "ui/framework/views/BackgroundImageUI.h"
-#include "triggers/engine/TriggerAccess.h"
 
 #include "assets/atlases/LoadAsyncImage.h"
 #include "core/scene/AssetLoads.h"
+#include "triggers/engine/TriggerAccess.h"
 #include "ui/framework/making/CreateUIView.h"
 
 namespace game {

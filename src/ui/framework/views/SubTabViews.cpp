@@ -1,6 +1,7 @@
 #include "ui/framework/views/SubTabViews.h"
 
 #include "core/scene/SceneObjects.h"
+#include "core/util/SafeGet.h"
 #include "engine/canvas/widgets/Button.h"
 #include "ui/components/lists/AbstractList.h"
 #include "ui/framework/views/View.h"
@@ -16,14 +17,9 @@ CLASS_TABLE(SubTabViews, FIELD(tabs), FIELD(contents), FIELD(selectFirst), FIELD
             METHOD(SelectFirstOnceAndCurrentOther))
 CLASS_TABLE(SubTabViewsContent, FIELD(onSelected), FIELD(onDeselected))
 
-namespace {
-
-Ref<GameObject> ChildAt(const Ref<GameObject>& parent, int index) {
-    const bool isThere = parent && std::cmp_greater_equal(index, 0) && std::cmp_less(index, parent->ChildCount());
-    return isThere ? parent->Child(static_cast<size_t>(index)) : nullptr;
+Ref<GameObject> SubTabViews::ChildAt(const Ref<GameObject>& parent, int index) {
+    return parent ? SundriesFunc::SafeGet(parent->Children(), index) : nullptr;
 }
-
-} // namespace
 
 void SubTabViews::ShowStart() {
     if ((ignoreShowStart && m_firstAppeared) || !tabs) return;

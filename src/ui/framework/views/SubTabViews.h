@@ -44,6 +44,8 @@ protected:
     /// Shows a tab's content or hides it; overrides restyle the tab too.
     virtual void SetContent(int index, bool selected);
     virtual void OnSelected(int selectedIndex);
+    /// Absent without the parent or such a child.
+    static engine::Ref<engine::GameObject> ChildAt(const engine::Ref<engine::GameObject>& parent, int index);
 
     engine::Ref<engine::GameObject> tabs;
     engine::Ref<engine::GameObject> contents;

@@ -6,6 +6,9 @@
 
 namespace game {
 
+/// The picture of a tab's button, which stays without another, and its tint.
+void SetTabLook(engine::GameObject& tab, const engine::Ref<engine::Sprite>& sprite, const engine::Color& color);
+
 class SubTabViewsWithOptions : public SubTabViews {
     ENGINE_CLASS(SubTabViewsWithOptions, SubTabViews)
 

@@ -18,19 +18,14 @@ void SubTabViewsWithTween::OnClickSwitchPanel(const Ref<GameObject>& button) {
 }
 
 engine::Routine SubTabViewsWithTween::SwitchPanel(int hideIndex, int showIndex) {
-    const auto contentAt = [this](int index) -> Ref<GameObject> {
-        const bool isThere = contents && index >= 0 && static_cast<size_t>(index) < contents->ChildCount();
-        return isThere ? contents->Child(static_cast<size_t>(index)) : nullptr;
-    };
-    if (const Ref<GameObject> old = contentAt(hideIndex)) {
+    if (const Ref<GameObject> old = ChildAt(contents, hideIndex)) {
         if (const auto player = old->GetComponent<AbstractTweenPlayer>()) co_await player->PlayReverseByCoroutine();
         co_await engine::WaitSeconds(switchDelay);
         if (const auto view = old ? old->GetComponent<View>() : nullptr) view->Hide(Tween::No);
     }
-    if (const Ref<GameObject> shown = contentAt(showIndex))
+    if (const Ref<GameObject> shown = ChildAt(contents, showIndex))
         if (const auto view = shown->GetComponent<View>()) view->Show();
-    if (showIndex >= 0 && static_cast<size_t>(showIndex) < Owner().ChildCount())
-        onSelected.Call(Owner().Child(static_cast<size_t>(showIndex)));
+    if (const Ref<GameObject> tab = ChildAt(&Owner(), showIndex)) onSelected.Call(tab);
 }
 
 } // namespace game

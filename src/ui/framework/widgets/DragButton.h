@@ -53,8 +53,6 @@ public:
     /// Keeps it in its place while others are moved.
     void SetLockMoveWhenDrag(bool locks) { m_LockMoveWhenDrag = locks; }
     bool lockMoveWhenDrag() const { return m_LockMoveWhenDrag; }
-    void SetUseLongPress(bool uses) { m_UseLongPress = uses; }
-    void SetUseDrag(bool uses) { m_UseDrag = uses; }
     bool moveWhenDrag() const { return m_MoveWhenDrag && !m_LockMoveWhenDrag; }
     float waitPressTime() const { return m_WaitPressTime; }
 

@@ -17,8 +17,6 @@ public:
     const engine::Ref<engine::GameObject>& AttachTransform() const { return attachTransform; }
     const engine::Vector3& PivotOffset() const { return pivotOffset; }
     void SetPivotOffset(const engine::Vector3& offset) { pivotOffset = offset; }
-    const engine::Vector2& ReferenceResolution() const { return referenceResolution; }
-    void SetReferenceResolution(const engine::Vector2& resolution) { referenceResolution = resolution; }
     void UpdatePosition();
 
 protected:

@@ -46,7 +46,6 @@ public:
     using PageChangeEvent = engine::BoundEvent<int>;
 
     void Initialize(int maxCount, int firstIndex);
-    PageChangeEvent& OnPageChange() { return pageChangeEvent; }
 
     // For the buttons.
 

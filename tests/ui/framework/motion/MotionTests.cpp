@@ -5,6 +5,7 @@
 #include "engine/objects/Instantiate.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 #include "ui/framework/motion/AnimationPlayer.h"
+#include "ui/framework/motion/CanvasGroupAutoFadeInOut.h"
 #include "ui/framework/motion/FadeAlpha.h"
 #include "ui/framework/views/View.h"
 
@@ -82,6 +83,46 @@ TEST_F(MotionTest, MayBeTheSameClipBackwards) {
     Run(0.5f);
     EXPECT_TRUE(view->IsHidden());
     EXPECT_EQ(Height(panel), 0);
+}
+
+TEST_F(MotionTest, GoesNoWayTwice) {
+    const Ref<GameObject> panel =
+        Make("ClipPlayer { m_clips = [\"Show\", \"Hide\"] m_playAutomatically = false } AnimationPlayerWithState {}");
+    const auto player = panel->GetComponent<AnimationPlayerWithState>();
+    const auto plays = [&](bool forward) {
+        player->Play(forward);
+        Run(0.1f);
+        const bool isPlaying = player->isPlaying();
+        Run(1);
+        return isPlaying;
+    };
+    EXPECT_EQ(Height(panel), 50) << "it begins at the end of its way";
+    EXPECT_FALSE(plays(true));
+    EXPECT_TRUE(plays(false));
+    EXPECT_FALSE(plays(false));
+    EXPECT_EQ(Height(panel), 0);
+    EXPECT_TRUE(plays(true));
+}
+
+TEST_F(MotionTest, OfWhatIsNotNeededEndsAtATap) {
+    const Ref<GameObject> panel = Make(R"(
+        CanvasGroupAutoFadeInOut { target = @Menu, waitTime = 1, getEventFromInput = false }
+        object Menu { CanvasGroup {} }
+        object Hint { HideObjectAfterSeconds { m_Seconds = 1 } })");
+    const auto fading = panel->GetComponent<CanvasGroupAutoFadeInOut>();
+    const auto menu = panel->FindByName("Menu")->GetComponent<engine::CanvasGroup>();
+    Run(1.5f);
+    EXPECT_FALSE(panel->FindByName("Hint")->IsActive());
+    EXPECT_NEAR(menu->Alpha(), 0.5f, 0.15f);
+    fading->OnClickTouch();
+    EXPECT_EQ(menu->Alpha(), 1);
+    Run(2.5f);
+    EXPECT_FALSE(menu->Owner().IsActive());
+    fading->OnClickTouch();
+    Run(0.5f);
+    EXPECT_NEAR(menu->Alpha(), 0.5f, 0.15f);
+    Run(0.7f);
+    EXPECT_EQ(menu->Alpha(), 1);
 }
 
 TEST_F(MotionTest, OfAFadeIsEvenAndEndsExactly) {

@@ -1,7 +1,7 @@
 #include "engine/canvas/TextHolder.h"
 #include "tests/ui/framework/notices/NoticeFixture.h"
 #include "ui/components/pool/ViewPool.h"
-#include "ui/framework/notices/MessageAlarmUI.h"
+#include "ui/framework/notices/MessageAlarmParts.h"
 
 using namespace game;
 using enum MessageAlarmUI::PriorityLevel;
@@ -60,6 +60,13 @@ TEST_F(MessageAlarmTest, ALineThatIsLeavingGoesThoughTheNextHasCome) {
     MessageAlarmUI::ShowAlarmByText("two", {.delta = 1.0f, .useContinue = true});
     EXPECT_EQ(Read(3.0), (Lines{"one", "two"}));
     EXPECT_FALSE(UI::Manager::autoHide()->HasViewsInStack());
+}
+
+TEST_F(MessageAlarmTest, ATemplateMayRaiseOne) {
+    const auto button = engine::GameObject::Make("Button")->AddComponent<ShowMessageAlarmUI>();
+    button->Show("HELP_RANK");
+    button->Show(); // names none
+    EXPECT_EQ(Read(1.0), Lines{"HELP_RANK"});
 }
 
 TEST_F(MessageAlarmTest, OneCharacterMayBeSilenced) {

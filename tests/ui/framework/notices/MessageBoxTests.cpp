@@ -2,6 +2,7 @@
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/TextHolder.h"
 #include "engine/canvas/widgets/Button.h"
+#include "engine/objects/Instantiate.h"
 #include "tests/ui/framework/notices/NoticeFixture.h"
 #include "ui/framework/loading/LoadingIndicator.h"
 #include "ui/framework/loading/LoadingManager.h"
@@ -80,6 +81,23 @@ TEST_F(MessageBoxTest, ItsExtraButtonMayRefuse) {
         EXPECT_EQ(box->CloseByNegativeButton(), !interactable);
         ExpectNone();
     }
+}
+
+TEST_F(MessageBoxTest, MayAnswerToItsTemplate) {
+    m_folder.Write("Content/Question.prefab", R"(object Question {
+        Button {}
+        OpenMessageBox { viewName = "MessageBox", onClickExtraButton = [@/:RotateRatioUI.SetRatio(1)] }
+        RotateRatioUI { rotateAngle = -30 }
+    })");
+    ServeContent();
+    const auto question = engine::Instantiate(engine::Resources::Load<engine::GameObject>("Question"));
+    question->GetComponent<engine::Button>()->Click();
+    WaitUntil([] { return MessageBox::openedView() && MessageBox::openedView()->IsShown(); });
+    const Ref<MessageBox> box = MessageBox::openedView();
+    for (const char* button : {"Positive", "Negative", "Extra"})
+        EXPECT_TRUE(box->Owner().FindByName(button)->IsActive());
+    box->CloseByExtraButton();
+    EXPECT_NEAR(question->LocalEulerAngles().z, 30.0f, 0.01f);
 }
 
 TEST_F(MessageBoxTest, CanBeTouchedInFrontOfTheLoadingScreen) {

@@ -81,6 +81,18 @@ TEST_F(ToastTest, EachWantedDungeonIsShownOnce) {
     UserInfoTF::usn = 0;
 }
 
+TEST_F(ToastTest, ACardThatIsSweptToTheRightGoes) {
+    Receive({Wanted(1, 120)});
+    WaitForView();
+    Pass(0.5);
+    Play("drag ToastItem by -200 0");
+    Pass(0.5);
+    EXPECT_EQ(Owners(), Owned{1});
+    Play("drag ToastItem by 200 0");
+    Pass(0.5);
+    EXPECT_FALSE(m_toasts->HasNewToast());
+}
+
 TEST_F(ToastTest, AnInvitationThatIsTakenBackGoes) {
     ChatResNotifyFriendlyMatch invitation;
     invitation.targetUserNo = 5;

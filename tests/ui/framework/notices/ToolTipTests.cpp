@@ -1,6 +1,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/draw/device/Screen.h"
 #include "tests/ui/framework/notices/NoticeFixture.h"
+#include "ui/framework/making/OpenToolTipController.h"
 #include "ui/framework/notices/ToolTip.h"
 
 using namespace game;
@@ -32,6 +33,18 @@ TEST_F(ToolTipTest, StandsBesideItsTargetInsideTheScreen) {
     m_engine.RunFrames(2);
     const engine::Ref<engine::Canvas> canvas = UI::Manager::canvas();
     EXPECT_NEAR(rect.AnchoredPosition().x, -canvas->PixelRect().width / canvas->ScaleFactor() / 2.0f, 1.0f);
+}
+
+TEST_F(ToolTipTest, ATemplateMayNameItsTexts) {
+    const auto target = MakeTarget({});
+    const auto opener = target->Owner().AddComponent<OpenToolTipController>();
+    opener->SetTitleText("HELP_RANK");
+    opener->SetDescText("HELP_RANK_DESC");
+    opener->ShowToolTip(target);
+    EXPECT_TRUE(ToolTip::CloseToolTip());
+    opener->ShowToolTip(target);
+    opener->ShowToolTip(nullptr);
+    EXPECT_FALSE(ToolTip::CloseToolTip());
 }
 
 TEST_F(ToolTipTest, ThereIsOneAndItGoesWithItsTarget) {

@@ -1,3 +1,4 @@
+#include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/content/Resources.h"
 #include "engine/objects/Engine.h"
@@ -23,6 +24,9 @@ protected:
         m_folder.Write("Screen.prefab", text);
         engine::Resources::SetFolders({m_folder.Path()});
         return engine::Instantiate(engine::Resources::Load<GameObject>("Screen"));
+    }
+    static void Click(const Ref<GameObject>& screen, std::string_view name) {
+        screen->FindByName(name)->GetComponent<engine::Button>()->Click();
     }
     static std::string Visible(const Ref<GameObject>& parent) {
         std::string names;
@@ -55,6 +59,70 @@ TEST_F(TabTest, ShowTheContentOfTheChosenOne) {
     EXPECT_EQ(Visible(contents), "");
 }
 
+TEST_F(TabTest, LookDifferentWhileTheyAreChosen) {
+    const Ref<GameObject> screen = Make(R"(object Screen {
+        View {}
+        SubTabViewsWithOptions {
+            tabs = @Tabs, selectFirst = true, deltaY = -5, selectedLocalScale = (2, 2, 2)
+            normalTextColor = #00ff00, selectedTextColor = #ff0000, normalSpriteColor = #0000ff
+        }
+        object Tabs {
+            object One { Button { m_onClick = [@/:SubTabViewsWithOptions.OnClickButton(@One)] } object Text { Label {} } }
+            object Two { Button { m_onClick = [@/:SubTabViewsWithOptions.OnClickButton(@Two)] } object Text { Label {} } }
+        }
+    })");
+    const auto isMarked = [&](std::string_view name) {
+        const Ref<GameObject> tab = screen->FindByName(name);
+        const auto label = tab->GetComponentInChildren<engine::Label>();
+        const bool isLarge = tab->LocalScale().x == 2;
+        EXPECT_EQ(label->GetColor().r, isLarge ? 1 : 0);
+        EXPECT_EQ(label->Place().AnchoredPosition().y, isLarge ? 0 : -5);
+        EXPECT_EQ(tab->GetComponent<engine::Button>()->Colors().normal.r, isLarge ? 1 : 0);
+        return isLarge;
+    };
+    screen->GetComponent<View>()->Show(Tween::No);
+    EXPECT_TRUE(isMarked("One") && !isMarked("Two"));
+    Click(screen, "Two");
+    EXPECT_TRUE(isMarked("Two") && !isMarked("One"));
+}
+
+TEST_F(TabTest, MayTakeTurns) {
+    const Ref<GameObject> screen = Make(R"(object Screen {
+        View {}
+        object Tabs {
+            SubTabViewsWithTween { tabs = @Tabs, contents = @Contents, selectFirst = true, switchDelay = 0.5 }
+            object One { Button { m_onClick = [@Tabs:SubTabViewsWithTween.OnClickSwitchPanel(@One)] } }
+            object Two { Button { m_onClick = [@Tabs:SubTabViewsWithTween.OnClickSwitchPanel(@Two)] } }
+        }
+        object Contents { object A { View {} } object B { View {} } }
+    })");
+    const Ref<GameObject> contents = screen->FindByPath("Contents");
+    screen->GetComponent<View>()->Show(Tween::No);
+    EXPECT_EQ(Visible(contents), "A");
+    Click(screen, "Two");
+    m_engine.RunFrames(2, 0.1);
+    Click(screen, "One");
+    EXPECT_EQ(Visible(contents), "A");
+    m_engine.RunFrames(6, 0.1);
+    EXPECT_EQ(Visible(contents), "B") << "the click in between changes nothing";
+}
+
+TEST_F(TabTest, AButtonFoldsAViewAway) {
+    const Ref<GameObject> screen = Make(R"(object Screen {
+        object Open { Button {} ToggleView { targetView = @Panel:View } }
+        object Panel { View {} object Bar { object Fold { Button {} ToggleParentView { depth = 2 } } } }
+    })");
+    const auto panel = screen->FindByName("Panel")->GetComponent<View>();
+    m_engine.RunFrame();
+    EXPECT_FALSE(panel->IsShown());
+    for (const std::string_view button : {"Open", "Fold", "Open", "Open"}) {
+        const bool wasShown = panel->IsShown();
+        Click(screen, button);
+        m_engine.RunFrame();
+        EXPECT_EQ(panel->IsShown(), !wasShown) << button;
+    }
+}
+
 TEST_F(TabTest, MakeTheirContentsWhenTheyAreFirstChosen) {
     const Ref<GameObject> screen = Make(R"(object Screen {
         SubTabViewsByPrefabParts {
@@ -63,6 +131,11 @@ TEST_F(TabTest, MakeTheirContentsWhenTheyAreFirstChosen) {
         }
         object Tabs { object One {} object Two {} }
         object Content {}
+        object Marks {
+            SubTabViewsSelectedObject { selected = [@First, @Second] }
+            object First { active false }
+            object Second { active false }
+        }
     })");
     const auto tabs = screen->GetComponent<SubTabViewsByPrefabParts>();
     const Ref<GameObject> content = screen->FindByPath("Content");
@@ -72,6 +145,7 @@ TEST_F(TabTest, MakeTheirContentsWhenTheyAreFirstChosen) {
     EXPECT_EQ(content->ChildCount(), 2U);
     EXPECT_TRUE(content->Child(0)->IsActive());
     EXPECT_FALSE(content->Child(1)->IsActive());
+    EXPECT_EQ(Visible(screen->FindByName("Marks")), "Second");
 }
 
 TEST_F(TabTest, MayBeStepsThatFollowEachOther) {

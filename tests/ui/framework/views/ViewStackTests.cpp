@@ -1,7 +1,9 @@
 #include "engine/canvas/Image.h"
+#include "engine/draw/device/Display.h"
 #include "engine/objects/Engine.h"
 #include "screens/lobby/SetInvisibleLobby.h"
 #include "tests/ui/framework/views/RecordingViews.h"
+#include "ui/framework/views/ViewControllerStackWithRawImage.h"
 
 #include <gtest/gtest.h>
 
@@ -191,6 +193,24 @@ TEST_F(ViewStackTest, HidesTheLobbyFromWhenAViewCoversIt) {
         m_engine.RunFrames(4);
         EXPECT_EQ(m_stack->invisibleCount(), 0u) << int(covers);
     }
+}
+
+TEST_F(ViewStackTest, MayCoverAPathThatOpensWithAStillPicture) {
+    const engine::Display display(m_engine, {.width = 40, .height = 60});
+    const auto stack = GameObject::Make("Covered")->AddComponent<ViewControllerStackWithRawImage>();
+    const auto picture = GameObject::Make("Picture")->AddComponent<engine::RawImage>();
+    picture->Owner().SetActive(false);
+    const Ref<GameObject> views = GameObject::Make("Views");
+    SetField(*stack, "root", views);
+    SetField(*stack, "rawImage", picture);
+    TestScreen::stack = stack;
+
+    stack->PushViews({Make("Lobby"), Make("Shop", Kind::Moving)}, {}, {}, Tween::Yes, PushPlace::First);
+    EXPECT_TRUE(picture->Owner().IsActive());
+    EXPECT_EQ(picture->GetTexture()->Width(), 40);
+    m_engine.RunFrames(5);
+    EXPECT_FALSE(picture->Owner().IsActive());
+    EXPECT_EQ(views->ChildCount(), 2U);
 }
 
 TEST_F(ViewStackTest, KnowsAClassAsLongAsOneOfItIsOpen) {

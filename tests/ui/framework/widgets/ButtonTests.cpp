@@ -1,7 +1,10 @@
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/ScrollView.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Instantiate.h"
 #include "tests/ui/framework/notices/NoticeFixture.h"
+#include "ui/framework/widgets/ButtonLooks.h"
 #include "ui/framework/widgets/DragButton.h"
 #include "ui/framework/widgets/PressButtons.h"
 #include "ui/framework/widgets/PreventDoubleClickManager.h"
@@ -16,9 +19,9 @@ namespace {
 class ButtonTest : public NoticeTest {
 protected:
     template <class T>
-    Ref<T> Make(const std::string& fields) {
+    Ref<T> Make(const std::string& fields, const std::string& beside = "") {
         m_folder.Write("Content/Thing.prefab",
-                       "object Thing { " + std::string(T::Class().name) + " { " + fields + " } }");
+                       "object Thing { " + std::string(T::Class().name) + " { " + fields + " } " + beside + " }");
         ServeContent();
         return engine::Instantiate(engine::Resources::Load<GameObject>("Thing"))->template GetComponent<T>();
     }
@@ -112,6 +115,32 @@ TEST_F(ButtonTest, ALongPressIsNoClick) {
     EXPECT_EQ(heard(0.1, 500.0f), "click ");
     EXPECT_EQ(heard(0.1, 900.0f), "") << "let go elsewhere";
     EXPECT_EQ(heard(0.7, 500.0f), "hold end ");
+}
+
+TEST_F(ButtonTest, OneThatIsOffShowsItInAllItsPartsAndStillExplainsItself) {
+    const auto button = Make<MultiTransitionButton>("subImages = [@Frame:Image], m_colors = { fadeSeconds = 0 }", R"(
+        DisabledButton { onClick = [@Mark:RotateRatioUI.SetRatio(1)] }
+        ButtonInteractableText {}
+        object Frame { Image {} }
+        object Text { Label {} }
+        object Mark { RotateRatioUI { startAngle = 30 } })");
+    const auto frame = button->Owner().GetComponentInChildren<engine::Image>();
+    const auto text = button->Owner().GetComponentInChildren<engine::Label>();
+    const auto explains = [&](float releasedAt) {
+        const Ref<GameObject> mark = button->Owner().FindByName("Mark");
+        mark->SetLocalEulerAngles({});
+        button->GetComponent<DisabledButton>()->OnPointerUp(At(releasedAt));
+        return mark->LocalEulerAngles().z > 1.0f;
+    };
+    Pass(0.1);
+    EXPECT_FALSE(explains(500.0f));
+    button->SetInteractable(false);
+    Pass(0.1);
+    EXPECT_EQ(frame->Tint(), button->Colors().disabled);
+    EXPECT_EQ(text->Tint().r, button->Colors().disabled.r);
+    EXPECT_EQ(text->Tint().a, 1.0f);
+    EXPECT_TRUE(explains(500.0f));
+    EXPECT_FALSE(explains(900.0f)) << "let go elsewhere";
 }
 
 } // namespace

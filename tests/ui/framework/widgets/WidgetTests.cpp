@@ -1,19 +1,28 @@
 #include "camera/rig/GCamera.h"
 #include "core/time/TimeManager.h"
 #include "engine/base/StableSort.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/draw/device/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/objects/Instantiate.h"
 #include "records/medals/MedalData.h"
 #include "state/inventory/DeckHelper.h"
+#include "tables/localize/LocalizeText.h"
 #include "tests/ui/framework/notices/NoticeFixture.h"
+#include "ui/framework/fitting/CheckChangeScreenSize.h"
+#include "ui/framework/notices/ToolTip.h"
 #include "ui/framework/widgets/CustomInputField.h"
 #include "ui/framework/widgets/FollowWorld.h"
 #include "ui/framework/widgets/IntervalTimeEventSender.h"
 #include "ui/framework/widgets/PageIndicator.h"
 #include "ui/framework/widgets/RemainingTimeText.h"
+#include "ui/framework/widgets/ScrollHelpers.h"
 #include "ui/framework/widgets/ScrollingText.h"
 #include "ui/framework/widgets/SortManager.h"
+#include "ui/framework/widgets/TextActions.h"
 #include "ui/framework/widgets/UITextTypeWriter.h"
 
 using engine::GameObject;
@@ -157,6 +166,91 @@ TEST_F(WidgetTest, HidesWhileTheCameraDoesCertainThings) {
     EXPECT_EQ(group->Alpha(), 1.0f);
     engine::DestroyNow(object);
     rig->SetActive(BattleCamera::Class());
+}
+
+TEST_F(WidgetTest, FollowsAFadeAllOrNothing) {
+    const auto object =
+        Make("CanvasGroup {} object Inner { CanvasGroup {} SetCanvasGroupAlphaByParent { mine = @Inner } }");
+    const auto inner = object->FindByName("Inner")->GetComponent<engine::CanvasGroup>();
+    for (const auto& [outside, inside] : {std::pair(0.5f, 1.0f), {0.0f, 0.0f}, {0.5f, 0.0f}, {1.0f, 1.0f}}) {
+        object->GetComponent<engine::CanvasGroup>()->SetAlpha(outside);
+        m_engine.RunFrame();
+        EXPECT_EQ(inner->Alpha(), inside);
+    }
+}
+
+TEST_F(WidgetTest, AFrameFitsTheRowInside) {
+    const auto frame = Make(R"(
+        CanvasRect { m_sizeDelta = (200, 80) }
+        LayoutGroupContentSizeFitter { layout = @Row, layoutTransform = @Row, rootTransform = @/, blocker = @Blocker }
+        object Row {
+            CanvasRect { m_sizeDelta = (150, 80) }
+            HorizontalLayout { m_expandWidth = false }
+            ScrollViewContent {}
+            object One { CanvasRect { m_sizeDelta = (60, 80) } }
+            object Two { CanvasRect { m_sizeDelta = (60, 80) } }
+            object Three { CanvasRect { m_sizeDelta = (60, 80) } }
+        }
+        object Blocker {})");
+    frame->SetParent(UI::Manager::childTransformOfCanvas());
+    const auto width = [&] {
+        m_engine.RunFrames(3);
+        return engine::CanvasRect::Of(*frame).Width();
+    };
+    const auto row = frame->FindByName("Row");
+    EXPECT_EQ(width(), 230.0f);
+    EXPECT_FALSE(frame->FindByName("Blocker")->IsActive());
+    const auto content = row->GetComponent<ScrollViewContent>();
+    EXPECT_TRUE(content->RemoveItem(row->Child(1)));
+    EXPECT_FALSE(content->RemoveItem(2) || content->RemoveItem(frame));
+    EXPECT_EQ(width(), 170.0f);
+    EXPECT_TRUE(frame->FindByName("Blocker")->IsActive());
+}
+
+TEST_F(WidgetTest, APopupKeepsThePictureOfWhatItCameFromWhileItFits) {
+    const auto object = Make("CanvasRect {} RawImage {} TransparentBackground {}");
+    const auto image = object->GetComponent<engine::RawImage>();
+    ASSERT_TRUE(image->GetTexture());
+    EXPECT_EQ(image->GetTexture()->Width(), engine::Screen::Width() / 2);
+    UI::Manager::Instance()->Owner().GetComponentInChildren<CheckChangeScreenSize>()->onChangeScreenSize().Call();
+    EXPECT_EQ(image->GetColor(), engine::Color::Black());
+}
+
+TEST_F(WidgetTest, ATextCanBeCopiedAndExplainsItsLinks) {
+    const auto object = Make(R"(
+        CanvasRect { m_sizeDelta = (300, 60) }
+        Label { m_horizontal = Center, m_vertical = Middle }
+        LocalizeMeshText {}
+        CopyTextToClipboard { m_LocalizeText = @/ }
+        OpenHyperlink {})");
+    object->SetParent(UI::Manager::childTransformOfCanvas(), engine::KeepPlace::Local);
+    const std::string text = "<link=\"HELP_RANK\">Ranks</link>";
+    object->GetComponent<LocalizeText>()->SetText(text);
+    object->GetComponent<CopyTextToClipboard>()->Copy();
+    EXPECT_EQ(engine::Clipboard::Text(), text);
+
+    m_engine.RunFrame();
+    const auto links = object->GetComponent<OpenHyperlink>();
+    engine::PointerEvent event;
+    links->OnPointerDown(event);
+    EXPECT_FALSE(ToolTip::CloseToolTip()) << "beside the link";
+    event.position = UI::Manager::canvas()->PixelRect().Center();
+    links->OnPointerDown(event);
+    EXPECT_TRUE(ToolTip::CloseToolTip());
+    links->OnPointerDown(event);
+    links->OnPointerUp(event);
+    Pass(0.5);
+    EXPECT_FALSE(ToolTip::CloseToolTip());
+}
+
+TEST_F(WidgetTest, AFieldForNamesTakesNoBlanks) {
+    const auto object = Make("CanvasRect { m_sizeDelta = (400, 80) } Image {} CustomInputField { m_label = @Text, "
+                             "m_content = Name } object Text { Label {} }");
+    object->SetParent(UI::Manager::childTransformOfCanvas(), engine::KeepPlace::Local);
+    m_engine.RunFrame();
+    Play("touch Thing");
+    Play("type \"Ro bin\"");
+    EXPECT_EQ(object->GetComponent<CustomInputField>()->Text(), "Robin");
 }
 
 TEST_F(WidgetTest, AFollowerStandsOverItsTarget) {
