@@ -9,10 +9,9 @@
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/components/tabs/TabView.h"
+#include "ui/framework/widgets/Switches.h"
 #include "ui/framework/widgets/TopTitle.h"
 #include "ui/parts/lists/MyMedalItems.h"
-
-#include <unordered_set>
 
 namespace game {
 
@@ -211,13 +210,7 @@ void EditDeckUIBase::SortByTrigger(Sort& sort, MyMedalItems& list, std::int32_t 
 }
 
 void EditDeckUIBase::PostSortByTrigger(ItemListOf<MyMedalData>& items) {
-    std::unordered_set<std::int32_t> seen;
-    ItemListOf<MyMedalData> firsts;
-    ItemListOf<MyMedalData> repeats;
-    for (std::shared_ptr<MyMedalData>& item : items)
-        (item && seen.insert(item->CharacterID()).second ? firsts : repeats).push_back(std::move(item));
-    items = std::move(firsts);
-    items.insert(items.end(), repeats.begin(), repeats.end());
+    MoveRepeatsToEnd(items);
 }
 
 } // namespace game

@@ -10,6 +10,7 @@
 #include "state/stages/StageTF.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
+#include "ui/framework/widgets/Switches.h"
 #include "ui/parts/Pieces.h"
 #include "ui/parts/families/ItemFamilies.h"
 #include "ui/parts/lists/MyItemSimple.h"
@@ -53,14 +54,6 @@ std::shared_ptr<FriendInfo> FriendWhoLends(const unique::id& medal) {
 bool IsKeyUnitOf(const DeckHelper& deck, std::int32_t characterID) {
     // The rental deck has the number of its type of stages.
     return StageTF::isFixedSlotMedal(characterID, static_cast<TableEnum::StageType>(deck.deckType()));
-}
-
-void ShowEitherObjects(bool first, const std::vector<Ref<engine::GameObject>>& shown,
-                       const std::vector<Ref<engine::GameObject>>& hidden) {
-    for (const Ref<engine::GameObject>& object : shown)
-        SundriesFunc::SetActive(object, first);
-    for (const Ref<engine::GameObject>& object : hidden)
-        SundriesFunc::SetActive(object, !first);
 }
 
 // Showing the deck

@@ -134,8 +134,4 @@ private:
     bool usingStageType = false;
 };
 
-/// Switches the first objects on and the others off, or the reverse.
-void ShowEitherObjects(bool first, const std::vector<engine::Ref<engine::GameObject>>& shown,
-                       const std::vector<engine::Ref<engine::GameObject>>& hidden);
-
 } // namespace game

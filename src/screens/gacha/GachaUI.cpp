@@ -142,7 +142,8 @@ void GachaUI::OnClickClose() {
 // Building the pages
 
 void GachaUI::Initialize() {
-    if (!Owner().IsActive()) return; // a covered screen asks for the list again when it comes back
+    // A covered screen asks for the list again when it comes back. One that closes leaves the page to the next.
+    if (!Owner().IsActive() || IsClosing()) return;
     DestroyModels();
     m_initializing.Stop();
     m_initializing = StartRoutine(InitializeAsync());
@@ -338,11 +339,16 @@ void GachaUI::OnRecvBuyGoods(const BuyGoodsResponse& response) {
 
 engine::Routine GachaUI::StartGachaDirecting(BuyGoodsResponse response) {
     const engine::Ref<GachaUI> self = this;
-    s_drawnGoodsID = response.goodsId;
     QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnGachaDirecting, {response});
     co_await engine::AsyncStepExecutor::Start(GachaDirectingUI::Open(nullptr));
     if (!self) co_return;
-    if (SundriesFunc::FindUIView("GachaDirectingUI")) co_return Close();
+    if (SundriesFunc::FindUIView("GachaDirectingUI")) {
+        // Not before: a list of goods that comes meanwhile has this screen choose a page, and forget the last draw.
+        m_initializing.Stop();
+        s_drawnGoodsID = response.goodsId;
+        if (response.goodsId == goodsID) openCoinSelect = true;
+        co_return Close();
+    }
     // Only the overlay can end a show.
     QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnDestroyGachaDirecting);
     SetBlockBackPressed(false);

@@ -4,6 +4,7 @@
 #include "screens/quest/WeeklyQuestRewardPopup.h"
 #include "tables/rows/RewardRows.h"
 #include "ui/framework/widgets/RemainingTimeText.h"
+#include "ui/framework/widgets/Switches.h"
 #include "ui/parts/common/Rewards.h"
 
 namespace game {
@@ -17,10 +18,7 @@ void QuestItemHeader_Weekly::SetCleared(std::int32_t count) {
     rewardCount = std::max(0, std::min(count, gaugeTerm * static_cast<std::int32_t>(gaugeSprites.size())));
     SetReward();
     SetGauge();
-    for (const Parts::ObjectRef& object : showWhenHasRewards)
-        Parts::Show(object, rewardCount != 0);
-    for (const Parts::ObjectRef& object : showWhenHasntRewards)
-        Parts::Show(object, rewardCount == 0);
+    ShowEitherObjects(rewardCount != 0, showWhenHasRewards, showWhenHasntRewards);
 }
 
 bool QuestItemHeader_Weekly::SetRemainingTime(std::int64_t targetTime) {

@@ -14,6 +14,7 @@
 #include "triggers/Holder.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/components/newmark/NewMarkEventManager.h"
+#include "ui/framework/widgets/Switches.h"
 #include "ui/parts/common/SmallParts.h"
 #include "ui/parts/lists/MyItemSimple.h"
 #include "ui/parts/popups/RewardPopup.h"
@@ -72,18 +73,11 @@ void LuckyItemExchangePopup::SetUI() {
     SetPrefabParts();
 }
 
-void LuckyItemExchangePopup::ShowEither(const Group& shown, const Group& hidden, bool holds) {
-    for (const Parts::ObjectRef& object : shown)
-        Parts::Show(object, holds);
-    for (const Parts::ObjectRef& object : hidden)
-        Parts::Show(object, !holds);
-}
-
 void LuckyItemExchangePopup::SetPrefabParts() {
     const SeasonPassTF& season = Holder<SeasonPassTF>();
     pointItemData = ExchangePointsAsReward();
     exchangeItemData = LuckyItemOf(season.exchangeRewardInfo());
-    ShowEither(showPossibleToGrade, hidePossibleToGrade, season.seasonComplete());
+    ShowEitherObjects(season.seasonComplete(), showPossibleToGrade, hidePossibleToGrade);
     Refresh(0);
 }
 
@@ -102,7 +96,7 @@ void LuckyItemExchangePopup::SetMaxExchangeItemCount() {
     const std::int32_t affordable = SPASS_FULLRANK_POINT > 0 ? season.userExchangePoint() / SPASS_FULLRANK_POINT : 0;
     maxItemCount = std::max(0, std::min(affordable, room));
 
-    ShowEither(showPossibleToExchange, hidePossibleToExchange, maxItemCount > 0);
+    ShowEitherObjects(maxItemCount > 0, showPossibleToExchange, hidePossibleToExchange);
     if (room == 0)
         Parts::SetTextKey(notEnoughText, "SPASS_INVEN_FULL_MSG");
     else if (maxItemCount == 0)
@@ -121,7 +115,7 @@ void LuckyItemExchangePopup::SetExchangeItemCount(std::int32_t count) {
     Parts::SetText(exchangeMedalCountText, std::to_string(exchangeMedalCount));
     Parts::SetTextKey(guideText, "SPASS_FULLRANK_MSG", {SPASS_FULLRANK_POINT});
 
-    ShowEither(showHasExchangeCount, hideHasExchangeCount, exchangeMedalCount > 0);
+    ShowEitherObjects(exchangeMedalCount > 0, showHasExchangeCount, hideHasExchangeCount);
     exchangeButton->SetInteractable(exchangeMedalCount > 0);
 }
 

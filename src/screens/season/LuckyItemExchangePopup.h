@@ -30,8 +30,6 @@ public:
 private:
     using Group = std::vector<Parts::ObjectRef>;
 
-    static void ShowEither(const Group& shown, const Group& hidden, bool holds);
-
     void SetPrefabParts();
     void Refresh(std::int32_t count);
     void SetMaxExchangeItemCount();

@@ -46,26 +46,24 @@ engine::Routine TreasurePassUI::CreateAndOpen() {
     co_await creating;
     const engine::Ref<TreasurePassUI> view = creating->View();
     if (!view) co_return;
-    co_await Request(view);
+    const Action discard{view, [view] {
+                             createUIOperation.Clear();
+                             view->Destroy();
+                         }};
+    co_await Request(view, discard);
     if (view && createUIOperation.IsPending()) view->Open();
 }
 
-engine::Routine TreasurePassUI::Request(engine::Ref<TreasurePassUI> view) {
+engine::Routine TreasurePassUI::Request(engine::Ref<TreasurePassUI> view, Action onRefused) {
     const auto succeeded = std::make_shared<bool>(false);
     co_await SessionManager::Instance().RequestHttpPostAsync(SeasonPassLobbyRequest(),
                                                              [succeeded](bool result) { *succeeded = result; });
     if (!view) co_return;
     view->HideLoadingScreen();
-    if (*succeeded) {
-        view->m_isFilled = view->IsVisible();
-        view->items->SetItems();
-        view->Set();
-    } else if (view->showState() == ShowState::Ready) {
-        createUIOperation.Clear();
-        view->Destroy();
-    } else if (!view->IsClosing()) {
-        view->Close();
-    }
+    if (!*succeeded) co_return onRefused();
+    view->m_isFilled = view->IsVisible();
+    view->items->SetItems();
+    view->Set();
 }
 
 void TreasurePassUI::OnFirstFrame() {
@@ -85,7 +83,10 @@ void TreasurePassUI::OnViewDidAppear(bool first) {
     Set();
     Holder<SeasonPassTF>().AddRefreshCallback(engine::Callback<>::To<&TreasurePassUI::Set>(this),
                                               engine::Callback<>::To<&TreasurePassUI::PlayAnimation>(this));
-    if (first) engine::AsyncStepExecutor::Start(Request(this));
+    const Action leave{this, [this] {
+                           if (!IsClosing()) Close();
+                       }};
+    if (first) engine::AsyncStepExecutor::Start(Request(this, leave));
     createUIOperation.Clear();
 }
 

@@ -39,8 +39,8 @@ protected:
 
 private:
     static engine::Routine CreateAndOpen();
-    /// A refusal ends the view.
-    static engine::Routine Request(engine::Ref<TreasurePassUI> view);
+    /// Has the server tell of the season, and fills the view.
+    static engine::Routine Request(engine::Ref<TreasurePassUI> view, Action onRefused);
     void HideLoadingScreen();
     engine::Routine Animate();
 

@@ -11,6 +11,7 @@
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/making/OpenAndWait.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
+#include "ui/framework/widgets/Switches.h"
 
 namespace game {
 
@@ -32,10 +33,7 @@ void DeleteAccountPopup::OnViewWillAppear(bool first) {
 }
 
 void DeleteAccountPopup::ShowPossibleToDelete(bool show) {
-    for (const auto& object : showWhenPossibleToDelete)
-        SundriesFunc::SetActive(object, show);
-    for (const auto& object : hideWhenPossibleToDelete)
-        SundriesFunc::SetActive(object, !show);
+    ShowEitherObjects(show, showWhenPossibleToDelete, hideWhenPossibleToDelete);
     for (const auto& button : interactableButtons)
         if (button) button->SetInteractable(show);
 }

@@ -5,6 +5,7 @@
 #include "screens/settings/DeleteAccountPopup.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
+#include "ui/framework/widgets/Switches.h"
 
 namespace game {
 
@@ -28,10 +29,7 @@ bool SelectAccountPopup::SetItems() {
 
 void SelectAccountPopup::SetEditMode(bool editMode) {
     accountItems->SetEditMode(editMode);
-    for (const auto& object : showWhenSelect)
-        SundriesFunc::SetActive(object, !editMode);
-    for (const auto& object : showWhenDelete)
-        SundriesFunc::SetActive(object, editMode);
+    ShowEitherObjects(editMode, showWhenDelete, showWhenSelect);
 }
 
 int SelectAccountPopup::GetIndex(const ConnectToChannelAccountItem& item) {

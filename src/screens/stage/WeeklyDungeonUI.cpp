@@ -9,6 +9,7 @@
 #include "triggers/Holder.h"
 #include "ui/components/tabs/TabView.h"
 #include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/widgets/Switches.h"
 #include "ui/framework/widgets/TopTitle.h"
 #include "ui/parts/families/OpponentParts.h"
 
@@ -22,10 +23,7 @@ CLASS_TABLE(WeeklyDungeonUI, NEEDED_FIELD(title), NEEDED_FIELD(detail), NEEDED_F
             VARIABLE_PROPERTY(isDifferentQuest))
 
 void WeeklyDungeonTabButton::SetOpened(bool opened) {
-    for (const engine::Ref<engine::GameObject>& object : showOpened)
-        Parts::Show(object, opened);
-    for (const engine::Ref<engine::GameObject>& object : hideOpened)
-        Parts::Show(object, !opened);
+    ShowEitherObjects(opened, showOpened, hideOpened);
 }
 
 engine::Routine WeeklyDungeonUI::OpenWeeklyDungeon() {

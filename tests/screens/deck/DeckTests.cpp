@@ -65,7 +65,8 @@ TEST_F(EditingDecks, OneFriendLendsAMedalUnlessItStillRests) {
     m_server.Deliver("FriendList", R"({"friends": [
         {"userNo": 1001, "medal": {"medalNo": 71, "fennikID": 1007, "lv": 3}},
         {"userNo": 1002, "medal": {"medalNo": 72, "fennikID": 1008, "lv": 3}}]})");
-    const engine::Ref<EditDeckMine> editor = EditorOf(OpenEditor(DeckHelper::DefenceDeckType));
+    const engine::Ref<EditDeckUI> screen = OpenEditor(DeckHelper::DefenceDeckType);
+    const engine::Ref<EditDeckMine> editor = EditorOf(screen);
     Play("touch DeckMedal=$CHAR_EMBERCUB\ntouch DeckMedal=$CHAR_TIDELING");
     std::int64_t& restsUntil = The<FriendsInfoTF>()->SearchFriendInfoAll(1001)->ntTime;
 
@@ -77,6 +78,8 @@ TEST_F(EditingDecks, OneFriendLendsAMedalUnlessItStillRests) {
     editor->OnSelectedMedal(MedalOfFriend(1002));
     Play("expect MessageAlarmUI $COMMU_FRND_MSG_MEDALLIMIT\nwait for DeckMedal/Lent");
     EXPECT_EQ(Slots(), "71 0 3 4 5 6");
+    Write(screen, "slot6ByFriendUsn", 1002);
+    EXPECT_EQ(Slots(), "71 0 3 4 5 72") << "a tutorial asks no rules";
 }
 
 TEST_F(EditingDecks, TheMedalThatARentalStageFixesStaysInItsSlot) {

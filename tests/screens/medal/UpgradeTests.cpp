@@ -52,8 +52,10 @@ TEST_F(Upgrading, SeedsAreSentUnderTheirOwnStackOnceAndLeavingFreesThem) {
     EXPECT_EQ(first->data()->selectCount, 0);
     EXPECT_EQ(second->data()->selectCount, 2);
 
+    QZMedal::Search(Own(6))->data()->limitedType = TableEnum::limitedType::Theme;
     Play("touch MedalsTab\ntouch UpgradeMedalCell=$CHAR_FERNLING\n"
-         "touch UpgradeUI/Go\ntouch BuyPopupWithStatChange/Positive");
+         "touch UpgradeUI/Go\nexpect MessageBox $CHAR_UPGREAD_POP_THEME\ntouch MessageBox/Positive\n"
+         "touch BuyPopupWithStatChange/Positive");
     EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"RankUpFennik"});
     EXPECT_EQ(m_server.LastBody(), R"({"medalNo":10,"delMedals":"6","items":"21-2"})");
 
@@ -154,6 +156,33 @@ TEST_F(Upgrading, APreciousTwinIsAskedAboutAndTheSkillThatRoseIsMarked) {
          "touch SkillLevelupUI/Done\nwait for Places/Main\nexpect no Places/Material\nexpect no MessageAlarmUI");
 }
 
+TEST_F(Upgrading, TemplatesHearOfEveryChangeToAMedal) {
+    MakePiece(R"(object Piece {
+        ToggleSwitch { toggleList = [@Fed, @Taught, @NotLocked, @NotWorn] }
+        OnAddExp { onRefresh = [@/:ToggleSwitch.Show(0)] }
+        OnSkillLevelUp { onRefreshByItem = [@/:ToggleSwitch.Show(1)] }
+        OnLockOrUnlockMyMedal { m_OnFailedLockOrUnlockMyMedal = [@/:ToggleSwitch.Show(2)] }
+        OnEquipOrUnequipMyItem { m_OnFailedEquipOrUnequipMyItem = [@/:ToggleSwitch.Show(3)] }
+        object Fed { active false }
+        object Taught { active false }
+        object NotLocked { active false }
+        object NotWorn { active false }
+    })");
+    const struct {
+        const char* command;
+        const char* reply;
+        const char* told;
+    } cases[] = {{"ExpUpFennikByItem", "{}", "Piece/Fed"},
+                 {"SkillUpFennikByItem", "{}", "Piece/Taught"},
+                 {"LockFennik", R"({"err": 1})", "Piece/NotLocked"},
+                 {"EquipItem", R"({"err": 1})", "Piece/NotWorn"}};
+    for (const auto& [command, reply, told] : cases) {
+        EXPECT_TRUE(ObjectQuery::Find(told).empty()) << command;
+        m_server.Deliver(command, reply);
+        EXPECT_FALSE(ObjectQuery::Find(told).empty()) << command;
+    }
+}
+
 TEST_F(Upgrading, OnlyAQuestsScriptChangesTheOrder) {
     const engine::Ref<UpgradeUI> screen = OpenScreen("3");
     Steps(30);
@@ -219,7 +248,8 @@ TEST_F(Upgrading, ThePreviewDoesNotWaitForTheGaugeAndALimitedMedalHasItsOwnQuest
     screen->PreSelectMedal(Own(3));
     dynamic_cast<LevelUpInfoPanelUI&>(*screen->GetCurrentOpenPanel()).ShowBuyPopup();
     Play("expect BuyPopupWithStatChange/Level/After 6\ntouch BuyPopupWithStatChange/Negative\n"
-         "touch UpgradeUI/Go\nexpect MessageBox $LEVELUP_WARNING_THEME_POP");
+         "touch UpgradeUI/Go\nexpect MessageBox $LEVELUP_WARNING_THEME_POP\ntouch MessageBox/Positive\n"
+         "wait for BuyPopupWithStatChange");
 }
 
 TEST_F(Upgrading, ASoulThatWasMadeIsPresented) {

@@ -1,3 +1,6 @@
+#include "engine/animation/ClipPlayer.h"
+#include "engine/objects/Instantiate.h"
+#include "screens/quest/QuestItem.h"
 #include "screens/quest/QuestItemHeader_Weekly.h"
 #include "screens/quest/QuestItems.h"
 #include "screens/quest/QuestUI.h"
@@ -32,8 +35,18 @@ TEST_F(QuestScreens, ChooseTheirTabByWhatThereIs) {
     QuestUI::OpenView(QuestUI::FirstWithReward);
     EXPECT_EQ(TabOf(screen), QuestUI::MissionTab);
 
+    EXPECT_TRUE(QuestUI::HasCompleteQuest());
+    const auto afterStage = CreateUIView<QuestUI>();
+    afterStage->SetOpenByStageClear(true);
+    afterStage->Open(Tween::No);
+    Steps();
+    EXPECT_EQ(TabOf(afterStage), QuestUI::MissionTab);
+
     Give(Daily);
-    EXPECT_EQ(TabOf(Open<SeasonUI>()), SeasonUI::DailyTab);
+    const auto season = Open<SeasonUI>();
+    EXPECT_EQ(TabOf(season), SeasonUI::DailyTab);
+    SeasonUI::OpenView(SeasonUI::WeeklyTab);
+    EXPECT_EQ(TabOf(season), SeasonUI::WeeklyTab);
 }
 
 TEST_F(QuestScreens, TwoQuickRequestsMakeOneScreen) {
@@ -81,6 +94,24 @@ TEST_F(QuestScreens, TheWeeksGaugeTurnsItsPageAfterTenMissions) {
         header->SetCleared(each.count);
         EXPECT_EQ(least->text(), each.least) << each.count;
         EXPECT_FLOAT_EQ(point->AnchoredPosition().x, each.x) << each.count;
+    }
+}
+
+TEST_F(QuestScreens, ARowOfSignsGrowsAndMovesAsItsHolderSays) {
+    m_folder.Write("Content/Signs.prefab", R"(object Signs {
+        CanvasRect {}, QuestIcons {}
+        object Sign { CanvasRect {}, ClipPlayer { m_clips = ["UI/Motion/PopIn"], m_clip = "UI/Motion/PopIn" } }
+    })");
+    m_folder.Write(
+        "Content/Still.prefab",
+        R"(object Still { QuestIconsPrefabParts { m_Parts = "Signs", pivotX = 1, playAnimation = false } })");
+    m_folder.Write("Content/Moving.prefab", R"(object Moving { QuestIconsPrefabParts { m_Parts = "Signs" } })");
+    ServeContent();
+    for (const auto& [name, pivot, moves] : {std::tuple{"Still", 0.0f, false}, {"Moving", 0.5f, true}}) {
+        const auto holder = engine::Instantiate(engine::Resources::Load<engine::GameObject>(name));
+        engine::GameObject& row = holder->GetComponent<QuestIconsPrefabParts>()->PartsComponent()->Owner();
+        EXPECT_EQ(engine::CanvasRect::Of(row).Pivot().x, pivot) << name;
+        EXPECT_EQ(row.Child(0)->GetComponent<engine::ClipPlayer>()->IsPlaying(), moves) << name;
     }
 }
 

@@ -1,4 +1,6 @@
 #include "screens/season/LuckyItemExchangePopup.h"
+#include "screens/season/SeasonPopups.h"
+#include "screens/season/TreasurePassUI.h"
 #include "tests/battle/BattleFixture.h"
 
 namespace game {
@@ -42,6 +44,29 @@ TEST_F(SeasonScreens, AnExchangeNeedsPointsAndRoomForItsPrize) {
         Play(each.script);
         Play("back\nwait gone LuckyItemExchangePopup");
     }
+}
+
+TEST_F(SeasonScreens, ThePassOpensOnceAndOnlyWhenTheServerHasAnswered) {
+    TreasurePassUI::OpenVeiw(0);
+    TreasurePassUI::OpenVeiw(0);
+    Pass(1);
+    EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"SeasonPassLobby"});
+    m_server.Refuse("E0000002");
+    Play("touch MessageBox/Positive\nwait 1s\nexpect no TreasurePassUI");
+
+    TreasurePassUI::OpenVeiw(0);
+    Pass(1);
+    m_server.Reply();
+    Play("wait for TreasurePassUI");
+}
+
+TEST_F(SeasonScreens, AnOpenAdvertisementTellsOnlyWhoAskedLast) {
+    std::string told;
+    TreasurePassAdUI::OpenVeiw([&] { told += "first"; });
+    Play("wait for TreasurePassAdUI");
+    TreasurePassAdUI::OpenVeiw([&] { told += "last"; });
+    Play("touch TreasurePassAdUI/Close\nwait gone TreasurePassAdUI");
+    EXPECT_EQ(told, "last");
 }
 
 } // namespace

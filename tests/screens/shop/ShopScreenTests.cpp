@@ -173,8 +173,29 @@ TEST_F(ShopScreens, TheGachaHasAPageForEachSaleThatRuns) {
     }
     OpenScreen("GachaUI");
     Play("touch GachaUI/Previous\n expect GachaUI/One/Value 4");
+
+    // A sale may end while its page shows.
+    const std::int64_t end = TimeManager::Instance()->now() + 3;
+    Offer({draw(5, engine::Format(R"(, "startTime": 1, "endTime": {0})", end))});
+    Play("expect GachaUI/One/Value 5\n wait 4s\n touch GachaUI/One\n touch MessageBox/Positive");
+    EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"GetGoodsList"});
     Offer({});
     Play("wait for GachaUI/Empty\n expect no GachaUI/One\n touch GachaUI/Next\n touch GachaUI/Odds");
+}
+
+TEST_F(ShopScreens, ADrawsPageComesBackThoughTheGoodsWereListedAnewBeforeItsShow) {
+    const std::vector<std::string> goods = {
+        Goods(1, RandomPick, R"("goodsType": 501, "actorID": 8001, "price": 1)"),
+        Goods(2, RandomPick, R"("goodsType": 501, "actorID": 8001, "price": 2, "sort": 1)")};
+    MakeGachaStage();
+    Offer(goods);
+    OpenScreen("GachaUI", {{"groupIndex", "1"}});
+    Play("expect GachaUI/One/Value 2");
+    m_server.Deliver("BuyGoods", R"({"goodsId": 2, "medals": [{"medalNo": 9, "fennikID": 1001}]})");
+    Offer(goods);
+    Play("wait for GachaDirectingUI\n wait gone GachaUI");
+    OpenScreen("GachaUI");
+    Play("expect GachaUI/One/Value 2");
 }
 
 TEST_F(ShopScreens, NewOddsReplaceTheOldWithTheirSums) {

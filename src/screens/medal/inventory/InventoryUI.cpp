@@ -24,17 +24,6 @@ CLASS_TABLE(InventoryChosenMedal, NEEDED_FIELD(broadcasters), METHOD(Choose), ME
 namespace {
 
 template <class T>
-void MoveRepeatsToEnd(ItemListOf<T>& records) {
-    std::unordered_set<std::int32_t> seen;
-    ItemListOf<T> firsts;
-    ItemListOf<T> repeats;
-    for (std::shared_ptr<T>& record : records)
-        (seen.insert(record->ItemID()).second ? firsts : repeats).push_back(std::move(record));
-    std::ranges::move(repeats, std::back_inserter(firsts));
-    records = std::move(firsts);
-}
-
-template <class T>
 Ref<T> FindInContent(const Ref<engine::GameObject>& content) {
     return content ? content->GetComponentInChildren<T>(engine::Search::WithInactive) : nullptr;
 }

@@ -8,6 +8,7 @@
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/framework/notices/MessageBox.h"
+#include "ui/framework/widgets/Switches.h"
 #include "ui/parts/Pieces.h"
 
 namespace game {
@@ -47,10 +48,7 @@ bool AbstractSellMyItems::PlayAnimationWhenSell(bool show) {
 }
 
 bool AbstractSellMyItems::ShowAndHideWhenSell(bool show) {
-    for (const Ref<engine::GameObject>& object : showWhenSell)
-        Parts::Show(object, show);
-    for (const Ref<engine::GameObject>& object : hideWhenSell)
-        Parts::Show(object, !show);
+    ShowEitherObjects(show, showWhenSell, hideWhenSell);
     return std::exchange(m_showForSell, show) != show;
 }
 

@@ -15,10 +15,7 @@ float GaugeFill(float amount, std::int32_t required) {
 }
 
 std::string InColor(const engine::Color& color, const std::string& text) {
-    const auto byte = [](float channel) { return static_cast<unsigned>(std::lround(engine::Clamp01(channel) * 255)); };
-    std::array<char, 7> digits{};
-    std::snprintf(digits.data(), digits.size(), "%02X%02X%02X", byte(color.r), byte(color.g), byte(color.b));
-    return engine::Format("<color=#{0}>{1}</color>", std::string(digits.data()), text);
+    return engine::Format("<color=#{0}>{1}</color>", engine::Color32(color).ToHtmlRgb(), text);
 }
 
 } // namespace

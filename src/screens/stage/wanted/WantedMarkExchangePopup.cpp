@@ -8,6 +8,7 @@
 #include "tables/rows/SpecialModeRows.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/widgets/Switches.h"
 #include "ui/parts/common/SmallParts.h"
 #include "ui/parts/lists/MyItemSimple.h"
 #include "ui/parts/popups/RewardPopup.h"

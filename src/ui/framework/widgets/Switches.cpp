@@ -25,12 +25,17 @@ void PairSpriteIcon::SetSprite(bool isOn) {
     if (const auto image = GetComponent<engine::Image>()) image->SetSprite(isOn ? switchOn : switchOff);
 }
 
+void ShowEitherObjects(bool first, const std::vector<engine::Ref<engine::GameObject>>& shown,
+                       const std::vector<engine::Ref<engine::GameObject>>& hidden) {
+    for (const engine::Ref<engine::GameObject>& object : shown)
+        SundriesFunc::SetActive(object, first);
+    for (const engine::Ref<engine::GameObject>& object : hidden)
+        SundriesFunc::SetActive(object, !first);
+}
+
 void PairTransformIcon::SetSwitch(bool isOn) {
     m_isOn = isOn;
-    for (const engine::Ref<engine::GameObject>& object : onObjects)
-        SundriesFunc::SetActive(object, isOn);
-    for (const engine::Ref<engine::GameObject>& object : offObjects)
-        SundriesFunc::SetActive(object, !isOn);
+    ShowEitherObjects(isOn, onObjects, offObjects);
 }
 
 } // namespace game

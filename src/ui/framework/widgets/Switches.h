@@ -39,6 +39,10 @@ private:
     bool m_isOn = false;
 };
 
+/// Switches the first objects on and the others off, or the reverse.
+void ShowEitherObjects(bool first, const std::vector<engine::Ref<engine::GameObject>>& shown,
+                       const std::vector<engine::Ref<engine::GameObject>>& hidden);
+
 class PairTransformIcon : public engine::Component {
     ENGINE_CLASS(PairTransformIcon, engine::Component)
 

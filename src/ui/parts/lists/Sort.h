@@ -10,6 +10,8 @@
 #include "ui/components/lists/ItemLists.h"
 #include "ui/framework/widgets/PrefabParts.h"
 
+#include <unordered_set>
+
 namespace game {
 
 class DeckHelper;
@@ -79,6 +81,18 @@ private:
     std::shared_ptr<DeckHelper> m_helper;
 };
 ENGINE_ENUM(Sort::SortOption)
+
+/// Only the first record of each kind keeps its place. The others follow at the end, in their order.
+template <class T>
+void MoveRepeatsToEnd(ItemListOf<T>& records) {
+    std::unordered_set<std::int32_t> seen;
+    ItemListOf<T> firsts;
+    ItemListOf<T> repeats;
+    for (std::shared_ptr<T>& record : records)
+        (record && seen.insert(record->ItemID()).second ? firsts : repeats).push_back(std::move(record));
+    std::ranges::move(repeats, std::back_inserter(firsts));
+    records = std::move(firsts);
+}
 
 template <class T>
 class SortWithType : public Sort {

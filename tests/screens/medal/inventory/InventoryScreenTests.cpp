@@ -4,7 +4,9 @@
 #include "screens/medal/inventory/InventoryAddExpPopup.h"
 #include "screens/medal/inventory/RandomPickPopup.h"
 #include "tests/screens/medal/inventory/InventoryScreenFixture.h"
+#include "triggers/engine/ViewProperty.h"
 #include "ui/parts/lists/MyMedalItems.h"
+#include "ui/parts/lists/MyQZItems.h"
 
 using engine::Ref;
 
@@ -34,6 +36,25 @@ TEST_F(InventoryScreen, AnOrderFromOutsideShowsEveryKindFirstAndThePlayersOwnDoe
 
     Play("touch MedalsPage/Sort \n touch Options/Level");
     EXPECT_EQ(placeOf(22), placeOf(21) + 1);
+}
+
+TEST_F(InventoryScreen, ATutorialChoosesTheTabItsOrderAndACell) {
+    GiveItem(31, Sword);
+    GiveItem(32, Sword);
+    GiveItem(33, FinestSword);
+    const Ref<InventoryUI> screen = OpenInventory();
+    const auto write = [&](const std::string& property, std::int32_t value) {
+        ViewProperty::Find("InventoryUI." + property).Write(screen, value);
+        Steps(3);
+    };
+    write("selectTab", 1);
+    write("sortType", 0);
+    const auto& items = screen->Owner().GetComponentInChildren<MyQZItems>()->Items();
+    ASSERT_EQ(items.size(), 3u);
+    EXPECT_EQ(items.back()->ItemID(), Sword);
+    EXPECT_NE(items[0]->ItemID(), items[1]->ItemID());
+    write("selectItemIndex", 0);
+    Play("expect InventoryDetailEquip/Title *");
 }
 
 TEST_F(InventoryScreen, ADoubleTouchTurnsTheLockOnce) {
