@@ -1,5 +1,7 @@
 #include "camera/input/TouchReceiver.h"
 #include "camera/rig/LobbyCameras.h"
+#include "core/CustomEventManager.h"
+#include "core/scene/AssetLoads.h"
 #include "core/scene/SceneObjects.h"
 #include "effects/reflection/PlanarReflection.h"
 #include "engine/canvas/Image.h"
@@ -208,6 +210,29 @@ TEST_F(LobbyTest, TimedSkillsHaveIconsAndRowsAndAnOfferACounter) {
     EXPECT_FALSE(Garden().IsVisibleStageCamera());
     Play("back\nwait gone FixedTermUI");
     EXPECT_TRUE(Garden().IsVisibleStageCamera());
+}
+
+TEST_F(LobbyTest, TheArenasSignTellsWhenWinsEarnSomethingAgain) {
+    Serve({{"Sign.prefab", R"(object Sign {
+        LobbyPVPWinRewardIcon { rewardIcon = @Prize, timerIcon = @Clock, timer = @Clock:LocalizeText }
+        object Prize {}
+        object Clock { CanvasRect {}, Label {}, LocalizeMeshText {} }
+    })"}});
+    const auto sign =
+        SundriesFunc::Instantiate(SundriesFunc::LoadAsset<engine::GameObject>("Assets/Resources/Sign.prefab"));
+    const auto rest = [this](std::int64_t live, std::int64_t stored) {
+        m_server.Deliver("SyncPVPFinish", engine::Format(R"({{"nextSyncPVPRewardTime": {0}}})", ServerNow() + live));
+        m_server.Deliver("NonSyncPVPFinish",
+                         engine::Format(R"({{"nextNonSyncPVPRewardTime": {0}}})", ServerNow() + stored));
+        CustomEventManager::Instance()->Dispatch(CustomEvent::Type::OnLobbyViewWillAppear);
+    };
+    rest(60, -5);
+    EXPECT_TRUE(sign->FindByName("Prize")->IsActiveSelf());
+    rest(60, 4);
+    EXPECT_FALSE(sign->FindByName("Prize")->IsActiveSelf());
+    EXPECT_TRUE(sign->FindByName("Clock")->IsActiveSelf());
+    Pass(7);
+    EXPECT_TRUE(sign->FindByName("Prize")->IsActiveSelf());
 }
 
 TEST_F(LobbyTest, AFriendsEquipmentOpensInDetail) {

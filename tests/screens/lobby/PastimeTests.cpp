@@ -2,6 +2,7 @@
 
 #include "engine/input/CameraFeed.h"
 #include "engine/objects/Scenes.h"
+#include "screens/lobby/decorate/LobbyTrophyUI.h"
 #include "screens/lobby/photo/PhoneCamera.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
@@ -73,12 +74,16 @@ TEST_F(PastimeTest, ThePieceThatCompletesASetIsSavedAloneAndBringsItsMusic) {
     Play("expect MessageBox $BGMDECO_POP_DESC\ntouch MessageBox/Positive\nwait for FurnitureTypeCell");
 }
 
-TEST_F(PastimeTest, AFriendsTrophiesStayOnTheirShelves) {
+TEST_F(PastimeTest, AFriendsTrophiesStayOnTheirShelvesAndExplainThemselves) {
     Enter();
     m_server.Deliver("FriendLobby", R"({"accountInfo": {"userNo": 8, "lobbyData": "{\"trophy1\": 99002}"}})");
     Play("wait for FriendLobbyUI\nwait gone LoadingScreen\nopen LobbyTrophyUI\ntouch Shelves/trophy1\n"
          "expect no LobbyTrophyUI/Sheet\nwait 1s\nwait for Decorations/TrophyBronze within 1s");
-    Play("back\nwait gone LobbyTrophyUI\nwait 1s\nwait for Decorations/TrophyBronze within 1s");
+    const auto screen = UI::Manager::GetPlaying<LobbyTrophyUI>();
+    screen->OnLongPressToolTip("trophy1");
+    Play("expect NewToolTip $ITEM_TROPHY_BRONZE");
+    screen->OnLongPressCancelToolTip();
+    Play("wait gone NewToolTip\nback\nwait gone LobbyTrophyUI\nwait 1s\nwait for Decorations/TrophyBronze within 1s");
 }
 
 } // namespace

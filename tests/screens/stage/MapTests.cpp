@@ -1,7 +1,12 @@
 // The rules of the maps that the sample's journeys don't reach.
 
 #include "engine/canvas/widgets/Button.h"
+#include "records/server/StageRecords.h"
+#include "screens/stage/StageUI.h"
+#include "screens/stage/StageUIParts.h"
 #include "screens/stage/TabContentsFromStageType.h"
+#include "screens/stage/map/AreaItems.h"
+#include "screens/stage/map/ChapterItemsInWorldMap.h"
 #include "screens/stage/map/NavigationButtons.h"
 #include "screens/stage/map/StageItems.h"
 #include "screens/stage/map/WorldMapButtons.h"
@@ -21,6 +26,10 @@ protected:
         m_folder.Write("Content/Piece.prefab", text);
         ServeContent();
         return engine::Instantiate(engine::Resources::Load<engine::GameObject>("Piece"));
+    }
+    static void Unlock(std::int32_t kind, std::int32_t id) {
+        The<StageTF>()->UnlockStage(kind, id);
+        The<StageTF>()->RefreshCleared();
     }
 };
 
@@ -112,6 +121,64 @@ TEST_F(Maps, TabsTakeTheContentsOfTheStagesTypeOrThoseForAll) {
         EXPECT_EQ(contents.GetContents(0)->Name(), name);
         EXPECT_FALSE(contents.GetContents(0)->IsActiveSelf());
         EXPECT_FALSE(contents.GetContents(1));
+    }
+}
+
+TEST_F(Maps, AListOfStagesHasOneForEachOpenArea) {
+    const auto list = Make("object Stages { StageItems { initialChapterID = 101 } }")->GetComponent<StageItems>();
+    const auto stages = [&] {
+        std::vector<std::int32_t> ids;
+        list->SetItems();
+        for (const std::shared_ptr<StageData>& stage : list->Items())
+            ids.push_back(stage->stageID);
+        return ids;
+    };
+    Unlock(OpenStage::Area, 10101);
+    EXPECT_EQ(stages(), std::vector{1010101});
+    Unlock(OpenStage::Area, 10102);
+    EXPECT_EQ(stages(), (std::vector{1010101, 1010201}));
+}
+
+TEST_F(Maps, ScriptsAskWhereTheMainQuestLeads) {
+    Unlock(OpenStage::Chapter, 101);
+    Unlock(OpenStage::Area, 10101);
+    m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 1501}]}})");
+    const auto pin = Make("object Pin { AreaItem {}, ChapterItemInWorldMap {} }");
+    const auto screen = CreateUIView<StageUI>();
+    for (const auto& [areaID, chapterID, stageID, leads] :
+         {std::tuple{10101, 101, 1010101, true}, {10102, 102, 1010201, false}}) {
+        const auto area = std::make_shared<AreaData>();
+        const auto chapter = std::make_shared<ChapterData>();
+        area->Set(GTableMng::Instance().Key2Item<THAreaTable>(areaID));
+        chapter->Set(GTableMng::Instance().Key2Item<THChapterTable>(chapterID));
+        pin->GetComponent<AreaItem>()->Set(area);
+        pin->GetComponent<ChapterItemInWorldMap>()->Set(chapter);
+        The<StageTF>()->SetStageID(stageID);
+        EXPECT_EQ(pin->GetComponent<AreaItem>()->HasMainQuest(), leads);
+        EXPECT_EQ(pin->GetComponent<ChapterItemInWorldMap>()->HasMainQuest(), leads);
+        EXPECT_EQ(screen->IsMainQuest(), leads);
+    }
+}
+
+TEST_F(Maps, TheStagesTypeMovesPartsOfItsScreen) {
+    const auto screen = Make(R"(object Screen {
+        NavigationButtonPrefabParts { m_InternalParts = @Shortcuts }
+        RefreshNavigationButtonsByStage { refresh = [{ type = Event, showQuestButton = true }] }
+        object Card { CanvasRect {}, MovePositionByStageType { searchList = [{ stageType = Event, targetTransform = @Aside }] } }
+        object Aside { CanvasRect { m_anchoredPosition = (40, 8) } }
+        object Shortcuts {
+            NavigationButtons { questButton = @Quests, seasonButton = @Season }
+            object Quests { QuestButtonInNavigationButtons {} }
+            object Season { SeasonButtonInNavigationButtons {} }
+        }
+    })");
+    for (const auto& [stageID, x] : {std::pair{FirstStage, 0.0f}, {1010301, 40.0f}}) {
+        const auto stage = std::make_shared<StageData>();
+        stage->SetStageID(stageID);
+        screen->GetComponent<RefreshNavigationButtonsByStage>()->Set(stage);
+        screen->GetComponentInChildren<MovePositionByStageType>()->Set(stage);
+        EXPECT_EQ(screen->FindByName("Quests")->IsActiveSelf(), x != 0.0f);
+        EXPECT_EQ(engine::CanvasRect::Of(*screen->FindByName("Card")).AnchoredPosition().x, x);
     }
 }
 

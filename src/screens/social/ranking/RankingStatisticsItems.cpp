@@ -43,23 +43,8 @@ void RankingStatisticsItem::ShowDetailPopup() {
 
 // The list
 
-RankingPopup& RankingStatisticsItems::Popup() {
-    if (!m_popup) m_popup = SundriesFunc::FindInParents<RankingPopup>(&Owner());
-    return *m_popup;
-}
-
 void RankingStatisticsItems::SetUI() {
     categoryPrefabParts->Fill(Popup());
-}
-
-void RankingStatisticsItems::SelectCategory(std::int32_t index) {
-    if (!SundriesFunc::IsValid(Popup().categoryList(), index)) return;
-    m_selectedIndex = index;
-    m_wantedCategory = SundriesFunc::SafeGet(Popup().categoryList(), index).categoryID;
-    if (m_dicRankingData.contains(m_wantedCategory))
-        ShowCategory(m_wantedCategory);
-    else
-        Request(m_wantedCategory);
 }
 
 void RankingStatisticsItems::Request(std::int32_t categoryID) {

@@ -2,8 +2,7 @@
 #pragma once
 
 #include "records/server/StageRecords.h"
-#include "screens/social/ranking/RankingPopup.h"
-#include "ui/components/lists/GridList.h"
+#include "screens/social/ranking/RankingList.h"
 #include "ui/parts/Binding.h"
 
 namespace game {
@@ -35,32 +34,25 @@ private:
     engine::Ref<SetToAllCharacterComponents> setter;
 };
 
-class RankingStatisticsItems : public GridList<MedalUsageStatInfo> {
-    ENGINE_CLASS(RankingStatisticsItems, GridList<MedalUsageStatInfo>)
+class RankingStatisticsItems : public RankingList<MedalUsageStatInfo> {
+    ENGINE_CLASS(RankingStatisticsItems, RankingList<MedalUsageStatInfo>)
 
 public:
     void SetUI();
-    void SelectCategory(std::int32_t index);
 
     void OnIntervalUpdate(std::int64_t tick) { Popup().SetRefreshText(tick); }
     void OnIntervalExpired();
 
 private:
-    RankingPopup& Popup();
-    void Request(std::int32_t categoryID);
+    void Request(std::int32_t categoryID) override;
     void Keep(std::int32_t categoryID, const StageUsageStatViewResponse& response);
-    void ShowCategory(std::int32_t categoryID);
+    void ShowCategory(std::int32_t categoryID) override;
 
     engine::Ref<RankingCategoryPrefabParts> categoryPrefabParts;
     engine::Ref<RankingStatisticsItem> headerItem;
     engine::Ref<IntervalTimeEventSender> intervalEvent;
 
-    engine::Ref<RankingPopup> m_popup;
-    // By category id: the first record, and the others.
-    std::map<std::int32_t, Item> m_dicRankingHeaderData;
-    std::map<std::int32_t, ItemList> m_dicRankingData;
-    std::int32_t m_selectedIndex = -1;
-    std::int32_t m_wantedCategory = 0; // a late reply for another is only kept
+    std::map<std::int32_t, Item> m_dicRankingHeaderData; // the first records, which aren't in the lists
 };
 
 /// The tab's content.

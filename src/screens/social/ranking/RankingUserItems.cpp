@@ -58,11 +58,6 @@ void RankingUserItem::OnClickThumbnailPortrait() {
 
 // The list
 
-RankingPopup& RankingUserItems::Popup() {
-    if (!m_popup) m_popup = SundriesFunc::FindInParents<RankingPopup>(&Owner());
-    return *m_popup;
-}
-
 void RankingUserItems::SetUI() {
     using enum StageRankingTab;
     myItemRoot->SetActive(false);
@@ -83,16 +78,6 @@ void RankingUserItems::SetUI() {
         describe("MURROW_RANKING_FRND_INFO_MSG", "MURROW_RANKING_RANKING_FRND_NODATA");
         categoryPrefabParts->Fill(Popup());
     }
-}
-
-void RankingUserItems::SelectCategory(std::int32_t index) {
-    if (!SundriesFunc::IsValid(Popup().categoryList(), index)) return;
-    m_selectedIndex = index;
-    m_wantedCategory = SundriesFunc::SafeGet(Popup().categoryList(), index).categoryID;
-    if (m_dicRankingData.contains(m_wantedCategory))
-        ShowCategory(m_wantedCategory);
-    else
-        Request(m_wantedCategory);
 }
 
 void RankingUserItems::Request(std::int32_t categoryID) {
@@ -139,8 +124,7 @@ void RankingUserItems::OnIntervalExpired() {
 void RankingUserItems::OnClickDeckDetail(engine::Ref<ListItemView> view) {
     const auto row = view ? std::dynamic_pointer_cast<RankingItemViewData>(view->Data()) : nullptr;
     if (!row || !SundriesFunc::IsValid(Popup().categoryList(), m_selectedIndex)) return;
-    StartRoutine(RankingUserDeckDetailPopup::OpenMine(
-        Popup().tabType(), SundriesFunc::SafeGet(Popup().categoryList(), m_selectedIndex), *row));
+    StartRoutine(RankingUserDeckDetailPopup::OpenMine(Popup().tabType(), SelectedCategory(), *row));
 }
 
 void RankingUserItems::OnClickRow(int index, Item row) {

@@ -1,10 +1,8 @@
-/// The lists of players in the ranking popup, one for each of its tabs: the hall of fame, everybody, friends. What a
-/// list has fetched is kept until the server works the rankings out again.
+/// The lists of players in the ranking popup, one for each of its tabs: the hall of fame, everybody, friends.
 #pragma once
 
 #include "records/server/StageRecords.h"
-#include "screens/social/ranking/RankingPopup.h"
-#include "ui/components/lists/GridList.h"
+#include "screens/social/ranking/RankingList.h"
 #include "ui/parts/families/UserInfoParts.h"
 
 namespace game {
@@ -39,8 +37,8 @@ private:
     engine::Ref<LocalizeText> allRankClearTime;
 };
 
-class RankingUserItems : public GridList<RankingItemViewData> {
-    ENGINE_CLASS(RankingUserItems, GridList<RankingItemViewData>)
+class RankingUserItems : public RankingList<RankingItemViewData> {
+    ENGINE_CLASS(RankingUserItems, RankingList<RankingItemViewData>)
 
 public:
     /// The hall of fame's one category.
@@ -48,7 +46,6 @@ public:
 
     /// For the tab that the popup has selected.
     void SetUI();
-    void SelectCategory(std::int32_t index);
     /// Nothing opens in the hall of fame, where no stage is chosen.
     void OnClickDeckDetail(engine::Ref<ListItemView> view);
 
@@ -56,14 +53,11 @@ public:
     void OnIntervalExpired();
 
 private:
-    static constexpr std::int32_t NoCategory = -1;
-
-    RankingPopup& Popup();
     /// For the list's own click event.
     void OnClickRow(int index, Item row);
-    void Request(std::int32_t categoryID);
+    void Request(std::int32_t categoryID) override;
     void Keep(RankingPopup::TabType tab, std::int32_t categoryID, const StageRankingViewResponse& response);
-    void ShowCategory(std::int32_t categoryID);
+    void ShowCategory(std::int32_t categoryID) override;
 
     engine::Ref<engine::GameObject> categoryRoot;
     engine::Ref<RankingCategoryPrefabParts> categoryPrefabParts;
@@ -73,12 +67,7 @@ private:
     engine::Ref<PrefabParts> myItemPrefabParts; // holds a RankingUserItem
     engine::Ref<IntervalTimeEventSender> intervalEvent;
 
-    engine::Ref<RankingPopup> m_popup;
-    // By category id.
-    std::map<std::int32_t, Item> m_dicMyRankingData;
-    std::map<std::int32_t, ItemList> m_dicRankingData;
-    std::int32_t m_selectedIndex = -1;
-    std::int32_t m_wantedCategory = NoCategory; // a late reply for another is only kept
+    std::map<std::int32_t, Item> m_dicMyRankingData; // by category id
 };
 
 /// A tab's content.
