@@ -71,10 +71,11 @@ TEST_F(Catalogue, TheShopAndItems) {
             'medals': [{'medalNo': 1, 'fennikID': 1001, 'rank': 2, 'lv': 3}, {'medalNo': 5, 'fennikID': 1002, 'rank': 1, 'lv': 1}],
             'items': [{'isn': 13, 'itemID': 30001, 'qty': 7}, {'isn': 21, 'itemID': 30002, 'qty': 5},
                       {'isn': 22, 'itemID': 20012, 'grade': 2}, {'isn': 12, 'itemID': 20011}],
-            'userPeriodSkillList': [{'id': 1, 'expireTime': 1800000000}, {'id': 2, 'expireTime': 1900000000}])",
+            'userPeriodSkillList': [{'id': 1, 'expireTime': 1800000000}, {'id': 2, 'expireTime': 1900000000}],
+            'eventSt': [{'eNo': 1, 'exVal': '[{\'gID\': 77}]'}])",
          R"(2/3 ItemId:77 GachaTenYN:'N' MyEnergy:'10' GetEnergy:'0' MyCoin:'1500' UseCoin:'0' GetCoin:'500' MyCash:'20'
             UseCash:'10' GetCash:'0' MySocialPoint:'40' UseSocialPoint:'0' ArrGetMedal:'1002-1-1-5'
-            ArrGetEquip:'20012-0-22' ArrGetConsume:'30002-5-21' ArrUseConsume:'30001-3-13' ArrGetBuff:'2' EventFirstBuy:0
+            ArrGetEquip:'20012-0-22' ArrGetConsume:'30002-5-21' ArrUseConsume:'30001-3-13' ArrGetBuff:'2' EventFirstBuy:1
             | 500/1 GetUseType:1 GoodsMaterialId:1 LogId:2 LogDetailId:3 DetailType:77 Count:'500' ResultCount:'1500'
             | 500/1 GetUseType:2 GoodsMaterialId:3
             | 500/2 GetUseType:1 Medal_ID:1002 Medal_Level:1 Medal_Grade:1 Medal_Unique:'5' LogId:2 DetailType:77

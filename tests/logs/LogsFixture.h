@@ -41,6 +41,7 @@ protected:
             'userPeriodSkillList': [{'id': 1, 'stageType': 997, 'expireTime': 1800000000},
                 {'id': 2, 'stageType': 998, 'expireTime': 1800000000}, {'id': 3, 'stageType': 999, 'expireTime': 5}],
             'quest': {'qInfo': [{'qID': 1503, 'qst': 1}, {'qID': 2501, 'qst': 1}]},
+            'events': {'events': [{'eNo': 1, 'eType': 6}]},
             'sp': {'spNo': 1, 'spGrp': 1}, 'spInfo': {'nowSpNo': 1, 'spNo': 1, 'lastGrd': 101, 'spPnt': 20, 'exchgPnt': 60}})");
         m_loginLogs = std::exchange(Desktop::GameLogs(), {});
     }

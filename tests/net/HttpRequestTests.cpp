@@ -77,6 +77,17 @@ TEST_F(HttpRequestTest, FailuresWithoutRetriesDontHoldUpTheNext) {
     EXPECT_EQ(Posts(), 2);
 }
 
+TEST_F(HttpRequestTest, ACommandWithoutAClassSendsNumbersAsNumbers) {
+    engine::JsonValue::Members parameters;
+    parameters["count"] = "12";
+    parameters["code"] = "0012";
+    parameters["note"] = nullptr;
+    parameters["ids"] = engine::JsonValue::List({"1", "x"});
+    m_queue->Post(m_server.Url("/"), "GetVersion", nullptr, parameters);
+    EXPECT_EQ(m_queue->packetQueue().back().jsonDatas.ToText(),
+              R"({"command":"GetVersion","count":12,"code":"0012","note":"","ids":[1,"x"]})");
+}
+
 TEST_F(HttpRequestTest, AnEndlessReplyIsUnreadable) {
     const std::string endless = R"({"err":0})" + std::string(HTTPPacketDecoder::LargestReply, ' ');
     m_server.SetFault("/", {.kind = standin::Fault::Kind::Answer, .answer = {200, endless, {}}});

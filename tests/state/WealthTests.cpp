@@ -51,8 +51,22 @@ TEST_F(Wealth, ALackIsTold) {
 
     EXPECT_FALSE(WealthTF::CheckWealthToUse(WealthType::CashPay, 36, true));
     EXPECT_EQ(Decline(), "SHOP_BUY_LACK_TITLE/SHOP_BUY_LACK_4");
-    m_server.Deliver("StartStage", R"({"err": 1, "desc": "E0040006"})");
-    EXPECT_EQ(Decline(), "SHOP_BUY_LACK_TITLE/SHOP_BUY_LACK_2");
+
+    const auto refuse = [this](const std::string& code) {
+        m_server.Deliver("StartStage", R"({"err": 1, "desc": ")" + code + "\"}");
+    };
+    for (const auto& [code, message] :
+         {std::pair("E0040002", "SHOP_BUY_LACK_4"), std::pair("E0040006", "SHOP_BUY_LACK_2"),
+          std::pair("E0040007", "SHOP_BUY_LACK_6"), std::pair("E0040008", "SHOP_BUY_LACK_7"),
+          std::pair("E0040014", "SHOP_BUY_LACK_5")}) {
+        refuse(code);
+        EXPECT_EQ(Decline(), std::string("SHOP_BUY_LACK_TITLE/") + message) << code;
+    }
+    for (const auto& [code, message] : {std::pair("E0040016", "BUY_POP_TITLE/SHOP_BUY_FAIL_2"),
+                                        std::pair("E0040017", "BUY_POP_TITLE/SHOP_BUY_FAIL_3")}) {
+        refuse(code);
+        EXPECT_EQ(Answer(), message);
+    }
 }
 
 TEST_F(Wealth, EffectsHoldInTheirStagesUntilTheyEnd) {

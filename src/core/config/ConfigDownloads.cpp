@@ -119,12 +119,11 @@ std::string DownloadZoneConfigAsyncOperation::GetURL() {
 }
 
 bool DownloadZoneConfigAsyncOperation::NeedVersionUpRecommendPopup() {
-    // Local midnight, in units of 100 nanoseconds since the year 1.
-    constexpr std::int64_t ticksOfDay = 864'000'000'000;
-    const std::int64_t today = (TimeUtility::GetLocalNow().ToDays() - DateTime{}.ToDays()) * ticksOfDay;
+    constexpr std::int64_t ticksOfDay = DaySeconds * TimeUtility::TicksPerSecond;
+    const std::int64_t today = TimeUtility::GetLocalTicks() / ticksOfDay;
     const std::optional<std::int64_t> shown = engine::ParseInt64(engine::Settings::GetText(RecommendedDayKey));
-    if (shown && *shown / ticksOfDay == today / ticksOfDay) return false;
-    engine::Settings::SetText(RecommendedDayKey, engine::ToText(today));
+    if (shown && *shown / ticksOfDay == today) return false;
+    engine::Settings::SetText(RecommendedDayKey, engine::ToText(today * ticksOfDay));
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/prefs/GameOption.h"
 #include "core/scene/AssetLoads.h"
+#include "core/time/TimeUtility.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/draw/device/Screen.h"
@@ -10,8 +11,6 @@
 #include "sdk/plugins/NativeUtility.h"
 #include "sdk/plugins/PermissionHelper.h"
 #include "ui/framework/manager/Manager.h"
-
-#include <ctime>
 
 namespace game {
 
@@ -128,13 +127,8 @@ std::string TakeScreenShot::GetFullPath(const std::string& basename, const char*
     if (!folder.empty())
         if (const auto made = engine::Files::MakeFolders(folder); !made)
             engine::Log::Error("The folder for pictures can't be made: " + made.error().message);
-
-    const std::time_t now = std::time(nullptr);
-    std::tm local{};
-    localtime_r(&now, &local);
-    std::array<char, 32> time{};
-    std::strftime(time.data(), time.size(), "%Y-%m-%d_%H-%M-%S", &local);
-    return folder + basename + time.data() + extension;
+    return folder + basename + TimeUtility::GetLocalNow().ToText("{0:0000}-{1:00}-{2:00}_{3:00}-{4:00}-{5:00}") +
+           extension;
 }
 
 void TakeScreenShot::MergeWatermark(engine::Picture& dest, const engine::Picture& watermark, int offsetX, int offsetY) {

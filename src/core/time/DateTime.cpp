@@ -1,10 +1,10 @@
 #include "core/time/DateTime.h"
 
+#include "engine/base/NumberFormat.h"
+
 #include <chrono>
 
 namespace game {
-
-namespace {} // namespace
 
 DateTime DateTime::FromSeconds(std::int64_t seconds) {
     const std::chrono::sys_seconds time{std::chrono::seconds(seconds)};
@@ -22,6 +22,10 @@ std::int64_t DateTime::ToDays() const {
 
 std::int64_t DateTime::ToSeconds() const {
     return ToDays() * DaySeconds + hour * 3600 + minute * 60 + second;
+}
+
+std::string DateTime::ToText(std::string_view format) const {
+    return engine::Format(format, year, month, day, hour, minute, second);
 }
 
 } // namespace game

@@ -3,6 +3,8 @@
 
 #include <compare>
 #include <cstdint>
+#include <string>
+#include <string_view>
 
 namespace game {
 
@@ -23,9 +25,8 @@ struct DateTime {
     std::int64_t ToSeconds() const;
     std::int64_t ToDays() const;
 
-    bool IsSameDay(const DateTime& other) const {
-        return year == other.year && month == other.month && day == other.day;
-    }
+    /// {0} is the year, {1} the month, {2} the day, {3} the hour, {4} the minute, {5} the second.
+    std::string ToText(std::string_view format) const;
 };
 
 } // namespace game

@@ -25,10 +25,6 @@ std::int64_t LocalSeconds(std::time_t moment) {
     return moment + local.tm_gmtoff;
 }
 
-std::string FormatDate(const DateTime& date, std::string_view format) {
-    return engine::Format(format, date.year, date.month, date.day, date.hour, date.minute, date.second);
-}
-
 void Replace(std::string& text, std::string_view placeholder, std::int64_t number, std::string_view pattern = {}) {
     StringExtension::ReplaceAll(text, placeholder, engine::ToText(number, pattern));
 }
@@ -44,15 +40,23 @@ std::string TimeUtility::GetCurrentTimeString() {
 }
 
 std::string TimeUtility::GetCurrentTimeString_YMDHMS() {
-    return FormatDate(GetLocalNow(), "{0:0000}{1:00}{2:00}_{3:00}{4:00}{5:00}");
+    return GetLocalNow().ToText("{0:0000}{1:00}{2:00}_{3:00}{4:00}{5:00}");
 }
 
 std::string TimeUtility::GetCurrentDateString() {
-    return FormatDate(GetLocalNow(), "{0:0000}{1:00}{2:00}");
+    return GetLocalNow().ToText("{0:0000}{1:00}{2:00}");
 }
 
 DateTime TimeUtility::GetLocalNow() {
     return DateTime::FromSeconds(LocalSeconds(std::time(nullptr)));
+}
+
+std::int64_t TimeUtility::GetLocalTicks() {
+    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, TicksPerSecond>>;
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    const auto seconds = std::chrono::floor<std::chrono::seconds>(now);
+    return (LocalSeconds(seconds.count()) - DateTime{}.ToSeconds()) * TicksPerSecond +
+           std::chrono::duration_cast<Ticks>(now - seconds).count();
 }
 
 float TimeUtility::GetEngineTime() {
@@ -128,13 +132,11 @@ std::string TimeUtility::GetShortTimeString(std::int64_t deltaSeconds, Digits di
 }
 
 std::string TimeUtility::GetYearDayMonthString(std::int64_t time, std::string_view format) {
-    const DateTime date = GetDateTimeWithTimeZoneOffset(time);
-    return engine::Format(format, date.year, date.month, date.day);
+    return GetDateTimeWithTimeZoneOffset(time).ToText(format);
 }
 
 std::string TimeUtility::GetYearDayMonthHourMinuteString(std::int64_t time, std::string_view format) {
-    const DateTime date = GetDateTimeWithTimeZoneOffset(time);
-    return engine::Format(format, date.year, date.month, date.day, date.hour, date.minute);
+    return GetDateTimeWithTimeZoneOffset(time).ToText(format);
 }
 
 } // namespace game

@@ -19,6 +19,9 @@ public:
     static std::string GetCurrentTimeString_YMDHMS(); ///< "20240131_140509"
     static std::string GetCurrentDateString();        ///< "20240131"
     static DateTime GetLocalNow();
+    /// In units of 100 ns since the year 1 began.
+    static constexpr std::int64_t TicksPerSecond = 10'000'000;
+    static std::int64_t GetLocalTicks();
     /// Seconds since the engine started, not moved by the device's date.
     static float GetEngineTime();
     /// The device's date and clock in seconds since 1970.

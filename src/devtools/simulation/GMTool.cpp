@@ -39,9 +39,7 @@ std::string SkillsForGM(std::vector<std::int32_t> skills) {
 }
 
 std::string NowForGM() {
-    const DateTime now = TimeUtility::GetLocalNow();
-    return engine::Format("{0:00}/{1:00}/{2:0000} {3:00}:{4:00}:{5:00}", now.month, now.day, now.year, now.hour,
-                          now.minute, now.second);
+    return TimeUtility::GetLocalNow().ToText("{1:00}/{2:00}/{0:0000} {3:00}:{4:00}:{5:00}");
 }
 
 } // namespace

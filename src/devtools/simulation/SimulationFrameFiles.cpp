@@ -18,10 +18,6 @@ namespace game {
 
 namespace {
 
-std::string DateText(const DateTime& time) {
-    return engine::Format("{0:0000}{1:00}{2:00}", time.year, time.month, time.day);
-}
-
 BattleResultType OpponentsResult(BattleResultType result) {
     using enum BattleResultType;
     return result == Success ? Fail : result == Fail ? Success : result;
@@ -44,9 +40,9 @@ void SimulationFrame::InitLogFile() {
 }
 
 std::string SimulationFrame::GetLogFilePath(const std::string& logFileDir, std::string_view logName) const {
-    const DateTime now = TimeUtility::GetLocalNow();
-    const std::string time = DateText(now) + engine::Format("_{0:00}{1:00}{2:00}", now.hour, now.minute, now.second);
-    return logFileDir + "/" + engine::Format("{0}_{1}_{2}.csv", logName, simulation->targetGroupID, time);
+    return logFileDir + "/" +
+           engine::Format("{0}_{1}_{2}.csv", logName, simulation->targetGroupID,
+                          TimeUtility::GetCurrentTimeString_YMDHMS());
 }
 
 void SimulationFrame::CreateLogFile(const std::string& filePath, const engine::ClassTable& type) {
@@ -59,7 +55,7 @@ void SimulationFrame::ExportLog(const std::string& filePath, const std::string& 
 
 void SimulationFrame::ExportBattleLog(BattleRuleType ruleType, BattleResultType resultType) const {
     const BattleRuleTF& rules = *TFMng::Instance().GetTF<BattleRuleTF>();
-    const std::string date = DateText(TimeUtility::GetLocalNow());
+    const std::string date = TimeUtility::GetCurrentDateString();
     std::vector<SimulationBattleLog> logs;
     const auto add = [&](const unique::id& id, BattleResultType result) -> SimulationBattleLog& {
         SimulationBattleLog& log = logs.emplace_back(m_mobLogs.contains(id) ? m_mobLogs.at(id) : SimulationBattleLog());
@@ -102,7 +98,7 @@ void SimulationFrame::ExportStageLog(BattleResultType resultType, const RecordLi
         .repeatCount = curStageRepeatCount,
         .stageID = curStageID(),
         .finishTime = time.finishTime,
-        .date = DateText(TimeUtility::GetLocalNow()),
+        .date = TimeUtility::GetCurrentDateString(),
         .clearYN = isClear,
         .clearTime1Wave = time.waves[0],
         .clearTime2Wave = time.waves[1],

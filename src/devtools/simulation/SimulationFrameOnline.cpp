@@ -179,6 +179,10 @@ void SimulationFrame::SetDeck(const Units& simulationUnits) {
     std::size_t slot = 0;
     for (const auto& [id, unit] : simulationUnits)
         deck.at(slot++) = id;
+    // The slots behind them keep what they hold, unless that has moved up: the server refuses a medal that stands
+    // twice.
+    for (; slot < deck.size(); ++slot)
+        if (simulationUnits.contains(deck[slot])) deck[slot] = {};
     helper->SetDeck(std::move(deck));
     helper->isForceModify = true; // the server learns of it with the start
 }

@@ -2,30 +2,15 @@
 
 #include "core/config/Config.h"
 #include "core/time/TimeManager.h"
+#include "core/time/TimeUtility.h"
 #include "core/util/GameConfig.h"
 #include "engine/content/json/RecordJson.h"
 #include "net/http/HttpRequest.h"
 #include "net/http/ServerErrors.h"
 
-#include <chrono>
-#include <ctime>
-
 namespace game {
 
 namespace {
-
-/// The local time, in units of 100 ns since the year 1 began.
-std::int64_t LocalClockTicks() {
-    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
-    constexpr std::chrono::days untilEpoch{719'162};
-    const auto now = std::chrono::system_clock::now();
-    const std::time_t seconds = std::chrono::system_clock::to_time_t(now);
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    return (std::chrono::duration_cast<Ticks>(now.time_since_epoch()) + std::chrono::seconds(local.tm_gmtoff) +
-            untilEpoch)
-        .count();
-}
 
 /// The "desc" of a good reply may hold its members. Any other that is no text would make the reply unreadable.
 void DissolveDesc(engine::JsonValue& reply) {
@@ -196,7 +181,7 @@ void SessionManager::OnPreProcessRequestNecessaryKey(engine::JsonValue& request)
     for (const auto& [key, value] : m_requestNecessaryKeys)
         request[key] = value ? HttpRequest::ValueOfText(*value) : engine::JsonValue();
     // The server knows a retry by this number, so two requests never share one.
-    const std::int64_t ticks = LocalClockTicks();
+    const std::int64_t ticks = TimeUtility::GetLocalTicks();
     const bool isTooSoon = ticks <= m_lastRequestTicks && m_lastRequestTicks - ticks < 10'000;
     request["cKey"] = m_lastRequestTicks = isTooSoon ? m_lastRequestTicks + 1 : ticks;
 }

@@ -18,8 +18,7 @@ std::string ConsentText(bool allow, PushInfoToast::PrefabType kind) {
     const std::string format = kind == PushInfoToast::PrefabType::Bundle
                                    ? texts.GetString(allow ? "PUSH_INFO_1" : "PUSH_INFO_2")
                                    : texts.GetBuiltInString(allow ? "BUILT_IN_PUSH_INFO_1" : "BUILT_IN_PUSH_INFO_2");
-    const DateTime now = TimeUtility::GetLocalNow();
-    return engine::Format(format, engine::Format("{0:0000}.{1:00}.{2:00}", now.year, now.month, now.day));
+    return engine::Format(format, TimeUtility::GetLocalNow().ToText("{0:0000}.{1:00}.{2:00}"));
 }
 
 } // namespace

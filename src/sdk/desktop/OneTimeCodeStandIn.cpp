@@ -1,7 +1,6 @@
 // The native side of the one-time codes, among the device's local players. A code is stored as its digest alone.
 
 #include "core/time/DateTime.h"
-#include "engine/base/NumberFormat.h"
 #include "sdk/desktop/Accounts.h"
 #include "sdk/desktop/ConfigurationStandIn.h"
 #include "sdk/desktop/DeviceState.h"
@@ -42,9 +41,7 @@ constexpr std::int32_t MostWrongCodes = 5;
 constexpr std::int64_t RestrictionSeconds = 600;
 
 std::string CodeDateText(std::int64_t seconds) {
-    const DateTime time = DateTime::FromSeconds(seconds);
-    return engine::Format("{0:0000}-{1:00}-{2:00} {3:00}:{4:00}:{5:00}", time.year, time.month, time.day, time.hour,
-                          time.minute, time.second);
+    return DateTime::FromSeconds(seconds).ToText("{0:0000}-{1:00}-{2:00} {3:00}:{4:00}:{5:00}");
 }
 
 engine::JsonValue CodeHistory(const OneTimeCodesState& state, const std::string& playerId) {

@@ -1,8 +1,8 @@
 #include "sdk/kits/PushManager.h"
 
 #include "core/prefs/GameOption.h"
-#include "core/time/DateTime.h"
 #include "core/time/TimeManager.h"
+#include "core/time/TimeUtility.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/content/json/RecordJson.h"
 #include "engine/platform/Settings.h"
@@ -13,7 +13,6 @@
 #include "tables/localize/StringMng.h"
 
 #include <chrono>
-#include <ctime>
 
 namespace game {
 
@@ -24,7 +23,6 @@ namespace {
 
 using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, LocalPushData::TicksPerSecond>>;
 
-constexpr std::int64_t SecondsBefore1970 = 62'135'596'800;
 /// Two times that are closer than this are the same.
 constexpr std::int64_t SameTimeTicks = 3;
 
@@ -45,19 +43,13 @@ std::int64_t SecondsUntilFullBattery(const WealthTF& wealth) {
 } // namespace
 
 std::int64_t LocalPushData::Now() {
-    const auto now = std::chrono::system_clock::now();
-    const std::time_t seconds = std::chrono::system_clock::to_time_t(now);
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    return std::chrono::duration_cast<Ticks>(now.time_since_epoch()).count() +
-           (SecondsBefore1970 + local.tm_gmtoff) * TicksPerSecond;
+    return TimeUtility::GetLocalTicks();
 }
 
 std::string LocalPushData::ToString() const {
-    const DateTime at = DateTime::FromSeconds(tick / TicksPerSecond - SecondsBefore1970);
-    const std::string time = engine::Format("{0:0000}-{1:00}-{2:00} {3:00}:{4:00}:{5:00}", at.year, at.month, at.day,
-                                            at.hour, at.minute, at.second);
-    return engine::Format("(type : {0}, localPushID : {1}, time : {2})", engine::EnumText(type), localPushID, time);
+    const DateTime at = DateTime::FromSeconds(tick / TicksPerSecond + DateTime{}.ToSeconds());
+    return engine::Format("(type : {0}, localPushID : {1}, time : {2})", engine::EnumText(type), localPushID,
+                          at.ToText("{0:0000}-{1:00}-{2:00} {3:00}:{4:00}:{5:00}"));
 }
 
 void PushManager::Load() {

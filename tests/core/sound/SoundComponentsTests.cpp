@@ -8,8 +8,10 @@
 #include "tables/GTableMng.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/assets/ServeBundle.h"
+#include "tests/client/RunningClient.h"
 #include "tests/core/sound/SoundFixture.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageBox.h"
 
 using engine::GameObject;
 using engine::Ref;
@@ -108,6 +110,15 @@ TEST_F(SoundComponentsTest, AViewWithoutMusicHasSilence) {
     EXPECT_EQ(Level(), 0.0f);
 }
 
+TEST_F(SoundComponentsTest, MusicComesWithItsThingAndEndsWithItsView) {
+    Make(R"(PlayBGM { audioClip = "Sounds/Day" })");
+    Frames(12);
+    EXPECT_NEAR(Level(), 0.1f, 0.01f);
+    Make("StopBGMInView {}")->GetComponent<game::StopBGMInView>()->Call(true);
+    Frames(1);
+    EXPECT_EQ(Level(), 0.0f);
+}
+
 TEST_F(SoundComponentsTest, AWholeSetOfDecorationsHasItsMusic) {
     engine::Classes::RegisterListed();
     const auto addTable = [this](const std::string& name, const std::string& text) {
@@ -137,6 +148,24 @@ TEST_F(SoundComponentsTest, AWholeSetOfDecorationsHasItsMusic) {
     EXPECT_EQ(levelWith(R"({"floor": 8})"), 0.0f) << "nothing is known of the walls yet";
     EXPECT_NEAR(levelWith(R"({"wall": 7, "floor": 9})"), 0.1f, 0.01f);
     EXPECT_NEAR(levelWith(R"({"wall": 7, "floor": 8})"), 0.4f, 0.01f);
+}
+
+using ViewMusicTest = game::RunningClient;
+
+TEST_F(ViewMusicTest, MayWaitUntilOtherViewsHaveGone) {
+    m_folder.Write("Content/Thing.prefab", R"(object Thing { PlayBGMInViewAfterCloseOtherView {
+        audioClip = "Sound/MenuTheme", otherViewSceneObjects = ["UI/MessageBox_Build"] } })");
+    ServeContent();
+    game::UI::Manager::Instance();
+    game::MessageBox::ShowBuiltIn("Title", "Message", "BUILT_IN_CONTENT_BTN_OK", {});
+    Pass(1.0);
+    const auto thing = engine::Instantiate(engine::Resources::Load<GameObject>("Thing"));
+    thing->GetComponent<game::PlayBGMInView>()->Call(true);
+    Pass(1.0);
+    EXPECT_FALSE(game::SoundMng::Instance().IsPlayingBGM());
+    Play("touch MessageBox_Build/Positive\nwait gone MessageBox_Build");
+    Pass(1.0);
+    EXPECT_TRUE(game::SoundMng::Instance().IsPlayingBGM());
 }
 
 } // namespace

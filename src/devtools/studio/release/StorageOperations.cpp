@@ -115,9 +115,8 @@ void SignInvalidation(engine::HttpRequest& request, const Settings& settings, co
     constexpr const char* SignedHeaders = "content-type;host;x-amz-date";
 
     const DateTime time = DateTime::FromSeconds(now);
-    const std::string dateStamp = engine::Format("{0:0000}{1:00}{2:00}", time.year, time.month, time.day);
-    const std::string requestTime =
-        engine::Format("{0}T{1:00}{2:00}{3:00}Z", dateStamp, time.hour, time.minute, time.second);
+    const std::string dateStamp = time.ToText("{0:0000}{1:00}{2:00}");
+    const std::string requestTime = dateStamp + time.ToText("T{3:00}{4:00}{5:00}Z");
     const std::string& domain = settings.invalidationDomain();
     const std::string headers = engine::Format("content-type:{0}\nhost:{1}\nx-amz-date:{2}\n", ContentType,
                                                domain.substr(domain.rfind('/') + 1), requestTime);
