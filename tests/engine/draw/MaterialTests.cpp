@@ -26,6 +26,20 @@ TEST_F(MaterialTest, TheLitSideIsBrighterThanTheOther) {
     EXPECT_NEAR(Draw().At(14, 32).r, 26, 2);
 }
 
+TEST_F(MaterialTest, FogThickensWithTheDistance) {
+    const float distance = -AddCamera()->Owner().Position().z;
+    AddQuad(White, {});
+    const float density = 0.5f / distance;
+    for (const auto& [fog, share] :
+         {std::pair(Fog{FogMode::Linear, Color::Black(), distance / 2, distance * 2}, 0.667f),
+          {Fog{FogMode::Exponential, Color::Black(), 0, 0, density}, 0.607f},
+          {Fog{FogMode::ExponentialSquared, Color::Black(), 0, 0, density}, 0.779f},
+          {Fog{}, 1.0f}}) {
+        Environment::SetFog(fog);
+        EXPECT_NEAR(Draw().At(32, 32).r, 255 * share, 2) << static_cast<int>(fog.mode);
+    }
+}
+
 TEST_F(MaterialTest, TexturesStartAtTheLowerLeftAndRepeatByTheirTiling) {
     AddCamera();
     Picture picture(2, 2, Black);

@@ -7,6 +7,7 @@
 #include "engine/draw/device/BuiltInShaders.h"
 #include "engine/draw/device/GraphicsDevice.h"
 #include "engine/draw/device/ShaderProgram.h"
+#include "engine/draw/scene/Light.h"
 
 namespace engine {
 
@@ -150,14 +151,16 @@ const ShaderProperty* Shader::FindProperty(PropertyName name) const {
 }
 
 ShaderProgram& Shader::ProgramFor(ShaderUse use) {
-    std::unique_ptr<ShaderProgram>& program = m_programs[static_cast<size_t>(use)];
+    const FogCurve fog =
+        Environment::GetFog().mode > FogMode::Linear ? FogCurve::Exponential : FogCurve::Linear; // or none
+    std::unique_ptr<ShaderProgram>& program = m_programs[static_cast<size_t>(use)][static_cast<size_t>(fog)];
     if (program && program->IsAlive()) return *program;
     try {
-        program = std::make_unique<ShaderProgram>(*this, use);
+        program = std::make_unique<ShaderProgram>(*this, use, fog);
     } catch (const Error& error) {
         Log::Error("The shader \"" + Name() + "\" can't be compiled: " + error.what());
         if (Name() == "Missing") throw;
-        program = std::make_unique<ShaderProgram>(*Missing(), use);
+        program = std::make_unique<ShaderProgram>(*Missing(), use, fog);
     }
     return *program;
 }

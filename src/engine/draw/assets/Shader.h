@@ -98,7 +98,7 @@ private:
     std::vector<ShaderProperty> m_properties;
     std::string m_vertexCode;
     std::string m_fragmentCode;
-    std::array<std::unique_ptr<ShaderProgram>, 2> m_programs; // by use
+    std::array<std::array<std::unique_ptr<ShaderProgram>, 2>, 2> m_programs; // by use and fog
 };
 
 } // namespace engine

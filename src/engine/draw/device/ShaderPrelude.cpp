@@ -21,7 +21,7 @@ layout(std140) uniform Frame {
     vec4 u_toLight;
     vec4 u_lightColor;
     vec4 u_fogColor;
-    vec4 u_fog;             // kind, start, end, density
+    vec4 u_fog;             // mode, what is clear at the camera, how much less by distance, density
 };
 uniform mat4 u_objectToWorld;
 )";
@@ -79,11 +79,13 @@ vec3 Lightmap(vec2 uv) {
 }
 
 vec3 Fogged(vec3 color) {
-    if (u_fog.x == 0.0) return color;
     float depth = distance(v_world, u_cameraPosition.xyz);
+#ifdef CURVED_FOG
     float thickness = depth * u_fog.w;
-    float clear = u_fog.x == 1.0 ? (u_fog.z - depth) / max(u_fog.z - u_fog.y, 0.0001)
-                                 : exp(u_fog.x == 2.0 ? -thickness : -thickness * thickness);
+    float clear = exp(u_fog.x == 2.0 ? -thickness : -thickness * thickness);
+#else
+    float clear = u_fog.y - depth * u_fog.z;
+#endif
     return mix(u_fogColor.rgb, color, clamp(clear, 0.0, 1.0));
 }
 )";
@@ -115,11 +117,11 @@ std::string ShaderProgram::CompleteVertexCode(const std::string& declarations, c
            (isClipped ? ClippedVertexEnd : "");
 }
 
-std::string ShaderProgram::CompleteFragmentCode(const std::string& declarations, const std::string& code,
-                                                ShaderUse use) {
+std::string ShaderProgram::CompleteFragmentCode(const std::string& declarations, const std::string& code, ShaderUse use,
+                                                FogCurve fog) {
     const bool isClipped = use == ShaderUse::Batch;
-    return std::string(Common) + Fragment + declarations + (isClipped ? ClippedFragmentStart : "") + code +
-           (isClipped ? ClippedFragmentEnd : "");
+    return std::string(Common) + (fog == FogCurve::Exponential ? "#define CURVED_FOG\n" : "") + Fragment +
+           declarations + (isClipped ? ClippedFragmentStart : "") + code + (isClipped ? ClippedFragmentEnd : "");
 }
 
 } // namespace engine

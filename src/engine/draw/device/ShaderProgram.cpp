@@ -135,9 +135,9 @@ Texture& PlainTexture(const std::string& name) {
 
 } // namespace
 
-ShaderProgram::ShaderProgram(const Shader& shader, ShaderUse use)
+ShaderProgram::ShaderProgram(const Shader& shader, ShaderUse use, FogCurve fog)
     : m_program(CompleteVertexCode(Declarations(shader), shader.VertexCode(), use),
-                CompleteFragmentCode(Declarations(shader), shader.FragmentCode(), use)),
+                CompleteFragmentCode(Declarations(shader), shader.FragmentCode(), use, fog)),
       m_objectToWorld(m_program.FindUniform("u_objectToWorld")),
       m_lightmapPlace(m_program.FindUniform("u_lightmapPlace")),
       m_clip(m_program.FindUniform("u_clip")) {

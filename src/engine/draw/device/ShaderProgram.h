@@ -16,7 +16,7 @@ struct FrameValues {
     Vector4 toLight;
     Vector4 lightColor;
     Vector4 fogColor;
-    Vector4 fog; ///< FogMode, start, end, density.
+    Vector4 fog; ///< FogMode, what is clear at the camera, how much less by distance, density.
 };
 
 /// A linked program; freed with the device.
@@ -48,10 +48,13 @@ private:
 /// What the vertices come from.
 enum class ShaderUse { Mesh, Batch };
 
+/// Each has a program of its own: software devices compute both sides of a choice, for each pixel.
+enum class FogCurve { Linear, Exponential };
+
 /// A shader compiled for one use.
 class ShaderProgram {
 public:
-    ShaderProgram(const Shader& shader, ShaderUse use);
+    ShaderProgram(const Shader& shader, ShaderUse use, FogCurve fog);
 
     bool IsAlive() const { return m_program.IsAlive(); }
     /// Makes it draw with the first value that one of the layers has, else with the shader's own.
@@ -63,7 +66,8 @@ public:
 
     /// The code that stands before and after every shader's own.
     static std::string CompleteVertexCode(const std::string& declarations, const std::string& code, ShaderUse use);
-    static std::string CompleteFragmentCode(const std::string& declarations, const std::string& code, ShaderUse use);
+    static std::string CompleteFragmentCode(const std::string& declarations, const std::string& code, ShaderUse use,
+                                            FogCurve fog = FogCurve::Linear);
 
 private:
     struct VectorSlot {

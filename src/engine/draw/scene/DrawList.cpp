@@ -82,7 +82,12 @@ void SetFrameValues(const Matrix4& worldToView, const Matrix4& viewToClip, const
     }
     const Fog& fog = Environment::GetFog();
     values.fogColor = ToVector(fog.color);
-    values.fog = {static_cast<float>(fog.mode), fog.start, fog.end, fog.density};
+    values.fog = {static_cast<float>(fog.mode), 1.0f, 0.0f, fog.density};
+    if (fog.mode == FogMode::Linear) {
+        const float span = std::max(fog.end - fog.start, 0.0001f);
+        values.fog.y = fog.end / span;
+        values.fog.z = 1.0f / span;
+    }
     DeviceProgram::SetFrame(values);
 }
 
