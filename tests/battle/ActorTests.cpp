@@ -4,16 +4,21 @@
 #include "battle/actors/looks/MAFaceControl.h"
 #include "battle/actors/looks/MAPartsBody.h"
 #include "battle/flow/MABattleLog.h"
+#include "battle/hits/HitResults.h"
 #include "battle/skills/MASkillBase.h"
 #include "battle/stage/TileAttribute.h"
 #include "camera/rig/GUseSkillFrontAngleCamera.h"
 #include "camera/rig/SimpleCameras.h"
+#include "core/scene/AssetLoads.h"
 #include "effects/materials/MaterialChanger.h"
 #include "effects/shadows/ActorShadowControl.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Layers.h"
+#include "engine/objects/Scenes.h"
 #include "engine/physics/CapsuleMover.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioSource.h"
 #include "records/UserPartsData.h"
 #include "screens/battle/QuestDropItemUI.h"
 #include "tests/battle/BattleFixture.h"
@@ -530,6 +535,41 @@ TEST_F(ActorTest, SignalsZoomInAndChangeLayerMassAndSurfaceForTheirRange) {
     EXPECT_EQ(Notes(), "heard");
     Steps(10);
     EXPECT_EQ(changes(), "Actor 10 False False");
+}
+
+TEST_F(ActorTest, SignalsKeepTheTargetInSightAndReplaceTheSoundOfHitsForTheirRange) {
+    AddTrial(Signal("LockLook", 1, 9, Value("enable", "True", "Bool")) +
+             Signal("ReplaceHitSound", 1, 9,
+                    "<SharedValue clipCount='1' Type='Int'/>"
+                    "<SharedValue clipName='Sound/Thud.ogg' Type='Object' Custom='AudioClip' Array='clipCount'/>"
+                    "<SharedValue volumeRangeMin='1' Type='Float'/><SharedValue volumeRangeMax='1' Type='Float'/>"
+                    "<SharedValue pitchRangeMin='1' Type='Float'/><SharedValue pitchRangeMax='1' Type='Float'/>",
+                    "Sound"));
+    const Actor actor = Ally(Trial);
+    const Actor foe = Enemy(Capling, {3, 0, 0});
+    HitResult hit;
+    hit.hitSoundClip = SundriesFunc::LoadAsset<engine::AudioClip>("Assets/Resources/Sound/Swing.ogg");
+    const auto soundOfHit = [&] {
+        actor->OnDamage(hit);
+        std::string heard;
+        for (const auto& source : engine::Scenes::Find<engine::AudioSource>()) {
+            if (source->IsPlaying()) heard += source->Clip()->Name();
+            source->Stop();
+        }
+        return heard;
+    };
+    Steps();
+    actor->aiBase()->SetTargetActor(foe);
+    actor->CmdAction("Try");
+    Steps(7);
+    EXPECT_GT(actor->Owner().Forward().x, 0.99f);
+    EXPECT_EQ(soundOfHit(), "Thud");
+
+    Steps(12);
+    foe->CmdWarp({-3, 0, 0});
+    Steps(12);
+    EXPECT_GT(actor->Owner().Forward().x, 0.99f);
+    EXPECT_EQ(soundOfHit(), "Swing");
 }
 
 TEST_F(ActorTest, ACloseUpGivesTheCameraBackAlsoWhenItsActorGoes) {

@@ -481,6 +481,17 @@ TEST_F(CutsceneTest, ALoopDialogHoldsTheActionUntilItIsRead) {
     }
 }
 
+TEST_F(CutsceneTest, TheLinesOfItsDialogMoveTheCast) {
+    AddRows("DialogGroup", "9901,3,1501,100,1,");
+    AddRows("Dialog", "990101,9901,1,0,CHAR_LUMIPIP,0,FixedUnit9.Walk,0,STORY_128_1,0,,,1", "dialogGroup");
+    ServeCutscene("object Cub { QZCutsceneActor { actorType = FixedUnit9, fixedUnitCharTableID = 1001 } }",
+                  Action("Main", 60, LoopDialog(2, 100)));
+    TakeTheStagesQuest();
+    const Ref<QZCutscene> cutscene = Start();
+    Play("expect DialogUI/Message STORY_128_1");
+    EXPECT_EQ(cutscene->FindActor("FixedUnit9")->GetCurrentAction(), "Walk");
+}
+
 TEST_F(CutsceneTest, EffectsOutlastTheTurnsOfALoopDialog) {
     // Effects that cover the loop are endless. Those that end inside it are wound back at a turn.
     const auto effects = [](int end, bool checksOutRange) {

@@ -81,6 +81,17 @@ TEST_F(LineTest, ASequenceStretchesTheRopeAllTheWayAndEndsIt) {
     EXPECT_FALSE(m_renderer->IsEnabled());
 }
 
+TEST_F(LineTest, ASequenceFadesTheRopeAndMovesItsTextures) {
+    MakeRope("bendingType = Straight", R"(LineRopeSequence { listInfo = [
+        { type = NoiseMagnitude, multiplier = 3 } { type = Alpha, multiplier = 0.5 }
+        { type = MainTex_Offset_U, multiplier = 0.25 } { type = NoiseTex_Tiling_V, multiplier = 4 }] })");
+    const engine::Material& material = *m_renderer->SharedMaterial();
+    EXPECT_EQ(material.GetFloat("_NoiseMag"), 3.0f);
+    EXPECT_EQ(material.GetColor("_TintColor").a, 0.5f);
+    EXPECT_EQ(material.GetTiling("_MainTex").offset, Vector2(0.25f, 0));
+    EXPECT_EQ(material.GetTiling("_NoiseTex").tiling, Vector2(1, 4));
+}
+
 TEST(Easing, EveryTypeRunsFromZeroToOneByItsOwnWay) {
     for (int type = 0; type < 22; ++type) {
         EXPECT_NEAR(Ease(static_cast<EaseType>(type), 0.0f), 0.0f, 1e-6f) << type;

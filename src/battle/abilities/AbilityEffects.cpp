@@ -4,6 +4,7 @@
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/hits/HitResults.h"
+#include "core/CommonConst.h"
 #include "core/prefs/GameOption.h"
 #include "engine/math/Scalar.h"
 
@@ -166,7 +167,7 @@ bool MBAbilityState::IsImmuneAbility(QZAbility& ability) {
     }
 
     if (m_actionBase) {
-        const ActionStart shrug{.actionName = "Immune_Success", .blendFrame = 3.0f};
+        const ActionStart shrug{.actionName = CommonConst::ACTION_IMMUNE_SUCCESS, .blendFrame = 3.0f};
         if (m_actionBase->ExistMixedAction(shrug.actionName)) m_actionBase->StopMixedAction(shrug.actionName);
         m_actionBase->SetMixedActionQueue(shrug);
     }

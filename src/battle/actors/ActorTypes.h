@@ -5,6 +5,7 @@
 #include "engine/objects/Ref.h"
 
 #include <functional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -13,15 +14,24 @@ namespace game {
 class QZActor;
 
 template <class T>
-concept ActorFlags = std::same_as<T, ActionState> || std::same_as<T, HitActionType>;
+concept SignalFlags = std::same_as<T, ActionState> || std::same_as<T, HitActionType> ||
+                      std::same_as<T, ProjectileState> || std::same_as<T, ParentCondition>;
 
-template <ActorFlags T>
+template <SignalFlags T>
 constexpr T operator|(T a, T b) {
     return static_cast<T>(static_cast<std::int32_t>(a) | static_cast<std::int32_t>(b));
 }
-template <ActorFlags T>
+template <SignalFlags T>
 constexpr bool HasAny(T set, T wanted) {
     return (static_cast<std::int32_t>(set) & static_cast<std::int32_t>(wanted)) != 0;
+}
+
+template <SignalFlags T>
+constexpr T AllOf(std::span<const T> flags) {
+    T all = T::None;
+    for (const T flag : flags)
+        all = all | flag;
+    return all;
 }
 
 /// What becomes of the hit that takes an actor's HP down to the ratio that is held.

@@ -308,7 +308,7 @@ void QZActor::OnDestroy() {
     if (m_hitMatBase) m_hitMatBase->RestoreHitColor();
     if (m_materialChangerBase) m_materialChangerBase->RevertAllMaterialEffect();
     if (IsInPool()) RevertTintColor();
-    ClearHitMemories();
+    ForgetHitTargets();
 
     RemoveQuadtreeObject();
     if (m_aiBase)

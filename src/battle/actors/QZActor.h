@@ -499,7 +499,6 @@ private:
     /// Empties every list of both hit memories, so that all signals may hit everybody again.
     void ForgetHitTargets();
     void ForgetHitTargets(int actionIndex);
-    void ClearHitMemories();
 
     // What the peer or a replay sends.
     void OnCmdAction(std::int32_t index, std::int32_t loopCount, float blendFrame);

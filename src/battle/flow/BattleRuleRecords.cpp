@@ -232,7 +232,7 @@ std::string BattleRuleTF::CalculateReplayData() {
     } catch (const std::exception& error) {
         // The result is worth more than its replay.
         engine::Log::Warning(std::string("the battle's record can't be written: ") + error.what());
-        return "empty";
+        return BattleRecord::NoRecord;
     }
 }
 

@@ -12,7 +12,6 @@
 #include "state/TFMng.h"
 #include "state/stages/StageTF.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
-#include "triggers/engine/stage/QZTriggerSystem.h"
 
 namespace game {
 
@@ -33,11 +32,6 @@ CLASS_TABLE(BattleRuleTF,
 // clang-format on
 
 namespace {
-
-void TellStageAndQuests(TriggerEvent::EventType eventType, const TriggerArguments& arguments = {}) {
-    QZTriggerSystem::OnEvent(eventType, arguments);
-    QZQuestTriggerManager::OnEvent(eventType, arguments);
-}
 
 std::string JoinedByCommas(const std::vector<std::string>& items) {
     std::string text;

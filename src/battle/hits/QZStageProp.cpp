@@ -123,26 +123,18 @@ void QZStageProp::LookDir(const engine::Vector3& dir) {
 void QZStageProp::PreCalculateSignals() {
     if (!actionBase || !actionBase->isLoaded()) return;
     dicPreCalculateActionState.clear();
-    for (const std::shared_ptr<ActionElement>& element : *actionBase->listActionElement()) {
-        const ActionElement::Signals* states = element->GetSignals("State");
-        if (!states || states->empty()) continue;
-        const ActionSignal* first = states->front().get();
-        for (const std::shared_ptr<ActionSignal>& signal : *states)
-            if (signal->startFrame <= first->startFrame && signal->order >= first->order) first = signal.get();
-        dicPreCalculateActionState.emplace(element->name, first->GetSignalStructure<StateSignal>());
-    }
+    for (const std::shared_ptr<ActionElement>& element : *actionBase->listActionElement())
+        if (auto state = StateSignal::FirstOf(*element))
+            dicPreCalculateActionState.emplace(element->name, std::move(state));
 }
 
 void QZStageProp::RefreshPreCalculateActionState(const std::string& actionName) {
     const auto found = dicPreCalculateActionState.find(actionName);
-    if (found != dicPreCalculateActionState.end() && found->second) TakeState(*found->second);
+    if (found != dicPreCalculateActionState.end()) TakeState(*found->second);
 }
 
 void QZStageProp::TakeState(const StateSignal& record) {
-    std::int32_t flags = 0;
-    for (const ActionState state : Counted(record.state, record.stateCount))
-        flags |= static_cast<std::int32_t>(state);
-    actionState = static_cast<ActionState>(flags);
+    actionState = AllOf(Counted(record.state, record.stateCount));
     hitable = record.hitable;
 }
 

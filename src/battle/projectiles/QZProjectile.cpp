@@ -194,9 +194,7 @@ void QZProjectile::OnLateFrame() {
 }
 
 bool QZProjectile::Holds(ParentCondition conditions) const {
-    const auto asks = [conditions](ParentCondition one) {
-        return (static_cast<std::int32_t>(conditions) & static_cast<std::int32_t>(one)) != 0;
-    };
+    const auto asks = [conditions](ParentCondition one) { return HasAny(conditions, one); };
     const bool ownerLives = IsInPlay(ownerActor) && !ownerActor->IsDie();
     // The parent's object may have gone to its pool, and come out again as another shot.
     const bool hasParent = parentProjectile && parentProjectile->m_use == m_parentUse;
@@ -215,7 +213,7 @@ bool QZProjectile::Holds(ParentCondition conditions) const {
 // Actions
 
 bool QZProjectile::IsState(ProjectileState flags) const {
-    return (static_cast<std::int32_t>(state) & static_cast<std::int32_t>(flags)) != 0;
+    return HasAny(state, flags);
 }
 
 void QZProjectile::SetActionQueue(const std::string& actionName, int loopCount, float blendFrame, float startFrame,
@@ -247,12 +245,8 @@ void QZProjectile::ForgetHits() {
 
 void QZProjectile::OnSignal(ActionSignal& signal, double signalStartTime, double signalEndTime, int signalArrayIndex,
                             bool firstEnterSignal) {
-    if (const auto* record = signal.As<ProjectileStateSignal>()) {
-        std::int32_t flags = 0;
-        for (const ProjectileState one : Counted(record->state, record->stateCount))
-            flags |= static_cast<std::int32_t>(one);
-        state = static_cast<ProjectileState>(flags);
-    }
+    if (const auto* record = signal.As<ProjectileStateSignal>())
+        state = AllOf(Counted(record->state, record->stateCount));
     if (HitShape::IsDamageKind(signal)) HitWithDamage(signal);
     if (HitShape::IsAbilityKind(signal)) HitWithAbility(signal);
     if (const auto* record = signal.As<ProjectileSignal>()) FireChild(signal, *record);

@@ -14,7 +14,6 @@
 #include "tables/GTableMng.h"
 #include "tables/rows/DialogRows.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
-#include "triggers/engine/stage/QZTriggerSystem.h"
 
 namespace game {
 
@@ -239,11 +238,9 @@ void MASkillBase::RaiseUseConditions(SkillType type) {
 
 void MASkillBase::AnnounceUse(QZActor& actor, SkillType type, int index) {
     using enum TriggerEvent::EventType;
-    const TriggerArguments byGroup{actor.triggerUnitGroupID, type, index};
     const TriggerArguments byTeam{engine::Ref<QZActor>(&actor), actor.stateBase()->team, type};
     actor.OnAIEvent(AIOnUseSkill, {type, index});
-    QZTriggerSystem::OnEvent(OnUseSkillByGroupID, byGroup);
-    QZQuestTriggerManager::OnEvent(OnUseSkillByGroupID, byGroup);
+    TellStageAndQuests(OnUseSkillByGroupID, {actor.triggerUnitGroupID, type, index});
     if (actor.battleDeckTF()) actor.battleDeckTF()->OnEvent(UserOnUseSkill, byTeam);
     if (actor.asyncTF()) actor.asyncTF()->OnEvent(UserOnUseSkill, byTeam);
 }

@@ -120,6 +120,7 @@ engine::Ref<engine::GameObject> MUEffect::CreateEffect() {
 
     const engine::Ref<engine::GameObject> copy = SundriesFunc::Instantiate(effectLoaded);
     SetObjInst(copy);
+    if (!copy) return nullptr;
     if (copy->Layer() != engine::Layers::Find("Pre_Effect_UI")) SundriesFunc::ChangeLayer(copy, "Effect_UI");
     copy->SetParent(&Owner(), engine::KeepPlace::Local);
     copy->SetLocalPosition({});

@@ -58,9 +58,8 @@ void LobbyActorCreateScheduler::Place(const engine::Ref<QZActor>& actor, const C
     actor->triggerUnitGroupID = job.unitGroupID;
     actor->CmdAction("Stand", 0, 3.0f, Immediate::No);
 
-    const TriggerArguments arguments = {job.unitGroupID, std::vector<unique::id>{actor->uniqueID()}, true};
-    QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnUnitCreate, arguments);
-    QZQuestTriggerManager::OnEvent(TriggerEvent::EventType::OnUnitCreate, arguments);
+    TellStageAndQuests(TriggerEvent::EventType::OnUnitCreate,
+                       {job.unitGroupID, std::vector<unique::id>{actor->uniqueID()}, true});
     if (!IsInPlay(actor)) return;
     if (const engine::Ref<QZStage> stage = QZStage::currentStage()) stage->AddDynamicReflectionRenderer(actor->Owner());
     if (loadedCompleteListener) loadedCompleteListener(actor);

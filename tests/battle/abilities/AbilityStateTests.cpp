@@ -369,6 +369,21 @@ TEST_F(AbilityState, AnAuraHoldsInsideItsCircleWhileItIsCast) {
     EXPECT_EQ(Abilities(m_hero).attack.ratio(), 1.0f);
     Pass(3);
     EXPECT_TRUE(m_foe->ExistMixedAction("Shield_Loop"));
+
+    Abilities(m_foe).GetUpdateAbility<IAbility>(Aura_Main_Common)->Remove(99);
+    Pass(2);
+    EXPECT_FALSE(m_foe->ExistMixedAction("Shield_Loop"));
+}
+
+TEST_F(AbilityState, AUnitThatIsSwitchedOffComesBackWithoutItsAbilities) {
+    Give(m_hero, {.id = Attack_Up, .params = {0.5f}, .mixedAction = "Shield_Loop"});
+    Pass(1);
+    m_hero->Owner().SetActive(false);
+    EXPECT_EQ(Abilities(m_hero).attack.ratio(), 1.0f);
+    m_hero->Owner().SetActive(true);
+    Pass(2);
+    EXPECT_FALSE(Abilities(m_hero).IsApplyAbility(Attack_Up));
+    EXPECT_FALSE(m_hero->ExistMixedAction("Shield_Loop"));
 }
 
 } // namespace

@@ -144,6 +144,23 @@ TEST_F(HitTest, ShapesReachWhatTheyCover) {
     }
 }
 
+TEST_F(HitTest, AnAimedAbilityWithoutATargetTakesTheNearestThatWasFound) {
+    const Actor near = Fighter(OtherTeam, {0, 0, -1.5f});
+    const Actor farther = Fighter(OtherTeam, {2, 0, 0});
+    SundriesFunc::DestroyImmediate(&m_foe->Owner());
+    m_hitter->aiBase()->SetTargetActor(nullptr);
+    m_hitter->aiBase()->listSearchTarget = {farther, near};
+    const auto aim = [](bool findAgain) {
+        return Shape<AbilityTargetSignal>([=](AbilityTargetSignal& record) {
+            record.radius = 9.0f;
+            record.findAgain = findAgain;
+        });
+    };
+    EXPECT_FALSE(Fire(aim(false)));
+    ASSERT_TRUE(Fire(aim(true)));
+    EXPECT_EQ(m_reached, HitableObjects{near->hitBase()});
+}
+
 TEST_F(HitTest, FiltersChooseTheSideAndASignalTouchesEachOnce) {
     const Actor ally = Fighter(OwnTeam, {2, 0, 0});
     using enum HitTargetFilter;
@@ -492,6 +509,7 @@ TEST_F(PropTest, BreaksAtItsLastHitAndFadesOnItsOwnLayer) {
     place->SetPosition({3, 0, 0});
     const Ref<QZStagePropParts> parts = place->AddComponent<QZStagePropParts>();
     parts->actionPath = "Assets/Resources/Crate.xml";
+    parts->initObjectPath = "Assets/Resources/Stage/Furniture/FixtureSignpost.prefab";
     parts->dieCount = 2;
     place->SetActive(true);
     Steps(3);

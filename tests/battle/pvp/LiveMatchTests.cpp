@@ -134,6 +134,14 @@ TEST_F(LiveMatchTest, AnInvitationLeadsOnlyToAHostThatTheServerOrTheBuildHasName
         EXPECT_FALSE(accept(host)) << host;
 }
 
+TEST_F(LiveMatchTest, AnInvitationIsOpenUntilItIsWithdrawn) {
+    Hear(ChatResNotifyFriendlyMatch{
+        .targetUserNo = PeerNo, .host = "127.0.0.1", .port = m_relay.Port(), .nick = "", .avatarInfo = ""});
+    EXPECT_TRUE(Control().HasFriendlyConnectInfo(PeerNo));
+    Hear(ChatResCancelFriendlyMatch{.targetUserNo = PeerNo});
+    EXPECT_FALSE(Control().HasFriendlyConnectInfo(PeerNo));
+}
+
 TEST_F(LiveMatchTest, AnInvitationThatIsAcceptedDuringASearchLeadsToTheInvitersRelay) {
     PlainRelay own;
     SeekMatch(own.Port());

@@ -3,6 +3,8 @@
 #include "camera/dialogs/DialogUI.h"
 #include "camera/dialogs/DialogUIMessageBox.h"
 #include "camera/dialogs/DialogUIModel.h"
+#include "core/config/Config.h"
+#include "core/config/TestConfig.h"
 #include "core/scene/AssetLoads.h"
 #include "effects/objects/EffectHolders.h"
 #include "engine/canvas/Image.h"
@@ -81,6 +83,16 @@ TEST_F(DialogUITest, GoesOnPastMissingPartsAndADeclinedSkip) {
     ExpectAllGivenBack();
 
     Open(9902); // a line without a text makes no page
+    ExpectAllGivenBack();
+}
+
+TEST_F(DialogUITest, ClosesByItselfForADeveloperWhoSkipsDialogs) {
+    engine::SystemFacts facts = engine::SystemFacts::Current();
+    facts.isDebugBuild = true;
+    engine::SystemFacts::Use(facts);
+    Config::Instance().testConfig().skipAllDialogsPref.SetValue(true);
+    Open(121);
+    Play("wait gone DialogUI within 3s");
     ExpectAllGivenBack();
 }
 

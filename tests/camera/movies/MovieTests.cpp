@@ -163,6 +163,12 @@ TEST_F(MovieTest, WaitsBehindTheQuestionWhetherToSkip) {
     EXPECT_TRUE(m_movies.IsPlaying());
 
     UI::Manager::GetPlaying<MovieCaptionUI>()->OnClickSkip();
+    Play("touch MessageBox/Negative \n wait gone MessageBox");
+    WaitUntil([] { return !UI::Manager::GetPlaying<MovieCaptionUI>(); });
+
+    Start("Short.mp4");
+    WaitUntil(hasBegun);
+    UI::Manager::GetPlaying<MovieCaptionUI>()->OnClickSkip();
     Play("touch MessageBox/Positive");
     ExpectAllGivenBack();
 }

@@ -49,6 +49,10 @@ TEST_F(PresentationTest, EffectsOfOneTemplateEndTogether) {
     EXPECT_EQ(made[2]->Position(), (engine::Vector3{0, 0, 4}));
     EXPECT_EQ(made[2]->LocalScale(), (engine::Vector3{1, 2, 1}));
 
+    made[1]->SetActive(false); // it has ended by itself
+    Pass(1.1);
+    EXPECT_EQ(script.dicCreateObjectInfo["Fireflies"].size(), 2u);
+
     Send(2);
     Steps(2);
     for (const auto& one : made)

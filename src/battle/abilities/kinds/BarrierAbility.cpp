@@ -2,6 +2,7 @@
 
 #include "battle/abilities/MBAbilityState.h"
 #include "battle/actors/QZActor.h"
+#include "core/CommonConst.h"
 
 namespace game {
 
@@ -30,7 +31,7 @@ bool BarrierAbility::Block(std::int32_t removeCnt) {
 
 void BarrierAbility::OnDamageRoutine() {
     if (!m_isRemove) return;
-    if (HasActor()) actorBase->SetActionQueue("Barrier_Break", QZActor::SameAction::Ignore);
+    if (HasActor()) actorBase->SetActionQueue(CommonConst::ACTION_BARRIER_BREAK, QZActor::SameAction::Ignore);
     Uninitialize();
 }
 

@@ -1,5 +1,6 @@
 #include "battle/actions/signals/Signals.h"
 
+#include "battle/actions/ActionElement.h"
 #include "core/text/StringExtension.h"
 #include "engine/base/NumberParse.h"
 
@@ -140,6 +141,15 @@ CLASS_TABLE(EmptySignal, FIELD(IntegerValue), FIELD(IntegerMinMaxValue), FIELD(F
             FIELD(BooleanValue), FIELD(StringValue), FIELD(StringToIntValue), FIELD(Vector2Value), FIELD(Vector3Value),
             FIELD(Vector4Value), FIELD(ColorValue), FIELD(ObjectValue))
 CLASS_TABLE(TimeControlDebugSignal, FIELD(controlType), FIELD(speed))
+
+std::shared_ptr<const StateSignal> StateSignal::FirstOf(const ActionElement& action) {
+    const ActionElement::Signals* states = action.GetSignals("State");
+    if (!states) return nullptr;
+    const ActionSignal* first = nullptr;
+    for (const std::shared_ptr<ActionSignal>& signal : *states)
+        if (!first || (signal->startFrame <= first->startFrame && signal->order >= first->order)) first = signal.get();
+    return first ? first->GetSignalStructure<StateSignal>() : nullptr;
+}
 
 namespace {
 

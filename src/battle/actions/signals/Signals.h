@@ -12,6 +12,8 @@
 
 namespace game {
 
+struct ActionElement;
+
 // What any object with an action file can do
 
 struct GameObjectSignal : ISignalStructure {
@@ -238,6 +240,10 @@ struct CastAuraAbilitySignal : ISignalStructure {
 
 struct StateSignal : ISignalStructure {
     SIGNAL_RECORD(StateSignal)
+
+    /// The one that the action begins in; null when it names none.
+    static std::shared_ptr<const StateSignal> FirstOf(const ActionElement& action);
+
     int32_t stateCount = 0;
     std::vector<ActionState> state;
     bool hitable = false;

@@ -19,16 +19,6 @@ constexpr std::string_view DamageSignals[] = {"HitTarget", "HitRangeSector", "Hi
 constexpr std::string_view AbilitySignals[] = {"AbilityTarget",   "AbilityRangeSector",     "AbilityRangeCircle",
                                                "AbilityRangeBox", "AuraAbilityRangeCircle", "CastAuraAbility"};
 
-/// The state that the action begins in; null when it names none.
-std::shared_ptr<const StateSignal> FirstStateOf(const ActionElement& action) {
-    const ActionElement::Signals* signals = action.GetSignals("State");
-    if (!signals) return nullptr;
-    const ActionSignal* best = nullptr;
-    for (const auto& signal : *signals)
-        if (!best || (signal->startFrame <= best->startFrame && signal->order >= best->order)) best = signal.get();
-    return best ? best->GetSignalStructure<StateSignal>() : nullptr;
-}
-
 template <class Lists>
 void AddHitLists(std::map<int, Lists>& memory, int actionIndex, const ActionElement& action,
                  std::span<const std::string_view> kinds) {
@@ -41,14 +31,6 @@ template <class Lists>
 void EmptyEach(Lists& lists) {
     for (auto& [key, list] : lists)
         list.clear();
-}
-
-template <ActorFlags T>
-T AllOf(std::span<const T> flags) {
-    T all = T::None;
-    for (const T flag : flags)
-        all = all | flag;
-    return all;
 }
 
 } // namespace
@@ -125,10 +107,11 @@ void QZActor::OnStop() {
 void QZActor::PreCalculateSignals() {
     if (!m_actionBase || !m_actionBase->isLoaded()) return;
     dicPreCalculateActionState.clear();
-    ClearHitMemories();
+    ForgetHitTargets();
     for (int index = 0; index < m_actionBase->GetElementCount(); ++index) {
         const std::shared_ptr<ActionElement> action = m_actionBase->GetElement(index);
-        if (auto state = FirstStateOf(*action)) dicPreCalculateActionState.emplace(action->name, std::move(state));
+        if (auto state = StateSignal::FirstOf(*action))
+            dicPreCalculateActionState.emplace(action->name, std::move(state));
         AddHitLists(dicHitSignalHitedActor, index, *action, DamageSignals);
         AddHitLists(dicAbilitySignalHitedActor, index, *action, AbilitySignals);
     }
@@ -159,11 +142,6 @@ void QZActor::UpdateRunState() {
 }
 
 // Hit memories
-
-void QZActor::ClearHitMemories() {
-    EmptyEach(dicHitSignalHitedActor);
-    EmptyEach(dicAbilitySignalHitedActor);
-}
 
 void QZActor::ForgetHitTargets() {
     for (auto& [actionIndex, lists] : dicHitSignalHitedActor)

@@ -13,6 +13,7 @@
 #include "battle/skills/MAConditionSkillBase.h"
 #include "battle/skills/MASkillBase.h"
 #include "battle/stage/QZStage.h"
+#include "core/CommonConst.h"
 #include "core/scene/SceneObjects.h"
 #include "effects/materials/MaterialChanger.h"
 #include "engine/base/Saturate.h"
@@ -191,7 +192,7 @@ void QZActor::ForceUpdateShieldByRatio(float ratio, RatioOf ratioOf) {
     status.shieldPoint = std::min(std::max(status.shieldPoint + change, 0.0f), status.maxShieldPoint);
     if (status.shieldPoint > 0.0f) return;
 
-    SetMixedActionQueue("Shield_Break", SameAction::Ignore);
+    SetMixedActionQueue(CommonConst::ACTION_SHIELD_BREAK, SameAction::Ignore);
     if (const auto shield =
             m_stateBase->abilityStateBase->GetUpdateAbility<ShieldAbility>(TableEnum::AbilityID::Shield))
         shield->Uninitialize();

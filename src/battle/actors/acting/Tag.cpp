@@ -20,7 +20,6 @@
 #include "sdk/plugins/NativeUtility.h"
 #include "state/quests/QuestTF.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
-#include "triggers/engine/stage/QZTriggerSystem.h"
 
 #include <cmath>
 
@@ -32,11 +31,6 @@ using engine::Vector3;
 namespace {
 
 const std::string PossibleTagAction = "Buff_PossibleTag";
-
-void TellStageAndQuests(TriggerEventType eventType, const TriggerArguments& arguments) {
-    QZTriggerSystem::OnEvent(eventType, arguments);
-    QZQuestTriggerManager::OnEvent(eventType, arguments);
-}
 
 /// Absent for a unit of neither deck.
 Ref<BattleDeckTF> DeckOf(const QZActor& actor) {

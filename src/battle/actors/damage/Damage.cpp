@@ -27,7 +27,6 @@
 #include "screens/battle/DamageTextHUD.h"
 #include "state/quests/QuestTF.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
-#include "triggers/engine/stage/QZTriggerSystem.h"
 
 namespace game {
 
@@ -54,13 +53,6 @@ std::string DieActionName(HitActionType type) {
     const bool isSingle =
         ThrowsDown(type) || type == None || type == Normal || type == Burn || type == NoAction || type == Ability;
     return isSingle ? "Die" : "";
-}
-
-/// From its start, also when it plays already.
-void PlayFeedback(const QZActor& actor, const std::string& actionName) {
-    MBActionBase& player = *actor.actionBase();
-    if (player.ExistMixedAction(actionName)) player.StopMixedAction(actionName);
-    player.SetMixedActionQueue({.actionName = actionName, .blendFrame = QZActor::DefaultBlendFrames});
 }
 
 void ShowDamageNumber(QZActor& actor, const HitResult& hit, std::int32_t number) {
@@ -287,17 +279,18 @@ void QZActor::HoldHP(float hpBefore) {
 
 void QZActor::PlayOutcomes(const HitResult& hitResult) {
     const MAAbilityState& abilities = AbilitiesOf(*this);
-    if (hitResult.immuneActionApply) PlayFeedback(*this, CommonConst::ACTION_IMMUNE_SUCCESS);
+    if (hitResult.immuneActionApply) SetMixedActionQueue(CommonConst::ACTION_IMMUNE_SUCCESS, SameAction::Restart);
     if (hitResult.barrierBlockActionApply)
         if (const auto barrier = abilities.GetUpdateAbility<BarrierAbility>(AbilityID::Barrier))
             barrier->OnDamageRoutine();
     if (const Actor attacker = hitResult.attackerActor(); attacker && hitResult.reflectActionApply)
-        PlayFeedback(*attacker, CommonConst::ACTION_BUFF_REFLECT_SUCCESS);
+        attacker->SetMixedActionQueue(CommonConst::ACTION_BUFF_REFLECT_SUCCESS, SameAction::Restart);
     if (hitResult.shieldBreakActionApply) {
         SetMixedActionQueue(CommonConst::ACTION_SHIELD_BREAK, SameAction::Ignore);
         if (const auto shield = abilities.GetUpdateAbility<ShieldAbility>(AbilityID::Shield)) shield->Uninitialize();
     }
-    if (hitResult.shockDamageActionApply) PlayFeedback(*this, CommonConst::ACTION_BUFF_SHOCK_SUCCESS);
+    if (hitResult.shockDamageActionApply)
+        SetMixedActionQueue(CommonConst::ACTION_BUFF_SHOCK_SUCCESS, SameAction::Restart);
 }
 
 void QZActor::CountHit(const HitResult& hitResult, std::int32_t number) {
@@ -353,14 +346,13 @@ void QZActor::ReactTo(const HitResult& hitResult) {
 }
 
 void QZActor::AnnounceHit(const HitResult& hitResult, std::int32_t number) {
-    if (number > 0 && hitResult.isCritical) PlayFeedback(*this, "Buff_Strike_Cri");
+    if (number > 0 && hitResult.isCritical) SetMixedActionQueue("Buff_Strike_Cri", SameAction::Restart);
 
     // Any script may take the actor away.
     const Actor self = this;
     const std::int32_t group = triggerUnitGroupID;
     const std::int32_t team = m_stateBase->team;
-    QZTriggerSystem::OnEvent(TriggerEventType::OnHitUnit, {group});
-    QZQuestTriggerManager::OnEvent(TriggerEventType::OnHitUnit, {group});
+    TellStageAndQuests(TriggerEventType::OnHitUnit, {group});
     if (IsInPlay(self)) OnAIEvent(TriggerEventType::AIOnHitUnit, {hitResult.hitActionType});
     if (IsInPlay(self))
         OnAIEvent(TriggerEventType::AIOnHitUnitBySkillType, {hitResult.skillType, hitResult.skillIndex});

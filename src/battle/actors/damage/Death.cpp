@@ -162,8 +162,7 @@ void QZActor::OnRevive(float chargeHp, float chargeSkillGauge) {
     }
     const std::int32_t group = triggerUnitGroupID;
     IsConditionSkill(TableEnum::ActionCondition::Revive);
-    QZTriggerSystem::OnEvent(TriggerEventType::OnUnitRevive, {id, group, true});
-    QZQuestTriggerManager::OnEvent(TriggerEventType::OnUnitRevive, {id, group, true});
+    TellStageAndQuests(TriggerEventType::OnUnitRevive, {id, group, true});
 }
 
 // Its place on the stage

@@ -6,6 +6,7 @@
 #include "tables/GTableMng.h"
 #include "tables/rows/QuestRows.h"
 #include "triggers/engine/quest/QZQuestTriggerSystem.h"
+#include "triggers/engine/stage/QZTriggerSystem.h"
 
 namespace game {
 
@@ -30,6 +31,11 @@ private:
 };
 
 } // namespace
+
+void TellStageAndQuests(TriggerEvent::EventType eventType, const TriggerArguments& arguments) {
+    QZTriggerSystem::OnEvent(eventType, arguments);
+    QZQuestTriggerManager::OnEvent(eventType, arguments);
+}
 
 // Actions add quests, so the list is walked by index; those that are added hear the event too.
 void QZQuestTriggerManager::OnEvent(TriggerEvent::EventType eventType, const TriggerArguments& arguments) {

@@ -14,6 +14,9 @@ namespace game {
 class QZQuestTriggerSystem;
 struct THQuestList;
 
+/// Tells the stage's script what happened, then those of the quests.
+void TellStageAndQuests(TriggerEvent::EventType eventType, const TriggerArguments& arguments = {});
+
 class QZQuestTriggerManager : public Singleton<QZQuestTriggerManager> {
     friend Singleton;
 

@@ -25,11 +25,41 @@ bool Holds(const Items& items, const Item& item) {
     return std::ranges::find(items, item) != items.end();
 }
 
+using Pairs = std::vector<TriggerSystem::AreaAndGroup>;
+
+/// For a unit that died or was tagged out: its group leaves with one notice, whatever the areas.
+void Drop(const unique::id& id, std::int32_t group, const std::vector<WatchedArea>& areas, Pairs& left) {
+    for (const WatchedArea& watched : areas) {
+        const bool wasInside = std::erase(watched.keep, id) > 0;
+        if (wasInside && std::ranges::count(left, group, &TriggerSystem::AreaAndGroup::unitGroupID) == 0)
+            left.push_back({watched.area.keyName, group});
+    }
+}
+
+/// Both lists of an area begin as those who were inside, and lose each unit for which they turn out to be wrong.
+void LookAt(const QZActor& unit, const std::vector<WatchedArea>& areas, Pairs& entered, Pairs& left) {
+    const unique::id id = unit.uniqueID();
+    const engine::Vector3 position = unit.GetTriggerEventAreaInsideCheckPosition();
+    const float size = unit.GetTriggerEventAreaInsideCheckUnitSize();
+    for (const WatchedArea& watched : areas) {
+        const auto pair = [&] { return TriggerSystem::AreaAndGroup{watched.area.keyName, unit.triggerUnitGroupID}; };
+        const bool wasInside = std::erase(watched.inside, id) > 0;
+        if (watched.area.IsInside(position, size, TriggerEventArea::IgnoreYAxis::No)) {
+            watched.keep.push_back(id);
+            std::erase(watched.outside, id);
+            if (wasInside) continue;
+            watched.inside.push_back(id);
+            entered.push_back(pair());
+        } else if (wasInside && !Holds(left, pair())) {
+            left.push_back(pair());
+        }
+    }
+}
+
 /// Raises the plain event for each pair, and the one by team for each unit of the pair's group in the area's list.
 /// Actions may change all of these lists meanwhile, so they are read by position.
-void Announce(TriggerSystem& system, const std::vector<TriggerSystem::AreaAndGroup>& pending,
-              const TriggerSystem::ByName<UnitIds>& unitsByArea, TriggerEvent::EventType plain,
-              TriggerEvent::EventType byTeam) {
+void Announce(TriggerSystem& system, const Pairs& pending, const TriggerSystem::ByName<UnitIds>& unitsByArea,
+              TriggerEvent::EventType plain, TriggerEvent::EventType byTeam) {
     for (size_t pair = 0; pair < pending.size(); ++pair) {
         const auto [areaName, group] = pending[pair];
         system.OnEvent(plain, {areaName, group});
@@ -78,42 +108,16 @@ void TriggerSystem::UpdateEventAreaVariable() {
     listInsideOnEvent.clear();
     listOutsideOnEvent.clear();
 
-    // The units that died or were tagged out leave with one notice for each group, whatever their areas.
-    for (const auto& [group, id] : std::exchange(listReserveOutsideUnit, {})) {
-        if (!isWatched(group)) continue;
-        for (const WatchedArea& watched : areas) {
-            const bool wasInside = std::erase(watched.keep, id) > 0;
-            if (wasInside && std::ranges::count(listOutsideOnEvent, group, &AreaAndGroup::unitGroupID) == 0)
-                listOutsideOnEvent.push_back({watched.area.keyName, group});
-        }
-    }
+    for (const auto& [group, id] : std::exchange(listReserveOutsideUnit, {}))
+        if (isWatched(group)) Drop(id, group, areas, listOutsideOnEvent);
 
-    // Both lists begin as those who were inside, and lose each unit for which they turn out to be wrong.
     for (const WatchedArea& watched : areas) {
         watched.inside = watched.outside = watched.keep;
         watched.keep.clear();
     }
     for (const engine::Ref<QZActor>& unit : Association<QZActor>::listObject) {
         if (!IsInPlay(unit) || (unit->IsDie() && unit->usingType() != UsingType::Exhibit)) continue;
-        const std::int32_t group = unit->triggerUnitGroupID;
-        if (!isWatched(group)) continue;
-
-        const unique::id id = unit->uniqueID();
-        const engine::Vector3 position = unit->GetTriggerEventAreaInsideCheckPosition();
-        const float size = unit->GetTriggerEventAreaInsideCheckUnitSize();
-        for (const WatchedArea& watched : areas) {
-            const bool wasInside = std::erase(watched.inside, id) > 0;
-            if (watched.area.IsInside(position, size, TriggerEventArea::IgnoreYAxis::No)) {
-                watched.keep.push_back(id);
-                std::erase(watched.outside, id);
-                if (wasInside) continue;
-                watched.inside.push_back(id);
-                listInsideOnEvent.push_back({watched.area.keyName, group});
-            } else if (wasInside) {
-                const AreaAndGroup left{watched.area.keyName, group};
-                if (!Holds(listOutsideOnEvent, left)) listOutsideOnEvent.push_back(left);
-            }
-        }
+        if (isWatched(unit->triggerUnitGroupID)) LookAt(*unit, areas, listInsideOnEvent, listOutsideOnEvent);
     }
 
     using enum TriggerEventType;

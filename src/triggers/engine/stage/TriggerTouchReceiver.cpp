@@ -2,7 +2,6 @@
 
 #include "engine/canvas/widgets/Button.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
-#include "triggers/engine/stage/QZTriggerSystem.h"
 
 namespace game {
 
@@ -18,9 +17,7 @@ void TriggerTouchReceiver::OnCreate() {
 }
 
 void TriggerTouchReceiver::OnTouchUp() {
-    const TriggerArguments arguments{&Owner()};
-    QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnTouchObject, arguments);
-    QZQuestTriggerManager::OnEvent(TriggerEvent::EventType::OnTouchObject, arguments);
+    TellStageAndQuests(TriggerEvent::EventType::OnTouchObject, {&Owner()});
 }
 
 } // namespace game

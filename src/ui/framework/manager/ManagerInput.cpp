@@ -14,7 +14,6 @@
 #include "state/quests/QuestTF.h"
 #include "tables/localize/StringMng.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
-#include "triggers/engine/stage/QZTriggerSystem.h"
 #include "ui/framework/loading/LoadingIndicator.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/loading/LoadingScreen.h"
@@ -163,8 +162,7 @@ void Manager::TellOfTouches() {
     const std::span<const engine::Touch> touches = engine::Input::Touches();
     const bool hasBegun = !touches.empty() && touches.front().phase == engine::TouchPhase::Began;
     if (!hasBegun && !engine::Input::WasButtonPressed(0)) return;
-    QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnScreenTouchAll);
-    QZQuestTriggerManager::OnEvent(TriggerEvent::EventType::OnScreenTouchAll);
+    TellStageAndQuests(TriggerEvent::EventType::OnScreenTouchAll);
 }
 
 void Manager::ListenToTaps() {
@@ -174,8 +172,7 @@ void Manager::ListenToTaps() {
 }
 
 void Manager::OnTouch(engine::Vector2 position) {
-    QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnScreenTouch);
-    QZQuestTriggerManager::OnEvent(TriggerEvent::EventType::OnScreenTouch);
+    TellStageAndQuests(TriggerEvent::EventType::OnScreenTouch);
 }
 
 } // namespace game::UI

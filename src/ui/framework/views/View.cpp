@@ -6,7 +6,6 @@
 #include "engine/canvas/widgets/Button.h"
 #include "sdk/crash/ZTCrash.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
-#include "triggers/engine/stage/QZTriggerSystem.h"
 #include "ui/components/lifecycle/ViewHooks.h"
 #include "ui/components/lists/AbstractList.h"
 #include "ui/components/pool/ViewPool.h"
@@ -331,10 +330,8 @@ void View::TellTriggers(bool show, Did did, bool firstOrLast) {
         if (!pool || pool->blockTriggerEvent()) return;
     }
     Run("TellTriggers", [&] {
-        constexpr auto event = TriggerEvent::EventType::QuestOnOpenCloseUI;
-        const TriggerArguments arguments = {Ref<View>(this), show, did == Did::Yes, firstOrLast, true};
-        QZTriggerSystem::OnEvent(event, arguments);
-        QZQuestTriggerManager::OnEvent(event, arguments);
+        TellStageAndQuests(TriggerEvent::EventType::QuestOnOpenCloseUI,
+                           {Ref<View>(this), show, did == Did::Yes, firstOrLast, true});
     });
 }
 
