@@ -1,4 +1,5 @@
 #include "tables/GTableMng.h"
+#include "assets/loader/LoadRelatedAssetBundles.h"
 #include "core/config/Config.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
@@ -19,7 +20,8 @@ bool IsTrue(const pugi::xml_attribute& attribute) {
 /// The tables to be loaded; none without a readable catalogue.
 std::optional<std::vector<GTableMng::TableEntry>> ReadCatalogue(const engine::Ref<engine::TextAsset>& file) {
     if (!file) {
-        engine::Log::Error(engine::Format("There is no table catalogue at {0}", GTableMng::AssetPath));
+        if (!IsYetToBeDownloaded(GTableMng::AssetPath))
+            engine::Log::Error(engine::Format("There is no table catalogue at {0}", GTableMng::AssetPath));
         return std::nullopt;
     }
     pugi::xml_document document;
@@ -56,6 +58,11 @@ std::shared_ptr<LoadTableOperation> OperationFor(const GTableMng::TableEntry& en
 class FailureReport {
 public:
     void Add(const GTableMng::TableEntry& entry) {
+        if (IsYetToBeDownloaded(entry.path)) {
+            engine::Log::Info(engine::Format("The table {0} has yet to be downloaded", entry.name));
+            m_areSomeYetToCome = true;
+            return;
+        }
         engine::Log::Error(engine::Format("The table {0} wasn't loaded from {1}", entry.name, entry.path));
         m_names += (m_names.empty() ? "" : ", ") + entry.name;
     }
@@ -66,8 +73,12 @@ public:
         return settings && settings->useDeveloperOptions() ? m_names : "";
     }
 
+    /// Then the patch brings them, and all are loaded again.
+    bool areSomeYetToCome() const { return m_areSomeYetToCome; }
+
 private:
     std::string m_names;
+    bool m_areSomeYetToCome = false;
 };
 
 } // namespace
@@ -82,7 +93,7 @@ void GTableMng::Initialization() {
     if (const std::string names = failures.NamesToShow(); !names.empty())
         MessageBox::ShowBuiltIn("", "Failed to load table : \n" + names, "");
     m_loadProgress = 1.0f;
-    Singleton::Initialization();
+    if (!failures.areSomeYetToCome()) Singleton::Initialization();
 }
 
 engine::Routine GTableMng::InitializationAsync() {
@@ -113,7 +124,7 @@ engine::Routine GTableMng::InitializationAsync() {
     if (const std::string names = failures.NamesToShow(); !names.empty())
         MessageBox::ShowBuiltIn("Failed to load table", names, "");
     m_loadProgress = 1.0f;
-    Singleton::Initialization();
+    if (!failures.areSomeYetToCome()) Singleton::Initialization();
 }
 
 void GTableMng::Finalization() {

@@ -38,7 +38,7 @@ public:
         bool isBuiltIn = false;
     };
 
-    /// Loads all tables. Without a catalogue the manager isn't initialised, so that it can be tried again.
+    /// Loads all tables. While files are missing that the patch brings, the manager isn't initialised: try again then.
     void Initialization() override;
     engine::Routine InitializationAsync();
     void Finalization() override;

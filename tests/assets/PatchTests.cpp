@@ -4,6 +4,7 @@
 #include "assets/patch/CheckAssetBundleDownload.h"
 #include "assets/patch/DownloadProgress.h"
 #include "assets/patch/InitializeResourcesPostSequence.h"
+#include "core/MainFrame.h"
 #include "core/config/ConfigDownloads.h"
 #include "core/config/MainFrameSettings.h"
 #include "core/scene/AssetLoads.h"
@@ -14,6 +15,10 @@
 #include "engine/content/TextAsset.h"
 #include "engine/content/bundles/BundleFile.h"
 #include "engine/objects/Instantiate.h"
+#include "sdk/crash/ZTCrash.h"
+#include "sdk/desktop/Desktop.h"
+#include "tables/GTableMng.h"
+#include "tables/localize/LocalizationManager.h"
 #include "tables/localize/LocalizeText.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/assets/PatchFixture.h"
@@ -79,12 +84,59 @@ TEST_F(PatchTest, TheSampleIsServedLikeTheLiveContent) {
     ASSERT_TRUE(FetchCatalogue());
     const auto copy = engine::AsyncStepExecutor::Start(InitializeResourcesPostSequence::CopyFirstAssetBundles());
     ASSERT_TRUE(RunUntil([&] { return !copy.IsRunning(); }));
+    LocalizationManager::Instance().Initialization();
+    StringMng::Instance().Initialization();
     ResMng::Instance().SetAssetBundleVariants();
+
+    // The start asks for fonts and tables before the patch and after it. The first time is neither logged nor reported.
+    const auto initialize = [this] {
+        for (const auto stage : {MainFrame::InitializeManagersPostFontAsync, MainFrame::InitializeManagersForTableAsync,
+                                 MainFrame::InitializeManagersForViewTableAsync}) {
+            const auto running = engine::AsyncStepExecutor::Start(stage());
+            EXPECT_TRUE(RunUntil([&] { return !running.IsRunning(); }));
+        }
+    };
+    Desktop::Natives();
+    ZTCrash::Init("game");
+    initialize();
+    EXPECT_TRUE(MainFrame::NeedsToInitializeManagersForTable());
+    EXPECT_FALSE(engine::Files::Exists(engine::Folders::PersistentData() + "/CrashReports.jsonl"));
+
     ASSERT_TRUE(FetchCatalogue());
     ASSERT_TRUE(WaitFor(*StartPatch()));
+    initialize();
+    EXPECT_FALSE(MainFrame::NeedsToInitializeManagersForTable());
     const std::string table = "Assets/Resources/Table/CharList.csv";
     EXPECT_TRUE(SundriesFunc::LoadAsset<engine::TextAsset>(table));
     EXPECT_EQ(AssetBundleManager::Instance()->allPatchInfo()->TryGetPatchInfoByAssetPath(table)->name, "tables");
+}
+
+TEST_F(PatchTest, TablesThatThePatchHasYetToBringAreLoadedAfterIt) {
+    const auto publish = [&](const char* name, const std::string& path, const std::string& text) {
+        ASSERT_TRUE(engine::WriteBundleFile(m_folder.Path() + "/packed", {{path, text}}));
+        m_published.Add(name, *engine::Files::Read(m_folder.Path() + "/packed"), Packing::Plain).directories = {path};
+    };
+    publish("catalogue", GTableMng::AssetPath,
+            "<TableList><Table Name='levels' FileName='Assets/Levels.csv'/></TableList>");
+    publish("levels", "Assets/Levels.csv",
+            "Key,rank,rankUp,level,exp,goldCount\nint,int,int,int,int,int\n1,2,3,4,5,6\n");
+    m_published.WriteCatalogue();
+    ASSERT_TRUE(FetchCatalogue());
+
+    GTableMng& tables = GTableMng::Instance();
+    const auto load = [&] {
+        const auto loading = engine::AsyncStepExecutor::Start(tables.InitializationAsync());
+        EXPECT_TRUE(RunUntil([&] { return !loading.IsRunning(); }));
+        return GTableMng::isInitialized();
+    };
+    EXPECT_FALSE(load());
+    const auto catalogue = AssetBundleManager::Instance()->allPatchInfo()->TryGetPatchInfoByName("catalogue");
+    ASSERT_TRUE(WaitFor(*Run::Start({catalogue}, WhenFailed::Restart)));
+    EXPECT_FALSE(load());
+    ASSERT_TRUE(WaitFor(*StartPatch()));
+    EXPECT_TRUE(load());
+    EXPECT_TRUE(tables.GetTable("levels"));
+    tables.Finalization();
 }
 
 TEST_F(PatchTest, ABundleWithOneFlippedBitIsFetchedAgainByWhoeverLoadsIt) {

@@ -43,6 +43,11 @@ TEST_F(Guide, WhatTheServerToldHoldsUntilItIsDealtWith) {
     EXPECT_EQ(AllItMaySay(), Hints{"HINT_NEW_FRIEND"});
     m_server.Deliver("AcceptFriend");
     EXPECT_EQ(AllItMaySay(), m_smallTalk);
+
+    m_server.Deliver("GetHushelMessage", R"({"hushel": [{"type": 8, "endTime": 1700009000}]})");
+    EXPECT_EQ(AllItMaySay(), m_smallTalk) << "the night isn't open yet";
+    m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 1503, "qst": 2}]}})");
+    EXPECT_EQ(AllItMaySay(), Hints{"HINT_WANTED"});
 }
 
 } // namespace

@@ -102,22 +102,28 @@ TEST_F(ShopOfPackages, AGuestIsWarnedOnceOfATimedEffect) {
 }
 
 TEST_F(Shop, AFullInventoryOffersItsNextStepIfThereIsOne) {
-    int extensions = 0;
-    const auto tellFull = [&] {
-        ShopTF::ShowInventoryFullPopup(TableEnum::InvenType::MEDAL, nullptr, [&] { ++extensions; });
-    };
-    m_server.Deliver("ExpandInventory", R"({"invenType": 1, "maxMedalCnt": 50})");
-    tellFull();
-    Answer(&MessageBox::CloseByExtraButton);
-    EXPECT_TRUE(Answer().starts_with("QZ_INVEN_TITLE_ADD/"));
-    EXPECT_EQ(m_server.LastBody(), R"({"invenType":1})");
-    EXPECT_EQ(extensions, 0);
-    m_server.Reply(R"({"invenType": 1, "maxMedalCnt": 100, "gold": 0})");
-    EXPECT_EQ(extensions, 1);
+    for (const auto& [type, capacity] : {std::pair{1, "maxMedalCnt"}, {2, "maxInvenCnt"}}) {
+        const auto extensionTo = [&](int size) {
+            return engine::Format(R"({{"invenType": {0}, "{1}": {2}, "gold": 1000}})", type, capacity, size);
+        };
+        int extensions = 0;
+        const auto tellFull = [&] {
+            ShopTF::ShowInventoryFullPopup(static_cast<TableEnum::InvenType>(type), nullptr, [&] { ++extensions; });
+        };
+        m_server.Deliver("ExpandInventory", extensionTo(50));
+        tellFull();
+        Answer(&MessageBox::CloseByExtraButton);
+        EXPECT_TRUE(Answer().starts_with("QZ_INVEN_TITLE_ADD/"));
+        EXPECT_EQ(m_server.LastBody(), engine::Format(R"({{"invenType":{0}}})", type));
+        EXPECT_EQ(extensions, 0);
+        m_server.Reply(extensionTo(100));
+        EXPECT_EQ(extensions, 1);
 
-    tellFull();
-    Pass(1.0);
-    EXPECT_FALSE(MessageBox::openedView()->CloseByExtraButton());
+        tellFull();
+        Pass(1.0);
+        EXPECT_FALSE(MessageBox::openedView()->CloseByExtraButton());
+        MessageBox::Clear();
+    }
 }
 
 } // namespace

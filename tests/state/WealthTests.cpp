@@ -43,7 +43,7 @@ TEST_F(Wealth, EnergyComesBackAStepEveryFiveMinutes) {
     }
 }
 
-TEST_F(Wealth, ALackIsTold) {
+TEST_F(Wealth, ALackAndAFullPurseAreTold) {
     EXPECT_TRUE(WealthTF::CheckWealthToUse(WealthType::Cash, 35, true));
     EXPECT_FALSE(WealthTF::IsPossibleToUseCashPay(6));
     EXPECT_FALSE(WealthTF::CheckWealthToUse(WealthType::SeasonPassPoint, 0, false));

@@ -100,6 +100,15 @@ void SyncDownloaded() {
 
 } // namespace
 
+bool IsYetToBeDownloaded(const std::string& assetPath) {
+    const engine::Ref<AssetBundleManager> bundles = AssetBundleManager::Instance();
+    if (!bundles || !bundles->allPatchInfo()) return false;
+    const std::shared_ptr<PatchInfo> patchInfo = bundles->allPatchInfo()->TryGetPatchInfoByAssetPath(assetPath);
+    if (!patchInfo) return false;
+    patchInfo->CheckDownloadState();
+    return patchInfo->downloadAndLoadState < State::Decompressed;
+}
+
 std::shared_ptr<LoadRelatedAssetBundleAsyncOperation>
 LoadRelatedAssetBundleAsyncOperation::Start(std::shared_ptr<PatchInfo> patchInfo, WhenFailed whenFailed) {
     auto operation = std::make_shared<LoadRelatedAssetBundleAsyncOperation>(std::move(patchInfo), whenFailed);

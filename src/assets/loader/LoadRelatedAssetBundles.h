@@ -6,6 +6,9 @@
 
 namespace game {
 
+/// Whether the catalogue knows the asset's bundle, but the device doesn't have it yet.
+bool IsYetToBeDownloaded(const std::string& assetPath);
+
 /// Over frames. A file that can be neither loaded nor replaced leads to the box that asks whether to try again.
 class LoadRelatedAssetBundleAsyncOperation : public WaitRetryMultiAsyncOperation {
 public:

@@ -138,7 +138,9 @@ engine::Routine Open(std::shared_ptr<PatchInfo> patchInfo) {
     if (!patchInfo->assetBundle()) co_await LoadRelatedAssetBundleAsyncOperation::Start(patchInfo, WhenFailed::Restart);
 }
 
+/// A bundle that has yet to be downloaded is no fault: the start asks for fonts and tables before the first patch.
 void ReportMissingBundle(const std::string& path, const PatchInfo& patchInfo) {
+    if (patchInfo.downloadAndLoadState < PatchInfo::DownloadAndLoadState::Decompressed) return;
     ZTCrash::ReportCustomLog("assetBundle is null!!!",
                              engine::Format("Load Asset Name : {0}, Patch Info State {1}, Patch Info Name {2}", path,
                                             engine::EnumText(patchInfo.downloadAndLoadState), patchInfo.name));

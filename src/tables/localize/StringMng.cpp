@@ -1,5 +1,6 @@
 #include "tables/localize/StringMng.h"
 
+#include "assets/loader/LoadRelatedAssetBundles.h"
 #include "core/scene/AssetLoads.h"
 #include "core/text/StringExtension.h"
 #include "engine/base/Log.h"
@@ -127,7 +128,7 @@ void StringMng::SetStrings(const GTable* table) {
     m_isInitializedPost = table && CurrentColumn();
     if (m_isInitializedPost)
         m_strings = TextsOf(*table, &THStringTable_New::text);
-    else
+    else if (!IsYetToBeDownloaded(LocalizationManager::Instance().currentLocalizeInfo().stringTableAssetPath()))
         engine::Log::Error(engine::Format("There are no texts for the language \"{0}\"",
                                           LocalizationManager::Instance().currentLanguage()));
 }

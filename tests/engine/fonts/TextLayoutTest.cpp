@@ -109,6 +109,29 @@ TEST_F(TextLayoutTest, ColorsFollowTheTagsAndFadeWithTheLabel) {
     }
 }
 
+TEST_F(TextLayoutTest, BarsRunUnderAndThroughTheirWords) {
+    Lay("漢<u>字仮</u><s>名</s>", {0, 0, 30, 100});
+    struct Bar {
+        std::size_t line;
+        float from, to;
+        bool isUnder; ///< the line on which the characters stand
+    };
+    std::vector<Bar> expected = {{0, 10, 30, true}, {1, 0, 10, false}};
+    for (const TextQuad& quad : m_layout.Quads()) {
+        if (quad.texels.width != 0.0f) continue;
+        ASSERT_FALSE(expected.empty());
+        const Bar bar = expected.front();
+        expected.erase(expected.begin());
+        EXPECT_FLOAT_EQ(quad.corners[0].x, bar.from);
+        EXPECT_FLOAT_EQ(quad.corners[2].x, bar.to);
+        const TextLine& line = m_layout.Lines()[bar.line];
+        const float middle = (quad.corners[0].y + quad.corners[1].y) / 2.0f;
+        EXPECT_EQ(middle < line.baseline, bar.isUnder);
+        EXPECT_TRUE(middle > line.bottom && middle < line.top);
+    }
+    EXPECT_TRUE(expected.empty());
+}
+
 TEST_F(TextLayoutTest, ATagAroundEachCharacterMovesNothing) {
     const std::string_view plain = "AVATAR 메달 12";
     Lay(plain, {0, 0, 45, 100});

@@ -41,7 +41,12 @@ void Put(std::string& bytes, std::initializer_list<Number> numbers) {
     bytes.append(reinterpret_cast<const char*>(numbers.begin()), numbers.size() * sizeof(Number));
 }
 
-std::string ArmFile(std::string_view replaced = "", std::string_view by = "") {
+void Replace(std::string& json, std::string_view replaced, std::string_view by) {
+    json.replace(json.find(replaced), replaced.size(), by);
+}
+
+/// `appended` follows the arm's own 352 bytes.
+std::string FileOf(std::string json, const std::string& appended = "") {
     std::string data;
     for (const float y : {0.0f, 2.0f})
         Put<float>(data, {1, y, 0, 1, y + 2, 0, 3, y + 2, 0, 3, y, 0});
@@ -53,8 +58,9 @@ std::string ArmFile(std::string_view replaced = "", std::string_view by = "") {
         Put<float>(data, {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -2, y, 0, 1});
     Put<float>(data, {0, 1, 0, 0, 0, 1, 0, 0, -0.70710678f, -0.70710678f}); // the last key on the far side
 
-    std::string json(ArmJson);
-    json.replace(json.find(replaced), replaced.size(), by);
+    data += appended;
+    data.resize((data.size() + 3) / 4 * 4);
+
     json.resize((json.size() + 3) / 4 * 4, ' ');
     const auto sizeOf = [](const std::string& text) { return static_cast<uint32_t>(text.size()); };
     std::string file = "glTF";
@@ -62,6 +68,12 @@ std::string ArmFile(std::string_view replaced = "", std::string_view by = "") {
     file += json;
     Put<uint32_t>(file, {sizeOf(data), 0x004E4942});
     return file + data;
+}
+
+std::string ArmFile(std::string_view replaced = "", std::string_view by = "") {
+    std::string json(ArmJson);
+    Replace(json, replaced, by);
+    return FileOf(std::move(json));
 }
 
 class ModelTest : public Stage {
@@ -115,6 +127,26 @@ TEST_F(ModelTest, IsMirroredPaintedAndBentByItsClip) {
     EXPECT_EQ(At(picture, -2, 0.5f), Red);
     EXPECT_EQ(At(picture, -2, 3.5f), Black);
     EXPECT_EQ(At(picture, -0.5f, 2), Green);
+}
+
+TEST_F(ModelTest, MayBringItsOwnPictures) {
+    const std::string picture = Picture(3, 2, Green).ToPng();
+    const std::string size = std::to_string(picture.size());
+    std::string json(ArmJson);
+    Replace(json, R"({"name":"Red"})", R"({"name":"Skin","pbrMetallicRoughness":{"baseColorTexture":{"index":0}}})");
+    Replace(json, R"("bufferViews":[)",
+            R"("textures":[{"source":0}],"images":[{"bufferView":1,"mimeType":"image/png"}],"bufferViews":[)");
+    Replace(json, R"("byteLength":352}],"buffers":[{"byteLength":352}])",
+            R"("byteLength":352},{"buffer":0,"byteOffset":352,"byteLength":)" + size +
+                R"(}],"buffers":[{"byteLength":)" + std::to_string(352 + picture.size()) + "}]");
+    const Ref<Object> read = Read(FileOf(json, picture));
+    ASSERT_TRUE(read);
+    const Ref<GameObject> arm = Instantiate(Ref<GameObject>(read->As<GameObject>()));
+    const auto skin = arm->GetComponentInChildren<SkinnedRenderer>();
+    const Ref<Texture> texture = skin->SharedMaterials().front()->MainTexture();
+    ASSERT_TRUE(texture);
+    EXPECT_EQ(texture->Width(), 3);
+    EXPECT_EQ(texture->ReadPixels().At(2, 1), Green);
 }
 
 TEST_F(ModelTest, OnlyWhatIsSeenAndHasMovedIsBentAndSentToTheDevice) {

@@ -59,6 +59,36 @@ TEST_F(ControlsTest, AButtonClicksUnlessItMayNot) {
     EXPECT_EQ(clicks, 2);
 }
 
+TEST_F(ControlsTest, AStateMayHaveASpriteOfItsOwn) {
+    std::map<std::string, AssetRef<Sprite>, std::less<>> sprites;
+    for (const char* name : {"Own", "Down", "Off", "New"})
+        sprites[name] = Sprite::Make(Texture::Make(Picture(1, 1, White)));
+    const AssetSource source{
+        .path = "Test.prefab",
+        .bytes = R"(object Button {
+        CanvasRect { m_anchorMin = (0, 0) m_anchorMax = (0, 0) m_pivot = (0, 0) m_sizeDelta = (20, 20) }
+        Image { m_sprite = "Own" }
+        Button { m_look = Sprites m_sprites = { pressed = "Down" disabled = "Off" } }
+    })",
+        .find = [&](std::string_view path, const ClassTable&) -> Ref<Object> { return sprites.find(path)->second; },
+        .prepared = {}};
+    const Ref<GameObject> root = Instantiate(TextForm::ReadTemplate(source), Ground());
+    const Ref<Button> button = root->GetComponent<Button>();
+    const Ref<Image> image = root->GetComponent<Image>();
+    InputScript script("touch 5 5 for 10");
+    script.Play();
+    engine.RunFrames(5);
+    EXPECT_EQ(image->GetSprite(), sprites["Down"]);
+    engine.RunFrames(10);
+    EXPECT_EQ(image->GetSprite(), sprites["Own"]);
+
+    button->SetInteractable(false);
+    EXPECT_EQ(image->GetSprite(), sprites["Off"]);
+    image->SetSprite(sprites["New"]);
+    button->SetInteractable(true);
+    EXPECT_EQ(image->GetSprite(), sprites["New"]) << "whoever gave it one meanwhile meant its own";
+}
+
 TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
     const Ref<ToggleGroup> group = canvas->Owner().AddComponent<ToggleGroup>();
     const Ref<Toggle> first = AddWidget<Toggle>({0.0f, 0.0f, 20.0f, 20.0f});
@@ -103,6 +133,20 @@ TEST_F(ControlsTest, ASliderFollowsTheFingerAndTellsRealChanges) {
     EXPECT_EQ(Values(), std::vector{5.0f});
     slider->SetValue(1.0f, ChangeEvent::Silent);
     EXPECT_EQ(Values(), std::vector<float>());
+}
+
+TEST_F(ControlsTest, AScrollbarFollowsTheFingerThatHoldsItsHandle) {
+    const Ref<GameObject> root = Read(R"(object Bar {
+        CanvasRect { m_anchorMin = (0, 0) m_anchorMax = (0, 0) m_pivot = (0, 0) m_sizeDelta = (50, 10) }
+        Image { }
+        Scrollbar { m_handle = @Handle m_size = 0.2 }
+        object Handle { CanvasRect { m_sizeDelta = (0, 0) } Image { } }
+    })");
+    const Ref<Scrollbar> bar = root->GetComponent<Scrollbar>();
+    Play("drag 2 5 to 22 5 in 5\nwait 1");
+    EXPECT_NEAR(bar->Value(), 0.5f, 0.001f);
+    Play("touch 48 5");
+    EXPECT_EQ(bar->Value(), 1.0f) << "beside the handle";
 }
 
 TEST_F(ControlsTest, ADropDownOffersItsOptions) {

@@ -1,5 +1,6 @@
 #include "engine/canvas/widgets/InputField.h"
 #include "engine/canvas/widgets/ScrollView.h"
+#include "engine/input/InputState.h"
 #include "tests/engine/canvas/widgets/WidgetStage.h"
 
 namespace engine {
@@ -126,6 +127,28 @@ TEST_F(InputFieldTest, TheCaretFollowsTheFinger) {
     canvas->Owner().AddComponent<ScrollView>();
     Play("drag 10 30 to 40 30 in 5\nwait 1");
     EXPECT_FALSE(field->IsEditing()) << "a closed field leaves drags to the list around it";
+}
+
+TEST_F(InputFieldTest, TextIsCopiedCutAndPasted) {
+    const auto press = [this](Key key) {
+        InputState::Get().PushText({.kind = TextInputEvent::Kind::Key, .key = key, .modifiers = {.control = true}});
+        engine.RunFrame();
+        return field->Text();
+    };
+    field->SetText("Hé");
+    field->BeginEdit();
+    engine.RunFrame();
+    press(Key::A);
+    EXPECT_EQ(press(Key::C), "Hé");
+    EXPECT_EQ(press(Key::X), "");
+    press(Key::V);
+    EXPECT_EQ(press(Key::V), "HéHé");
+
+    field->SetContent(TextContent::Pin);
+    field->SetText("12");
+    press(Key::A);
+    EXPECT_EQ(press(Key::X), "12") << "a hidden text isn't given away";
+    EXPECT_EQ(Clipboard::Text(), "Hé");
 }
 
 TEST(TextEditorTest, KeysMoveByCharactersAndWords) {

@@ -1,6 +1,7 @@
 #include "engine/canvas/widgets/ScrollView.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/canvas/widgets/Scrollbar.h"
+#include "engine/input/InputState.h"
 #include "tests/engine/canvas/widgets/WidgetStage.h"
 
 namespace engine {
@@ -111,6 +112,20 @@ TEST_F(ScrollViewTest, ScrollbarsShowAndMoveIt) {
     EXPECT_NEAR(bar->HandleSize(), 40.0f / 140.0f, 0.001f);
     bar->SetValue(0.0f);
     EXPECT_EQ(Offset(), 100.0f);
+}
+
+TEST_F(ScrollViewTest, TheWheelMovesItNoFurtherThanItsEnds) {
+    const auto turn = [this](float notches) {
+        InputState::Get().Push({.kind = InputEvent::Kind::Pointer, .position = {20.0f, 20.0f}});
+        InputState::Get().Push({.kind = InputEvent::Kind::Wheel, .position = {0.0f, notches}});
+        engine.RunFrame();
+        return Offset();
+    };
+    EXPECT_EQ(turn(1.0f), 0.0f);
+    const float step = turn(-1.0f);
+    EXPECT_GT(step, 0.0f);
+    EXPECT_NEAR(turn(-100.0f), 100.0f, 0.01f);
+    EXPECT_NEAR(turn(1.0f), 100.0f - step, 0.01f);
 }
 
 } // namespace
