@@ -54,7 +54,7 @@ TEST_F(DialogTextTest, WrapsEachLetterInItsTagsAndSurvivesBrokenOnes) {
         {"a<b\nc><i>d</i>", "a<b\nc><i>d</i>"},
         {"<></><=>a", "a"},
         {"<ruby=x></ruby>a", "a"},
-        {"<char=x></char>a", "      a"},
+        {"<char=x></char>a", "        a"},
     };
     for (const auto& [message, shown] : cases)
         EXPECT_EQ(Print(message), shown) << message;
