@@ -280,6 +280,7 @@ void Journey::Shake(LineWords& words) {
                                                     "clock +7h",
                                                     "minimise",
                                                     "reset",
+                                                    "restart all",
                                                     "kill"};
     constexpr auto TroubleCount = static_cast<std::int32_t>(std::size(Troubles));
     const int rounds = engine::ToInt32(words.Number("the rounds"));
@@ -287,8 +288,11 @@ void Journey::Shake(LineWords& words) {
     std::string avoided;
     while (words.Take("avoiding"))
         avoided += " avoiding " + words.Word("the object");
-    const auto monkey = [&](int moves) {
-        PlayInClient(engine::Format("monkey {0} seed {1}{2}", moves, random.Range(0, 1'000'000), avoided));
+    const auto moves = [&](int count) {
+        return engine::Format("monkey {0} seed {1}{2}", count, random.Range(0, 1'000'000), avoided);
+    };
+    const auto monkey = [&](int count) {
+        PlayInClient(moves(count));
         if (m_player.client->HasQuit()) EndClient(m_player);
     };
 
@@ -296,14 +300,31 @@ void Journey::Shake(LineWords& words) {
         const std::string_view trouble = random.Range(0, 2) == 0 ? Troubles[random.Range(0, TroubleCount)] : "";
         try {
             monkey(1); // the client runs, whatever the last round has done to it
-            for (const std::string_view line : game::StringExtension::Split(trouble, '\n'))
-                line == "monkey" ? monkey(8) : PlayLine(std::string(line), round);
+            for (const std::string_view line : game::StringExtension::Split(trouble, '\n')) {
+                if (line == "monkey")
+                    monkey(8);
+                else if (line == "kill")
+                    KillDuring(moves(8), random.Range(0, 200));
+                else
+                    PlayLine(std::string(line), round);
+            }
             monkey(49);
         } catch (const engine::Error& error) {
             throw engine::Error(engine::Format("{0}\n  in round {1}, after \"{2}\"", error.what(), round, trouble));
         }
         m_servers.ClearFaults();
     }
+}
+
+void Journey::KillDuring(const std::string& line, int frames) {
+    struct Death {};
+    try {
+        PlayAt(m_player, line, [&] {
+            if (frames-- == 0) throw Death();
+        });
+    } catch (const Death&) {
+    }
+    m_player.client.reset();
 }
 
 void Journey::Mend(LineWords&) {

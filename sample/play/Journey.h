@@ -50,6 +50,8 @@ private:
     void PlayInClient(const std::string& line);
     void PlayAt(Seat& seat, const std::string& line, const std::function<void()>& atEachFrame);
     void AwaitRealFrame();
+    /// In the midst of that line of the player's client, or after it if it is shorter than those frames.
+    void KillDuring(const std::string& line, int frames);
     static void EndClient(Seat& seat);
     /// None when nobody listens.
     std::optional<std::string> AskConsole(const std::string& command);

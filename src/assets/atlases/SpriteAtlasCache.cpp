@@ -40,7 +40,11 @@ engine::Routine SpriteAtlasCache::InitializationPostAsync() {
 }
 
 void SpriteAtlasCache::SetTables(const engine::Ref<SpriteAtlasTable>& tableForAssetBundle) {
+    const std::vector<engine::AssetRef<SpriteAtlasTable>> before = m_tables.tables();
     m_tables.SetTables({tableForAssetBundle, m_tableForBuild});
+    // They are copies, which nobody else would destroy.
+    for (const auto& table : before)
+        if (table && table != tableForAssetBundle && table != m_tableForBuild) engine::DestroyNow(table);
     ReloadAllNextCallbacks();
 }
 

@@ -17,6 +17,8 @@ namespace {
 
 /// Longer than any show that the game plays without a button.
 constexpr double LongestBlockSeconds = 90.0;
+/// More than a battle lasts.
+constexpr int MostMovesWithoutEffect = 250;
 constexpr std::size_t TrailLength = 15;
 
 constexpr const char* TypedTexts[] = {"Robin",         "a",
@@ -48,8 +50,10 @@ void Monkey::Play(int moves) {
 }
 
 void Monkey::Move() {
-    if (const std::string views = ObjectQuery::OpenViews(); s_seenViews.insert(views).second)
-        engine::Log::Info("[Monkey] " + views);
+    const std::string views = ObjectQuery::OpenViews();
+    if (s_seenViews.insert(views).second) engine::Log::Info("[Monkey] " + views);
+    if (views != std::exchange(s_lastViews, views)) s_movesWithoutEffect = 0;
+    if (++s_movesWithoutEffect > MostMovesWithoutEffect) throw engine::Error("no touch leads on any more");
     // Some moves come before the last has shown its effect, as a player's slips do.
     if (m_random.Range(0, 4) > 0) m_player.Pass(m_random.Range(0.1f, 0.9f));
     const std::vector<Target> targets = AwaitTargets();

@@ -45,6 +45,9 @@ private:
     static inline std::map<std::string, int> s_tries;
     /// The log tells of each new set of open views.
     static inline std::set<std::string> s_seenViews;
+    // A screen from which nothing leads on shows by the same views for very long.
+    static inline std::string s_lastViews;
+    static inline int s_movesWithoutEffect = 0;
 };
 
 } // namespace game

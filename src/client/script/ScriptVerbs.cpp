@@ -13,11 +13,13 @@
 #include "devtools/simulation/SimulationFrame.h"
 #include "engine/base/Files.h"
 #include "engine/base/LineWords.h"
+#include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/Saturate.h"
 #include "engine/input/Input.h"
 #include "engine/input/PretendDevice.h"
 #include "engine/objects/Engine.h"
+#include "engine/platform/Folders.h"
 #include "engine/platform/Heap.h"
 #include "sdk/desktop/Desktop.h"
 #include "state/TFMng.h"
@@ -263,7 +265,7 @@ void ExpectUnitsVerb(ScriptPlayer&, LineWords&) {
         throw engine::Error("the units are" + units + ", and were" + s_notedUnits);
 }
 
-/// What the player owns and time doesn't change.
+/// What the player owns and time doesn't change, below who that is.
 std::string DescribeBelongings() {
     using enum WealthType;
     std::set<std::string> things;
@@ -275,21 +277,28 @@ std::string DescribeBelongings() {
                                      medal->charListTableID(), medal->curRank(), medal->level(), medal->equipIsn.osn));
     for (const engine::Ref<QZItem>& item : InvenTF::Items()->listItems())
         things.insert(engine::Format("item {0}: {1} x {2}", item->uniqueID().osn, item->itemID(), item->qty()));
-    std::string text;
+    std::string text = engine::Format("player {0}", UserInfoTF::login ? UserInfoTF::usn : 0);
     for (const std::string& thing : things)
         text += "\n    " + thing;
     return text;
 }
 
-std::string s_notedBelongings;
+/// The note outlives the client, so that it can be killed meanwhile.
+std::string BelongingsNote() {
+    return engine::Folders::TemporaryCache() + "/noted-belongings";
+}
 
 void NoteBelongingsVerb(ScriptPlayer&, LineWords&) {
-    s_notedBelongings = DescribeBelongings();
+    if (!engine::Files::Write(BelongingsNote(), DescribeBelongings()))
+        throw engine::Error(BelongingsNote() + " can't be written");
 }
 
 void ExpectBelongingsVerb(ScriptPlayer&, LineWords&) {
-    if (const std::string belongings = DescribeBelongings(); belongings != s_notedBelongings)
-        throw engine::Error("the player has" + belongings + "\n  and had" + s_notedBelongings);
+    const auto noted = engine::Files::Read(BelongingsNote());
+    if (!noted) throw engine::Error("no belongings were noted");
+    const std::string belongings = DescribeBelongings();
+    const bool isSamePlayer = noted->starts_with(belongings.substr(0, belongings.find('\n') + 1));
+    if (isSamePlayer && belongings != *noted) throw engine::Error("there are " + belongings + "\n  and were " + *noted);
 }
 
 double HeapMegabytes() {
@@ -300,6 +309,7 @@ double s_notedMegabytes = 0.0;
 
 void NoteMemoryVerb(ScriptPlayer&, LineWords&) {
     s_notedMegabytes = HeapMegabytes();
+    engine::Log::Info(engine::Format("[Memory] {0:0.00} MB", s_notedMegabytes));
 }
 
 void ExpectMemoryVerb(ScriptPlayer&, LineWords& words) {
@@ -394,7 +404,7 @@ constexpr ScriptVerb ScriptVerbs[] = {
     {"expect units", ": as they were noted", ExpectUnitsVerb},
     {"expect results", "TEXT: a line of the two files of the plan that was simulated last", ExpectResultsVerb},
     {"note belongings", ": currencies, medals and items", NoteBelongingsVerb},
-    {"expect belongings", ": as they were noted", ExpectBelongingsVerb},
+    {"expect belongings", ": as they were noted, if the same player is signed in", ExpectBelongingsVerb},
     {"note memory", "", NoteMemoryVerb},
     {"expect memory", "within 5: no more megabytes above what was noted", ExpectMemoryVerb},
     {"expect", "OBJECT TEXT [within 10s]: on it or below it", ExpectVerb},

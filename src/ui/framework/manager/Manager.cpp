@@ -300,6 +300,13 @@ const SpriteAtlasTables& Manager::spriteAtlasTable() {
     return SpriteAtlasCache::Instance().tables();
 }
 
+/// The tables are copies, which nobody else would destroy.
+void Manager::OnDestroy() {
+    engine::DestroyNow(m_viewTableForBuild);
+    engine::DestroyNow(m_viewTableForAssetBundle);
+    ComponentEx::OnDestroy();
+}
+
 void Manager::InstallTables() {
     m_viewTables.SetTables({m_viewTableForAssetBundle, m_viewTableForBuild});
 }

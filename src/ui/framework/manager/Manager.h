@@ -188,6 +188,7 @@ protected:
     void OnFirstFrame() override;
     void OnFrame() override;
     void OnLateFrame() override;
+    void OnDestroy() override;
 
 private:
     friend class SceneLoader;
