@@ -6,7 +6,7 @@ property _OutlineColor color 0.42 0.3 0.36 1
 property _GlobalTint color 1 1 1 1
 vertex
     void main() {
-        v_color = a_color;
+        v_color = vec4((a_color.rgb * a_color.rgb * 0.8 + 0.15) * _OutlineColor.rgb * _GlobalTint.rgb, 1.0);
         float depth = ToClip(a_position).w;
         // The line is finer up close, and up to twice as wide from afar. It steps back so that creases get none.
         float span = depth / length(vec3(u_worldToClip[0].y, u_worldToClip[1].y, u_worldToClip[2].y));
@@ -15,7 +15,4 @@ vertex
         gl_Position = u_worldToClip * vec4(v_world + NormalToWorld(a_normal) * width + back, 1.0);
     }
 fragment
-    void main() {
-        vec3 color = (v_color.rgb * v_color.rgb * 0.8 + 0.15) * _OutlineColor.rgb * _GlobalTint.rgb;
-        o_color = vec4(Fogged(color), 1.0);
-    }
+    void main() { o_color = vec4(Fogged(v_color.rgb), 1.0); }
