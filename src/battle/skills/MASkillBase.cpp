@@ -84,7 +84,7 @@ void MASkillBase::CreateSkillCutscene() {
         for (const SkillPtr& skill : skills) {
             skill->hasCutscene = GTableMng::Instance().ExistKey<THCutSceneTable>(skill->skillTableID);
             if (skill->hasCutscene)
-                SkillCutsceneEffect::CreateAsync({}, skill->skillTableID, SkillCutsceneEffect::AllocOnly::Yes);
+                SkillCutsceneEffect::Create({}, skill->skillTableID, SkillCutsceneEffect::AllocOnly::Yes);
         }
     }
 }
@@ -221,7 +221,8 @@ bool MASkillBase::UseSkill(SkillType type, int index, Cooltime cooltime) {
 
     if (skill->hasCutscene) {
         SkillCutsceneEffect::StopActiveEffect();
-        SkillCutsceneEffect::CreateAsync(m_actorBase, skill->skillTableID, SkillCutsceneEffect::AllocOnly::No);
+        // At once: a battle's course must not depend on how fast files are read.
+        SkillCutsceneEffect::Create(m_actorBase, skill->skillTableID, SkillCutsceneEffect::AllocOnly::No);
     }
     if (!actor.isSummonActor && actor.battleLogBase()) actor.battleLogBase()->OnUseSkill(type);
     return true;

@@ -24,9 +24,8 @@ std::string CutInTemplateOf(std::int32_t cutsceneTableID) {
     return row && !row->basicPreFab.empty() ? SundriesFunc::GetAssetPath(row->basicPreFab, ".prefab") : std::string();
 }
 
-std::string PortraitPathOf(std::int32_t cutsceneTableID) {
-    const THCutSceneTable* row = Parts::RowOf<THCutSceneTable>(cutsceneTableID);
-    return row ? SundriesFunc::GetAssetPath(row->portraitMaterial, ".mat") : std::string();
+Ref<engine::Material> PortraitOf(const THCutSceneTable& row) {
+    return SundriesFunc::LoadAsset<engine::Material>(SundriesFunc::GetAssetPath(row.portraitMaterial, ".mat"));
 }
 
 } // namespace
@@ -51,9 +50,7 @@ engine::Routine SkillCutsceneEffect::LoadAndCreate(Ref<QZActor> parentActor, std
     EffectRef effect;
     if (const std::string path = CutInTemplateOf(cutsceneTableID); !path.empty()) {
         const auto load = LoadAssetAsyncOperation<GameObject>::Start(path);
-        const auto portrait = LoadAssetAsyncOperation<engine::Material>::Start(PortraitPathOf(cutsceneTableID));
         co_await load;
-        co_await portrait;
         effect = CreateFrom(load->Asset(), parentActor, cutsceneTableID, allocOnly);
     }
     if (callback) callback(effect);
@@ -65,11 +62,12 @@ SkillCutsceneEffect::EffectRef SkillCutsceneEffect::CreateFrom(const Ref<GameObj
     if (!loaded) return nullptr;
     if (allocOnly == AllocOnly::Yes) {
         ObjectPoolMng::Instance().Allocation(loaded, 1);
+        // Reading the portrait takes longer than a frame, so it isn't left to the skill's first use.
+        if (const THCutSceneTable* row = Parts::RowOf<THCutSceneTable>(cutsceneTableID)) PortraitOf(*row);
         return nullptr;
     }
     // Nothing would end a banner whose actor has gone while it was loaded.
     if (!IsInPlay(parentActor) || !loaded->GetComponent<SkillCutsceneEffect>()) return nullptr;
-    StopActiveEffect(); // one that was on its way together with this one
     const Ref<GameObject> object = SundriesFunc::Instantiate(loaded);
     if (!object) return nullptr;
     const EffectRef effect = object->GetComponent<SkillCutsceneEffect>();
@@ -85,7 +83,7 @@ SkillCutsceneEffect::EffectRef SkillCutsceneEffect::CreateFrom(const Ref<GameObj
 void SkillCutsceneEffect::Initialize(std::int32_t cutsceneTableID) {
     const THCutSceneTable* row = Parts::RowOf<THCutSceneTable>(cutsceneTableID);
     if (!row) return;
-    portraitRenderBase->SetSharedMaterial(SundriesFunc::LoadAsset<engine::Material>(PortraitPathOf(cutsceneTableID)));
+    portraitRenderBase->SetSharedMaterial(PortraitOf(*row));
     if (skillNameText && skillNameText->TextId() != row->name) skillNameText->SetTextByTableID(std::string(row->name));
 }
 
