@@ -7,8 +7,9 @@ file(CREATE_LINK ${CMAKE_SOURCE_DIR}/src/engine ${ENGINE_INCLUDE_ROOT}/engine SY
 
 # Three precompiled headers, compiled once each: "basics" for the engine and the tools, "game_basics" for the game and its
 # servers, "test_basics" with GoogleTest for the tests. What uses the last two is most of the code and little of the
-# running time: the test build leaves it unoptimised, which halves its compile time. It also leaves out what the address
-# sanitizer finds by itself: a record for each access made the programs half as large again, and each test start slower.
+# running time: the test build leaves it unoptimised, which halves its compile time. It also leaves out
+# checks that keep a record for each access, which made the programs half as large again: the address sanitizer finds null
+# and overruns by itself, and only the engine reads numbers from places that may be misaligned.
 function(add_precompiled_basics)
     add_precompiled(basics <engine/Basics.h>)
     add_precompiled(game_basics <engine/Basics.h>)
