@@ -130,5 +130,10 @@ function(room_tests library folder name)
     target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
     use_precompiled(${name} test_basics)
     target_link_libraries(${name} PRIVATE ${library} test_main)
-    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+
+    # ctest asks the program for its suites.
+    set(listing ${CMAKE_CURRENT_BINARY_DIR}/${name}_suites.cmake)
+    file(GENERATE OUTPUT ${listing} CONTENT
+        "set(PROGRAM $<TARGET_FILE:${name}>)\nset(ROOT ${CMAKE_SOURCE_DIR})\ninclude(${CMAKE_SOURCE_DIR}/cmake/ListSuites.cmake)\n")
+    set_property(DIRECTORY APPEND PROPERTY TEST_INCLUDE_FILES ${listing})
 endfunction()

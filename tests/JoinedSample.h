@@ -2,6 +2,8 @@
 #pragma once
 
 #include "devtools/packing/JoinedContent.h"
+#include "engine/objects/Engine.h"
+#include "tests/SpendProcess.h"
 
 #include <map>
 #include <memory>
@@ -18,5 +20,11 @@ inline std::shared_ptr<JoinedContent> JoinedSample(JoinedContent::Half half) {
     }
     return content;
 }
+
+inline const PrepareProcesses joinedSample([] {
+    const engine::Engine engine;
+    JoinedSample(JoinedContent::Half::BuiltIn);
+    JoinedSample(JoinedContent::Half::Downloaded);
+});
 
 } // namespace game

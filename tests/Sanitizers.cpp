@@ -2,9 +2,9 @@
 
 // Read by the sanitizers before main. What the environment's ASAN_OPTIONS and UBSAN_OPTIONS say goes first.
 extern "C" const char* __asan_default_options() {
-    // Fresh pages are what a test's start costs most, so freed memory rests for 32 MB and then stays with the process.
+    // Fresh pages are what a test's start costs most, so freed memory rests for 8 MB and then stays with the process.
     return "print_suppressions=0:detect_leaks=1:strict_string_checks=1:check_initialization_order=1:"
-           "quarantine_size_mb=32:allocator_release_to_os_interval_ms=-1:"
+           "quarantine_size_mb=8:allocator_release_to_os_interval_ms=-1:"
            "external_symbolizer_path=" TEST_SYMBOLIZER;
 }
 

@@ -13,6 +13,7 @@
 #include "tables/localize/LocalizationManager.h"
 #include "tables/localize/StringMng.h"
 #include "tests/SampleContent.h"
+#include "tests/SpendProcess.h"
 #include "tests/assets/ServeBundle.h"
 
 #include <gtest/gtest.h>
@@ -28,6 +29,7 @@ protected:
                     .usesSdk = false,
                     .drawing = drawing,
                     .sound = ClientSound::Silent}) {
+        SpendProcess();
         ServeContent();
         LoadTexts();
     }

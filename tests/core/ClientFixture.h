@@ -5,6 +5,7 @@
 #include "engine/platform/Folders.h"
 #include "engine/platform/Settings.h"
 #include "tables/localize/StringMng.h"
+#include "tests/SpendProcess.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 
 #include <chrono>
@@ -17,6 +18,7 @@
 class ClientFixture : public testing::Test {
 protected:
     ClientFixture() {
+        SpendProcess();
         engine::Folders::Use(engine::Folders::Below(m_folder.Path()));
         engine::Settings::Reload();
         engine::Classes::RegisterListed();

@@ -6,6 +6,7 @@
 #include "sdk/desktop/Desktop.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/SampleContent.h"
+#include "tests/SpendProcess.h"
 
 #include <sstream>
 
@@ -28,6 +29,7 @@ namespace {
 class CrashReporter : public testing::Test {
 protected:
     CrashReporter() {
+        SpendProcess();
         engine::Folders::Use(engine::Folders::Below(m_folder.Path()));
         Desktop::Natives();
         ZTCrashAndroid::SetOutput(&m_output);

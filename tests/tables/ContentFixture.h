@@ -7,6 +7,7 @@
 #include "tables/localize/LocalizationManager.h"
 #include "tables/localize/StringMng.h"
 #include "tests/SampleContent.h"
+#include "tests/SpendProcess.h"
 #include "tests/assets/ServeBundle.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 #include "tests/tables/TableFixture.h"
@@ -18,6 +19,7 @@ namespace game {
 class ContentTest : public TableTest {
 protected:
     ContentTest() {
+        SpendProcess();
         engine::Folders::Use(engine::Folders::Below(m_folder.Path()));
         engine::Settings::Reload();
         UseSampleResources(m_folder);

@@ -9,6 +9,7 @@
 #include "engine/base/TextCase.h"
 #include "engine/content/text/TextDocument.h"
 #include "engine/content/text/TextForm.h"
+#include "engine/draw/assets/Picture.h"
 #include "tables/GTableMng.h"
 #include "tables/TableFile.h"
 #include "ui/framework/making/ViewTable.h"
@@ -357,24 +358,6 @@ void JoinedContent::AddSpritesBoundLate(const SpriteAtlasItem& entry) {
     }
 }
 
-namespace {
-
-/// "64 48", from the head of the file; empty for what is no PNG.
-std::string SizeOfPng(std::string_view bytes) {
-    constexpr size_t WidthStart = 16;
-    constexpr size_t HeightStart = 20;
-    if (!bytes.starts_with("\x89PNG") || bytes.size() < HeightStart + 4) return {};
-    const auto number = [&](size_t start) {
-        uint32_t value = 0;
-        for (const char byte : bytes.substr(start, 4))
-            value = value << 8 | static_cast<uint8_t>(byte);
-        return std::to_string(value);
-    };
-    return number(WidthStart) + " " + number(HeightStart);
-}
-
-} // namespace
-
 void JoinedContent::JoinAtlas(const std::string& atlas, const std::vector<std::string>& folders) {
     const std::string own = BytesOf(atlas);
     std::string text = own;
@@ -384,10 +367,11 @@ void JoinedContent::JoinAtlas(const std::string& atlas, const std::vector<std::s
         for (const std::string& picture : PathsIn(folder, ".png")) {
             const std::string_view path = engine::WithoutAssetRoot(picture);
             if (text.find(path) != std::string::npos) continue; // a sheet, whose sprites are named already
-            if (const std::string size = SizeOfPng(BytesOf(picture)); size.empty())
-                Fault(picture + " is no PNG");
+            if (const auto size = engine::Picture::SizeOfPng(BytesOf(picture)))
+                text += Format("\ntexture \"{0}\"\nsprite \"{1}\" 0 0 {2} {3}", path, AssetNameOf(picture), size->width,
+                               size->height);
             else
-                text += Format("\ntexture \"{0}\"\nsprite \"{1}\" 0 0 {2}", path, AssetNameOf(picture), size);
+                Fault(picture + " is no PNG");
         }
     }
     if (text != own) Set(atlas, std::move(text));

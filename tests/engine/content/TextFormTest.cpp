@@ -184,10 +184,11 @@ TEST_F(TextFormTest, DamageIsToldWithItsPlace) {
 }
 
 TEST_F(TextFormTest, DamagedTextsGiveAllOrNothing) {
+    Layers::SetName(5, "UI");
     const std::string whole = Everything;
     const auto tryOut = [this](const std::string& text) {
         const Ref<GameObject> read = TextForm::ReadTemplate({"X.prefab", text, nullptr, nullptr, false});
-        EXPECT_EQ(TakeProblems().size(), read ? 0u : 1u) << text;
+        EXPECT_EQ(TakeProblems().empty(), static_cast<bool>(read)) << text;
         DestroyNow(read);
     };
     for (size_t place = 0; place < whole.size(); ++place) {

@@ -49,13 +49,14 @@ TEST_F(SeasonScreens, AnExchangeNeedsPointsAndRoomForItsPrize) {
 TEST_F(SeasonScreens, ThePassOpensOnceAndOnlyWhenTheServerHasAnswered) {
     TreasurePassUI::OpenVeiw(0);
     TreasurePassUI::OpenVeiw(0);
+    WaitUntil([&] { return !m_server.Posted().empty(); });
     Pass(1);
     EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"SeasonPassLobby"});
     m_server.Refuse("E0000002");
     Play("touch MessageBox/Positive\nwait 1s\nexpect no TreasurePassUI");
 
     TreasurePassUI::OpenVeiw(0);
-    Pass(1);
+    WaitUntil([&] { return !m_server.Posted().empty(); });
     m_server.Reply();
     Play("wait for TreasurePassUI");
 }

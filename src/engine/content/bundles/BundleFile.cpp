@@ -22,8 +22,9 @@ enum Packing : uint8_t { AsItIs, Snappy };
 /// Snappy can't grow its input more, so a larger length is damage, not a reason to take memory.
 constexpr uint64_t LargestGrowth = 64;
 
-uint32_t Checksum(std::string_view bytes) {
-    return static_cast<uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
+/// `before` is that of the bytes before these.
+uint32_t Checksum(std::string_view bytes, uint32_t before = 0) {
+    return static_cast<uint32_t>(crc32_z(before, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
 }
 
 std::span<const uint8_t> AsBytes(std::string_view text) {
@@ -80,23 +81,40 @@ void BundleFile::ReadIndex(const std::string& file) {
 }
 
 void BundleFile::CheckEntries() const {
-    for (const Entry& entry : m_entries)
-        if (Checksum(ReadBytes(entry.start, entry.storedLength)) != entry.checksum)
-            throw Error("damaged at byte " + std::to_string(entry.start));
+    std::array<char, 64 * 1024> piece;
+    for (const Entry& entry : m_entries) {
+        RequireBytes(entry.start, entry.storedLength);
+        uint32_t checksum = 0;
+        for (size_t done = 0; done < entry.storedLength;) {
+            const size_t length = std::min(piece.size(), entry.storedLength - done);
+            ReadInto(piece.data(), entry.start + done, length);
+            checksum = Checksum({piece.data(), length}, checksum);
+            done += length;
+        }
+        if (checksum != entry.checksum) throw Error("damaged at byte " + std::to_string(entry.start));
+    }
 }
 
-std::string BundleFile::ReadBytes(uint64_t start, size_t length) const {
+void BundleFile::RequireBytes(uint64_t start, size_t length) const {
     if (start > m_length || length > m_length - start)
         throw Error("the file ends at byte " + std::to_string(m_length) + ", " + std::to_string(length) +
                     " bytes are to be read from byte " + std::to_string(start) + " on");
+}
+
+std::string BundleFile::ReadBytes(uint64_t start, size_t length) const {
+    RequireBytes(start, length);
     std::string bytes(length, '\0');
+    ReadInto(bytes.data(), start, length);
+    return bytes;
+}
+
+void BundleFile::ReadInto(char* bytes, uint64_t start, size_t length) const {
     for (size_t done = 0; done < length;) {
-        const ssize_t got = ::pread(m_descriptor, bytes.data() + done, length - done, static_cast<off_t>(start + done));
+        const ssize_t got = ::pread(m_descriptor, bytes + done, length - done, static_cast<off_t>(start + done));
         if (got < 0 && errno == EINTR) continue;
         if (got <= 0) throw Error("the file can't be read from byte " + std::to_string(start + done) + " on");
         done += static_cast<size_t>(got);
     }
-    return bytes;
 }
 
 FileResult<std::string> BundleFile::Read(size_t file) const {

@@ -36,7 +36,10 @@ private:
     BundleFile() = default;
     void ReadIndex(const std::string& file);
     void CheckEntries() const;
+    /// Raises an Error for what lies behind the file's end.
+    void RequireBytes(uint64_t start, size_t length) const;
     std::string ReadBytes(uint64_t start, size_t length) const;
+    void ReadInto(char* bytes, uint64_t start, size_t length) const;
 
     int m_descriptor = -1;
     uint64_t m_length = 0;

@@ -5,6 +5,7 @@
 #include "engine/content/AssetLoaders.h"
 #include "engine/draw/assets/SpriteAtlas.h"
 #include "engine/draw/device/Display.h"
+#include "engine/draw/device/GraphicsDevice.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/draw/scene/Light.h"
 #include "engine/draw/scene/MeshRenderer.h"
@@ -56,13 +57,23 @@ std::vector<AssetPath> PreparedTextureNames(const void* prepared) {
 
 // Pictures
 
+/// Without a device hardly a pixel is ever looked at, so a PNG stays packed.
 struct ReadPicture {
     std::optional<Picture> picture;
+    std::optional<Picture::Size> packedSize;
+    std::string packed;
     std::string reason;
 };
 
 std::shared_ptr<const void> PreparePicture(std::string_view bytes) {
     auto read = std::make_shared<ReadPicture>();
+    const std::optional<Picture::Size> size = Picture::SizeOfPng(bytes);
+    const auto fits = [](int side) { return side > 0 && side <= Texture::SizeLimit(); };
+    if (!GraphicsDevice::Exists() && size && fits(size->width) && fits(size->height)) {
+        read->packedSize = size;
+        read->packed = bytes;
+        return read;
+    }
     read->picture = Picture::FromBytes(bytes, Texture::SizeLimit(), &read->reason);
     return read;
 }
@@ -70,6 +81,7 @@ std::shared_ptr<const void> PreparePicture(std::string_view bytes) {
 Ref<Object> LoadTexture(const AssetSource& source) {
     const std::shared_ptr<const void> prepared = source.prepared ? source.prepared : PreparePicture(source.bytes);
     const auto& read = *static_cast<const ReadPicture*>(prepared.get());
+    if (read.packedSize) return Texture::Packed(read.packed, *read.packedSize, source.path);
     if (read.picture) return Texture::Make(*read.picture);
     Log::Error("The picture \"" + source.path + "\" can't be used: " + read.reason);
     return nullptr;

@@ -148,6 +148,16 @@ std::optional<Picture> Picture::FromBytes(std::string_view bytes, int largestSid
     return std::nullopt;
 }
 
+std::optional<Picture::Size> Picture::SizeOfPng(std::string_view bytes) {
+    constexpr size_t WidthStart = 16;
+    constexpr size_t HeightStart = 20;
+    if (!bytes.starts_with("\x89PNG") || bytes.size() < HeightStart + 4) return std::nullopt;
+    const auto side = [&](size_t start) {
+        return static_cast<int>(png_get_uint_32(reinterpret_cast<png_const_bytep>(bytes.data() + start)));
+    };
+    return Size{side(WidthStart), side(HeightStart)};
+}
+
 size_t Picture::Place(int x, int y) const {
     if (x < 0 || y < 0 || x >= m_width || y >= m_height)
         throw Error("a picture of " + std::to_string(m_width) + " by " + std::to_string(m_height) + " has no pixel " +

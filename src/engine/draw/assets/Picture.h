@@ -20,6 +20,13 @@ public:
     static std::optional<Picture> FromBytes(std::string_view bytes, int largestSide = 16384,
                                             std::string* reason = nullptr);
 
+    struct Size {
+        int width;
+        int height;
+    };
+    /// From the head of the file; none for what is no PNG.
+    static std::optional<Size> SizeOfPng(std::string_view bytes);
+
     int Width() const { return m_width; }
     int Height() const { return m_height; }
     bool IsEmpty() const { return m_pixels.empty(); }

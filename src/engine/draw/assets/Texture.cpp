@@ -101,6 +101,20 @@ Ref<Texture> Texture::FromBytes(std::string_view bytes, std::string name, Mipmap
     return texture;
 }
 
+Ref<Texture> Texture::Packed(std::string png, Picture::Size size, std::string name) {
+    const Ref<Texture> texture = Make(size.width, size.height);
+    texture->m_packed = std::move(png);
+    texture->SetName(std::move(name));
+    return texture;
+}
+
+Picture Texture::Unpacked() const {
+    std::string reason;
+    if (std::optional<Picture> picture = Picture::FromBytes(m_packed, SizeLimit(), &reason)) return std::move(*picture);
+    Log::Error("The picture \"" + Name() + "\" can't be used: " + reason);
+    return {m_width, m_height};
+}
+
 Ref<Texture> Texture::White() {
     static AssetRef<Texture> white;
     if (!white) white = Make(Picture(4, 4, {255, 255, 255}));
@@ -116,6 +130,7 @@ Ref<Texture> Texture::Missing() {
 void Texture::Resize(int width, int height) {
     SetUp(width, height, m_format, m_mipmaps);
     m_bytes = {};
+    m_packed = {};
     m_device = {};
 }
 
@@ -130,6 +145,10 @@ void Texture::MoveToDevice(const uint8_t* bytes) {
 }
 
 uint32_t Texture::OnDevice() {
+    if (!m_device && GraphicsDevice::Exists() && !m_packed.empty()) {
+        MoveToDevice(BytesOf(Unpacked()).data());
+        m_packed = {};
+    }
     if (!m_device && GraphicsDevice::Exists()) {
         // Nothing was set yet, or it went with the device before.
         m_bytes.resize(static_cast<size_t>(m_width) * static_cast<size_t>(m_height) * BytesPerPixel(m_format));
@@ -194,6 +213,11 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const uin
         m_mipmapsAreOld = true;
         return;
     }
+    if (!m_packed.empty()) {
+        const Picture whole = Unpacked();
+        m_bytes.assign(BytesOf(whole).begin(), BytesOf(whole).end());
+        m_packed = {};
+    }
     m_bytes.resize(static_cast<size_t>(m_width) * static_cast<size_t>(m_height) * pixelSize);
     for (int row = 0; row < height; ++row) {
         const size_t target = static_cast<size_t>(y + row) * static_cast<size_t>(m_width) + static_cast<size_t>(x);
@@ -217,6 +241,7 @@ Picture Texture::ReadPixels() const {
                 pixel = {255, 255, 255, pixel.r};
         return picture;
     }
+    if (!m_packed.empty()) return Unpacked();
     if (m_bytes.empty()) return picture;
     for (size_t index = 0; index < picture.Pixels().size(); ++index) {
         Color32& pixel = picture.Pixels()[index];

@@ -30,6 +30,8 @@ public:
     static Ref<Texture> Make(const Picture& picture, Mipmaps mipmaps = Mipmaps::Off);
     /// From a PNG or JPEG file. None, and one log line with `name`, for damaged bytes or a picture that is too large.
     static Ref<Texture> FromBytes(std::string_view bytes, std::string name, Mipmaps mipmaps = Mipmaps::Off);
+    /// The same without reading more of the file than its head, until somebody wants its pixels.
+    static Ref<Texture> Packed(std::string png, Picture::Size size, std::string name);
     static Ref<Texture> White();
     /// What is shown in place of textures that can't be found: magenta.
     static Ref<Texture> Missing();
@@ -71,6 +73,7 @@ protected:
 
 private:
     void MoveToDevice(const uint8_t* bytes);
+    Picture Unpacked() const;
 
     int m_width = 0;
     int m_height = 0;
@@ -80,6 +83,7 @@ private:
     Mipmaps m_mipmaps = Mipmaps::Off;
     bool m_mipmapsAreOld = false;
     std::vector<uint8_t> m_bytes; // only while there is no device
+    std::string m_packed;         // the file that the pixels are still to be read from
 };
 
 /// How precise the depth of a render texture is; None draws in the order of drawing.
