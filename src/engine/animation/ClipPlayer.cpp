@@ -249,7 +249,9 @@ void ClipPlayer::RunSwitches(const std::vector<ClipPose::Switch>& switches) {
 void ClipPlayer::Call(const GameObject& object, const ClipEvent& event) {
     std::vector<Binding> bindings;
     for (Component* component : object.Components()) {
-        const Member* method = component->GetClass().FindMethod(event.method);
+        const ClassTable& table = component->GetClass();
+        const Member* method = event.argument || event.asset ? nullptr : table.FindMethod(event.method, {});
+        if (!method) method = table.FindMethod(event.method);
         if (!method) continue;
         Binding& binding = bindings.emplace_back(Binding{component, event.method, {}});
         if (method->parameterCount != 1 || method->parameters[0] == TypeOf<ClipEvent>()) continue;

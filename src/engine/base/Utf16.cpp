@@ -62,12 +62,10 @@ std::u16string ToUtf16(std::string_view text) {
 std::string ToUtf8(std::u16string_view text) {
     std::string bytes;
     bytes.reserve(text.size());
-    for (std::size_t index = 0; index < text.size(); ++index) {
-        char32_t codePoint = text[index];
-        const bool isPair = (codePoint & 0xFC00) == 0xD800 && index + 1 < text.size() && //
-                            (text[index + 1] & 0xFC00) == 0xDC00;
-        if (isPair) codePoint = 0x10000 + ((codePoint & 0x3FF) << 10) + (text[++index] & 0x3FF);
+    for (std::size_t unit = 0; unit < text.size();) {
+        const char32_t codePoint = CodePointAt(text, unit);
         AppendUtf8(bytes, codePoint);
+        unit += Utf16Units(codePoint);
     }
     return bytes;
 }

@@ -26,6 +26,13 @@ constexpr std::size_t Utf16Units(char32_t codePoint) {
     return codePoint >= 0x10000 ? 2 : 1;
 }
 
+/// The code point that starts at a unit. Half a pair stands for itself.
+constexpr char32_t CodePointAt(std::u16string_view text, std::size_t unit) {
+    const char32_t first = text[unit];
+    const bool isPair = (first & 0xFC00) == 0xD800 && unit + 1 < text.size() && (text[unit + 1] & 0xFC00) == 0xDC00;
+    return isPair ? 0x10000 + ((first & 0x3FF) << 10) + (text[unit + 1] & 0x3FF) : first;
+}
+
 /// Walks a UTF-8 text by code point: `for (char32_t codePoint : CodePoints(text))`. The text must outlive the walk.
 class CodePoints {
 public:

@@ -2,6 +2,7 @@
 #include "engine/base/Error.h"
 #include "engine/classes/EnumTable.h"
 
+#include <atomic>
 #include <memory>
 #include <string>
 #include <unordered_map>
@@ -57,13 +58,14 @@ bool Fits(const ValueType* wanted, const ValueType* given) {
 }
 
 const ClassState& StateOf(const ClassTable& table) {
-    if (!*table.state) {
-        // Kept for the process: tables are constants, and so is what follows from them.
-        auto* state = new ClassState;
-        Collect(table, *state);
-        *table.state = state;
-    }
-    return **table.state;
+    // Records are also read beside the main thread: of two threads that come first, one's look-ups count.
+    const std::atomic_ref<ClassState*> state(*table.state);
+    if (const ClassState* known = state.load()) return *known;
+    auto made = std::make_unique<ClassState>();
+    Collect(table, *made);
+    ClassState* known = nullptr;
+    // Kept for the process: tables are constants, and so is what follows from them.
+    return state.compare_exchange_strong(known, made.get()) ? *made.release() : *known;
 }
 
 const Member* FindIn(const std::unordered_map<std::string_view, const Member*>& members, std::string_view name) {

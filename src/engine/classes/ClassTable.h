@@ -75,7 +75,7 @@ struct ClassTable {
     const Member* FindProperty(std::string_view name) const;
     /// This class or the base that lists the member; null for a member of neither.
     const ClassTable* DeclaringClass(const Member& member) const;
-    /// The first method of that name, the derived class first.
+    /// A method of that name, the derived class first; of several in one class the last that it lists.
     const Member* FindMethod(std::string_view name) const;
     /// The method of that name that takes exactly these types, the derived class first; failing that, one that takes
     /// references to base classes of theirs.

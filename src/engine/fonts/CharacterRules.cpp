@@ -96,18 +96,12 @@ bool MayBreakBetween(LineBreakClass before, LineBreakClass after) {
     return after == Ideograph || (before == Hyphen && after == Letter);
 }
 
-char32_t CharacterAt(std::u16string_view text, std::size_t unit) {
-    const char32_t first = text[unit];
-    const bool isPair = (first & 0xFC00) == 0xD800 && unit + 1 < text.size() && (text[unit + 1] & 0xFC00) == 0xDC00;
-    return isPair ? 0x10000 + ((first & 0x3FF) << 10) + (text[unit + 1] & 0x3FF) : first;
-}
-
 std::size_t CharacterEnd(std::u16string_view text, std::size_t unit) {
-    char32_t last = CharacterAt(text, unit);
+    char32_t last = CodePointAt(text, unit);
     std::size_t end = unit + Utf16Units(last);
-    if (IsFlagLetter(last) && end < text.size() && IsFlagLetter(CharacterAt(text, end))) end += 2;
+    if (IsFlagLetter(last) && end < text.size() && IsFlagLetter(CodePointAt(text, end))) end += 2;
     while (end < text.size()) {
-        const char32_t next = CharacterAt(text, end);
+        const char32_t next = CodePointAt(text, end);
         if (!IsAttached(next) && (last != Joiner || IsBlank(next))) break;
         end += Utf16Units(next);
         last = next;
@@ -117,8 +111,8 @@ std::size_t CharacterEnd(std::u16string_view text, std::size_t unit) {
 
 std::size_t ShapedPieceEnd(std::u16string_view text, std::size_t unit) {
     std::size_t end = CharacterEnd(text, unit);
-    if (IsShapedAlone(CharacterAt(text, unit))) return end;
-    while (end < text.size() && end - unit < LongestPiece && !IsShapedAlone(CharacterAt(text, end))) {
+    if (IsShapedAlone(CodePointAt(text, unit))) return end;
+    while (end < text.size() && end - unit < LongestPiece && !IsShapedAlone(CodePointAt(text, end))) {
         end = CharacterEnd(text, end);
     }
     return end;

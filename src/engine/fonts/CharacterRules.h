@@ -22,9 +22,6 @@ LineBreakClass LineBreakClassOf(char32_t character);
 
 bool MayBreakBetween(LineBreakClass before, LineBreakClass after);
 
-/// The code point that starts at a unit.
-char32_t CharacterAt(std::u16string_view text, std::size_t unit);
-
 /// The end of the character that starts at a unit, with its marks and whatever is joined to it: a family emoji is one.
 std::size_t CharacterEnd(std::u16string_view text, std::size_t unit);
 

@@ -1,5 +1,6 @@
 #include "engine/fonts/Font.h"
 
+#include "engine/base/Utf16.h"
 #include "engine/fonts/CharacterRules.h"
 
 #include <algorithm>
@@ -78,9 +79,9 @@ void Font::ShapeNewWord(std::u16string_view word, std::vector<ShapedGlyph>& glyp
     std::size_t start = 0;
     while (start < word.size()) {
         // A run is what one face can write. Marks and joiners stay with the character that they belong to.
-        const std::uint8_t face = FaceFor(CharacterAt(word, start));
+        const std::uint8_t face = FaceFor(CodePointAt(word, start));
         std::size_t end = CharacterEnd(word, start);
-        while (face != NoFace && end < word.size() && FaceFor(CharacterAt(word, end)) == face) {
+        while (face != NoFace && end < word.size() && FaceFor(CodePointAt(word, end)) == face) {
             end = CharacterEnd(word, end);
         }
         if (face == NoFace) {

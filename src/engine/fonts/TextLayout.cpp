@@ -62,7 +62,7 @@ void TextLayout::AddGlyphs() {
             const std::size_t glyphEnd = next < word.size() ? unit + word[next].unit : end;
             glyph.unitCount = static_cast<std::uint8_t>(std::min<std::size_t>(glyphEnd - glyph.unit, 255));
 
-            const LineBreakClass kind = LineBreakClassOf(CharacterAt(plain, glyph.unit));
+            const LineBreakClass kind = LineBreakClassOf(CodePointAt(plain, glyph.unit));
             if (kind == LineBreakClass::Blank) glyph.kind = GlyphKind::Blank;
             glyph.mayStartLine = MayBreakBetween(before, kind);
             before = kind;

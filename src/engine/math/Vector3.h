@@ -87,9 +87,4 @@ inline float Angle(const Vector3& from, const Vector3& to) {
     return Degrees(std::acos(Clamp(Dot(from, to) / lengths, -1.0f, 1.0f)));
 }
 
-/// Degrees from one direction to another, seen along the axis: forward to right about up is +90.
-inline float SignedAngle(const Vector3& from, const Vector3& to, const Vector3& axis = Vector3::Up()) {
-    return Dot(axis, Cross(from, to)) < 0.0f ? -Angle(from, to) : Angle(from, to);
-}
-
 } // namespace engine

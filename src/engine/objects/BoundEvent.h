@@ -31,7 +31,7 @@ public:
     void SetBindings(std::vector<Binding> bindings) { m_bindings = std::move(bindings); }
 
 protected:
-    /// A missing target or method is logged and passed over.
+    /// Passes over targets that are gone, and logs methods that aren't there.
     void CallBindings(std::span<const ValueType* const> types, const void* const* values) const;
     /// For a catch block. A destroyed owner can still be named while its listener runs.
     static void LogListenerError(const Object* owner);

@@ -148,7 +148,7 @@ void GameObject::KeepAcrossScenes() {
     GameObject* root = this;
     while (root->m_parent)
         root = root->m_parent;
-    if (!root->m_scene || root->m_scene == &Scenes::Kept()) return;
+    if (!root->m_scene || root->m_scene == &Scenes::Kept() || root->m_destroyed) return;
     root->Detach();
     root->Attach(nullptr, &Scenes::Kept());
 }
@@ -199,7 +199,7 @@ bool GameObject::SpreadActive(bool parentActive) {
     return true;
 }
 
-// Inactive again by a step of its own, an object runs no more of these.
+// An object that a step of its own switches back runs no more of these: what is left is as it should be.
 
 void GameObject::RunCreateSteps() {
     if (!m_active) return;
@@ -228,15 +228,16 @@ void GameObject::RunEnableSteps() {
 }
 
 void GameObject::RunDisableSteps() {
-    Walk(m_components, [](Component& component) {
+    Walk(m_components, [this](Component& component) {
         component.RunDisable();
-        if (component.m_routines) component.StopAllRoutines();
-        return true;
+        if (!m_active && component.m_routines) component.StopAllRoutines();
+        return !m_active;
     });
-    Walk(m_children, [](GameObject& child) {
-        child.RunDisableSteps();
-        return true;
-    });
+    if (!m_active)
+        Walk(m_children, [this](GameObject& child) {
+            child.RunDisableSteps();
+            return !m_active;
+        });
 }
 
 // Components

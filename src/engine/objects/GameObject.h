@@ -113,16 +113,6 @@ public:
             if (auto* found = dynamic_cast<Interface*>(component)) return found;
         return nullptr;
     }
-    /// All components with the interface, on the object and below it.
-    template <class Interface>
-    std::vector<Interface*> FindInterfacesInChildren(Search search = Search::ActiveOnly) const {
-        std::vector<Interface*> found;
-        const auto visit = [&found](Component& component) {
-            if (auto* one = dynamic_cast<Interface*>(&component)) found.push_back(one);
-        };
-        VisitTree(search, visit);
-        return found;
-    }
 
     /// Calls the method on every component that has one of that name for these arguments, or one without parameters;
     /// none is needed. One whose creation step is still to come hears nothing.

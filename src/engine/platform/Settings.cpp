@@ -30,29 +30,6 @@ std::string Path() {
     return Folders::PersistentData() + "/Settings.txt";
 }
 
-std::string Quoted(std::string_view text) {
-    std::string quoted = "\"";
-    for (const char c : text) {
-        switch (c) {
-        case '\\':
-            quoted += "\\\\";
-            break;
-        case '"':
-            quoted += "\\\"";
-            break;
-        case '\n':
-            quoted += "\\n";
-            break;
-        case '\r':
-            quoted += "\\r";
-            break;
-        default:
-            quoted += c;
-        }
-    }
-    return quoted + '"';
-}
-
 /// Takes a quoted text off the front of the line.
 std::optional<std::string> TakeQuoted(std::string_view& line) {
     if (!line.starts_with('"')) {
@@ -68,22 +45,11 @@ std::optional<std::string> TakeQuoted(std::string_view& line) {
             text += line[i];
             continue;
         }
-        switch (++i < line.size() ? line[i] : '\0') {
-        case '\\':
-            text += '\\';
-            break;
-        case '"':
-            text += '"';
-            break;
-        case 'n':
-            text += '\n';
-            break;
-        case 'r':
-            text += '\r';
-            break;
-        default:
+        const std::size_t escape = ++i < line.size() ? EscapeSigns.find(line[i]) : std::string_view::npos;
+        if (escape == std::string_view::npos) {
             return std::nullopt;
         }
+        text += EscapedLetters[escape];
     }
     return std::nullopt;
 }
@@ -150,11 +116,11 @@ std::string Write(const std::map<std::string, Value, std::less<>>& values) {
     std::string text;
     for (const auto& [key, value] : values) {
         if (const auto* const whole = std::get_if<std::int32_t>(&value)) {
-            text += "int " + Quoted(key) + " = " + ExactText(*whole);
+            text += "int " + QuotedText(key) + " = " + ExactText(*whole);
         } else if (const auto* const number = std::get_if<float>(&value)) {
-            text += "float " + Quoted(key) + " = " + ExactText(*number);
+            text += "float " + QuotedText(key) + " = " + ExactText(*number);
         } else {
-            text += "text " + Quoted(key) + " = " + Quoted(std::get<std::string>(value));
+            text += "text " + QuotedText(key) + " = " + QuotedText(std::get<std::string>(value));
         }
         text += '\n';
     }

@@ -199,6 +199,12 @@ TEST_F(ClipPlayerTest, EventsAreCalledOnceEachWay) {
     player->Play("Loop");
     Sizes(13); // the first shows the beginning
     EXPECT_EQ(std::exchange(doll->said, {}), "start42[-]endstart42[-]");
+
+    // Of two methods of a name, the one that needs nothing is for an event that says nothing.
+    Add("Last", R"(m_wrap = Loop m_length = 1 m_events = [{ time = 0.5 method = "Stop" }])");
+    player->Play("Last");
+    Sizes(6);
+    EXPECT_FALSE(player->IsPlaying());
 }
 
 TEST_F(ClipPlayerTest, AnAutomaticClipPlaysFromTheCallThatActivatesIt) {

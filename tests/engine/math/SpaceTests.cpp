@@ -15,7 +15,6 @@ void ExpectNear(const Vector3& actual, const Vector3& expected, float tolerance 
 
 TEST(Space, IsLeftHanded) {
     ExpectNear(Cross(Vector3::Right(), Vector3::Up()), Vector3::Forward());
-    EXPECT_FLOAT_EQ(SignedAngle(Vector3::Forward(), Vector3::Right()), 90.0f);
     ExpectNear(Quaternion::Euler(0, 90, 0) * Vector3::Forward(), Vector3::Right());
     ExpectNear(Quaternion::Euler(90, 0, 0) * Vector3::Forward(), -Vector3::Up());
     ExpectNear(Quaternion::Euler(0, 0, 90) * Vector3::Right(), Vector3::Up());

@@ -91,7 +91,6 @@ TEST_F(GameObjectTest, FindsComponentsByClassAndInterface) {
     EXPECT_EQ(middle->GetComponentInChildren<Recorder>(), below);
     EXPECT_EQ(middle->GetComponentInParents<Recorder>(), above);
     EXPECT_EQ(root->GetComponentsInChildren<Recorder>(), (std::vector<Ref<Recorder>>{above, below}));
-    ASSERT_EQ(root->FindInterfacesInChildren<Greeter>().size(), 1u);
     EXPECT_EQ(leaf->FindInterface<Greeter>()->Greet(), "Good day");
     middle->SetActive(false);
     EXPECT_EQ(root->GetComponentsInChildren<Recorder>(), std::vector{above});

@@ -95,6 +95,20 @@ TEST_F(LifeCycleTest, CreationStepsMayChangeWhatIsActive) {
     EXPECT_EQ(std::ranges::count(TakeSteps(), "b first"), 1);
 }
 
+TEST_F(LifeCycleTest, AnObjectThatIsSwitchedBackOnWhileItGoesOffStaysWhole) {
+    const Ref<Recorder> a = MakeRecorder("a");
+    const Ref<Recorder> b = a->Owner().AddComponent<Recorder>();
+    b->m_label = "b";
+    MakeRecorder("child", &a->Owner());
+    m_engine.RunFrame(0.001);
+    Recorder::s_hooks["a disable"] = [](Recorder& recorder) { recorder.Owner().SetActive(true); };
+    TakeSteps();
+    a->Owner().SetActive(false);
+    EXPECT_EQ(TakeSteps(), (Steps{"a disable", "a enable"}));
+    m_engine.RunFrame(0.001);
+    EXPECT_EQ(TakeSteps(), (Steps{"b frame", "child frame", "a frame", "b late", "child late", "a late"}));
+}
+
 TEST_F(LifeCycleTest, AnObjectMayDestroyItselfInAnyStep) {
     const std::map<std::string, std::function<void(Recorder&)>> ways{
         {"the object now", [](Recorder& recorder) { DestroyNow(&recorder.Owner()); }},

@@ -34,7 +34,10 @@ TEST_F(SceneTest, AllOfTheOldGoesBeforeAnyOfTheNewComes) {
     MakeRecorder("old");
     const Ref<Recorder> child = MakeRecorder("kept child", &MakeRecorder("kept")->Owner());
     child->Owner().KeepAcrossScenes();
-    Recorder::s_hooks["old destroy"] = [](Recorder&) { MakeRecorder("made too late"); };
+    Recorder::s_hooks["old destroy"] = [](Recorder& recorder) {
+        recorder.Owner().KeepAcrossScenes(); // too late as well
+        MakeRecorder("made too late");
+    };
     Recorder::s_hooks["One create"] = [](Recorder& recorder) {
         EXPECT_EQ(Scenes::Active().Name(), "One");
         EXPECT_EQ(GameObject::Make("made")->GetScene(), &Scenes::Active());

@@ -23,7 +23,7 @@ protected:
 };
 
 TEST_F(SettingsTest, KeepsEveryKindUnderAnyKey) {
-    const std::string oddKeys[] = {"", "30017", "a \"b\" = \\n", "two\nlines\r\n", "한국어", std::string("a\0b", 3)};
+    const std::string oddKeys[] = {"", "30017", "a \"b\" = \\n", "two\n\tlines\r\n", "한국어", std::string("a\0b", 3)};
     for (const std::string& key : oddKeys) {
         Settings::SetText(key, "value of " + key);
     }

@@ -38,7 +38,7 @@ FileResult<std::shared_ptr<const BundleFile>> BundleFile::Open(const std::string
     try {
         bundle->ReadIndex(file);
         if (check == BundleCheck::Everything) bundle->CheckEntries();
-    } catch (const Error& error) {
+    } catch (const std::exception& error) {
         const auto code = bundle->m_descriptor < 0 ? FileErrorCode::NotFound : FileErrorCode::Other;
         return FileError{code, error.what()};
     }
@@ -134,7 +134,7 @@ FileResult<std::string> BundleFile::Read(size_t file) const {
         std::string bytes(fullLength, '\0');
         if (!snappy::RawUncompress(stored.data(), stored.size(), bytes.data())) return damaged();
         return bytes;
-    } catch (const Error& error) {
+    } catch (const std::exception& error) { // also of a length that there is no memory for
         return FileError{FileErrorCode::Other, error.what()};
     }
 }

@@ -90,8 +90,9 @@ private:
             if (!argument) continue;
             const std::string_view listener = m_document.Source(*item);
             const std::string_view call = listener.substr(listener.rfind(':') + 1);
-            const ClassTable* table = Classes::Find(call.substr(0, call.find_first_of(".[")));
-            const Member* method = table ? table->FindMethod(call.substr(call.rfind('.') + 1)) : nullptr;
+            const size_t dot = call.rfind('.'); // a class may have dots in its name too
+            const ClassTable* table = Classes::Find(call.substr(0, std::min(call.find('['), dot)));
+            const Member* method = table ? table->FindMethod(call.substr(dot + 1)) : nullptr;
             if (method && method->parameterCount == 1) Value(*argument, *method->parameters[0]);
         }
     }

@@ -18,25 +18,8 @@ namespace {
 
 constexpr size_t LineLength = 110;
 
-std::string Quoted(std::string_view text) {
-    std::string quoted = "\"";
-    for (const char letter : text) {
-        if (letter == '\n')
-            quoted += "\\n";
-        else if (letter == '\t')
-            quoted += "\\t";
-        else if (letter == '\r')
-            quoted += "\\r";
-        else if (letter == '"' || letter == '\\')
-            (quoted += '\\') += letter;
-        else
-            quoted += letter;
-    }
-    return quoted + '"';
-}
-
 std::string NameText(std::string_view name) {
-    return !name.empty() && std::ranges::all_of(name, IsWordLetter) ? std::string(name) : Quoted(name);
+    return !name.empty() && std::ranges::all_of(name, IsWordLetter) ? std::string(name) : QuotedText(name);
 }
 
 std::string Row(std::span<const float> numbers) {
@@ -199,10 +182,10 @@ private:
         case ValueKind::Double:
             return ExactText(*static_cast<const double*>(value));
         case ValueKind::Text:
-            return Quoted(*static_cast<const std::string*>(value));
+            return QuotedText(*static_cast<const std::string*>(value));
         case ValueKind::NullableText: {
             const auto& text = *static_cast<const std::optional<std::string>*>(value);
-            return text ? Quoted(*text) : "none";
+            return text ? QuotedText(*text) : "none";
         }
         case ValueKind::Enumeration: {
             const int64_t number = GetEnumValue(type, value);
@@ -303,7 +286,7 @@ private:
         }
         const bool isPlain =
             std::ranges::all_of(path, [](char letter) { return IsWordLetter(letter) || letter == '/'; });
-        return isPlain ? path : Quoted(path);
+        return isPlain ? path : QuotedText(path);
     }
 
     static std::string ClassWithIndex(const Component& component) {
@@ -325,7 +308,7 @@ private:
         const bool isPart = !object && !AssetLoaders::LoaderClassFor(ExtensionOf(path), target.GetClass());
         path.resize(path.size() - ExtensionOf(path).size());
         if (isPart) path += "/" + target.Name();
-        return Quoted(WithoutAssetRoot(path));
+        return QuotedText(WithoutAssetRoot(path));
     }
 
     std::string EventText(const AnyEvent& event, int indent) {
@@ -344,7 +327,7 @@ private:
         if (const auto* number = std::get_if<double>(&binding.argument)) return "(" + ExactText(*number) + ")";
         if (const auto* object = std::get_if<Ref<Object>>(&binding.argument)) return "(" + ReferenceText(*object) + ")";
         if (const auto* text = std::get_if<std::string>(&binding.argument))
-            return "(" + (IsMember(binding, *text) ? *text : Quoted(*text)) + ")";
+            return "(" + (IsMember(binding, *text) ? *text : QuotedText(*text)) + ")";
         return "";
     }
 
