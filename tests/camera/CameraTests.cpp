@@ -1,3 +1,4 @@
+#include "camera/rig/AnimationCameras.h"
 #include "camera/rig/LobbyCameras.h"
 #include "camera/rig/SimpleCameras.h"
 #include "effects/camera/CameraEffects.h"
@@ -105,6 +106,31 @@ TEST_F(CameraTest, AFlightTellsOnceWhenItIsNear) {
     EXPECT_EQ(told, 1);
     EXPECT_EQ(XAfter(0.25), 10.0f);
     EXPECT_EQ(told, 1);
+    m_rig->SetActive<GLobbyZoomInCamera>()->SetTarget({22, 0, 0}, 2.0f, {});
+    EXPECT_EQ(XAfter(0.25), 20.0f);
+}
+
+TEST_F(CameraTest, TheEmptyKindStaysWhereItIsPut) {
+    m_rig->SetEmptyCamera();
+    m_rig->Owner().SetPosition({3, 4, 5});
+    m_rig->activeCamera()->AddEffect(std::make_unique<CEQuake>(1.0f, 0.1f, 0.9f, 2.0f, nullptr));
+    bool wasShaken = false;
+    for (int frame = 0; frame < 10; ++frame)
+        wasShaken |= XAfter(0.125) != 3.0f;
+    EXPECT_TRUE(wasShaken);
+    EXPECT_EQ(m_rig->Owner().Position(), (engine::Vector3{3, 4, 5}));
+}
+
+TEST_F(CameraTest, ARigMovesAKindAndPlacesTheEmptyOne) {
+    const Ref<MixAniToCamera> mix = m_rig->Owner().AddComponent<MixAniToCamera>();
+    m_rig->SetEmptyCamera();
+    mix->Initialize(InstantiateText("object Rig { object Node { position (1, 0, 0) } }"));
+    mix->Play("", false);
+    XAfter(0.25);
+    EXPECT_EQ(XAfter(0.25), 1.0f);
+    SwitchToTen(ActiveCameraEffect::None, 0.0f);
+    XAfter(0.25);
+    EXPECT_EQ(XAfter(0.25), 11.0f);
 }
 
 TEST_F(CameraTest, ALeavingCameraDoesNotTakeItsSuccessorAlong) {

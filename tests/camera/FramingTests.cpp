@@ -84,10 +84,12 @@ TEST_F(FramingTest, TheSimpleKindsMoveAlongTheirSight) {
     Steps(100);
     ExpectEye(Zoomed(-3));
 
-    Use("GFollowPlayerCamera { zoomInDistance = 5, zoomInterpolationDelay = 1 }");
+    Use("GFollowPlayerCamera { zoomInDistance = 20, zoomInterpolationDelay = 1 }");
     Steps(100);
     const Vector3 toUnit = Normalize(Vector3{10, -10, 10});
-    ExpectEye(Vector3{0, 10, -10} + toUnit * 5);
+    ExpectEye(Vector3{0, 10, -10} + toUnit * 20);
+    Steps();
+    ExpectEye(Vector3{0, 10, -10} + toUnit * 20);
 }
 
 TEST_F(FramingTest, ACloseUpSwingsAroundItsUnitAndGivesTheCameraBack) {

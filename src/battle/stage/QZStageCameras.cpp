@@ -37,6 +37,11 @@ void CopyCameraSetting(const engine::Camera& source, engine::Camera& target) {
     target.SetFieldOfView(source.FieldOfView());
 }
 
+void ForceOff(const std::vector<engine::Ref<engine::ImageEffect>>& effects, bool isForcedOff) {
+    for (const engine::Ref<engine::ImageEffect>& effect : effects)
+        if (effect) effect->SetForcedOff(isForcedOff);
+}
+
 void ClearToBlack(engine::Camera& camera) {
     camera.SetClear(engine::ClearMode::Color);
     camera.SetClearColor(Black);
@@ -93,6 +98,7 @@ void QZStage::FinalizeCamera() {
     mainCamera->SetLayerMask(reserveMainCameraCullingMask);
     mainCamera->SetDepth(reserveMainCameraDepth);
     ClearToBlack(*mainCamera);
+    ForceOff(m_imageEffects, false);
 }
 
 // Each frame
@@ -167,9 +173,7 @@ void QZStage::SetActiveCamera(CameraIndex index, bool active) {
         wasAnyActive |= camera->Owner().IsActiveSelf();
         camera->Owner().SetActive(active);
     }
-    if (active && wasAnyActive) return;
-    for (const engine::Ref<engine::ImageEffect>& effect : m_imageEffects)
-        if (effect) effect->SetForcedOff(!active);
+    if (!active || !wasAnyActive) ForceOff(m_imageEffects, !active);
 }
 
 bool QZStage::IsActiveCamera(CameraIndex index) const {

@@ -48,8 +48,14 @@ void QZCutscene::OnFirstFrame() {
     if (!doImmediate) PlayInternal(deactiveStageLayerEffect);
     s_instance = this;
     LendStage(true);
-    if (skipType == CutsceneSkipType::SkipButton)
-        StartRoutine(CutsceneUI::OpenMine([this](const Ref<CutsceneUI>& view) { cutsceneUI = view; }));
+    if (skipType != CutsceneSkipType::SkipButton) return;
+    // On the shared runner: a button that comes after the cutscene has ended must still be taken away.
+    engine::AsyncStepExecutor::Start(CutsceneUI::OpenMine([self = Ref<QZCutscene>(this)](const Ref<CutsceneUI>& view) {
+        if (self)
+            self->cutsceneUI = view;
+        else if (view)
+            view->Close(Tween::No);
+    }));
 }
 
 void QZCutscene::OnDestroy() {

@@ -37,9 +37,7 @@ void CircleGesture::OnCreate() {
 
 void CircleGesture::OnDrag(const engine::PointerEvent& event) {
     const double now = engine::Clock::UnscaledNow();
-    if (IsLongEnough(event.delta)) listDragInfo.push_back({Normalize(event.position - prevPos), event.position, now});
-    prevPos = event.position;
-
+    if (IsLongEnough(event.delta)) listDragInfo.push_back({Normalize(event.delta), event.position, now});
     std::erase_if(listDragInfo, [&](const Sample& sample) { return now - sample.time >= historyClearTime; });
     if (std::ssize(listDragInfo) < listMinimumCount || !IsCircle()) return;
     const bool isClockwise = IsClockwise();

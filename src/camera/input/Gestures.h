@@ -51,7 +51,6 @@ private:
     float circleChecksumValue = 2.0f; // the steps' directions of a closed path add up to no more
     float ellipseMinRatio = 0.7f;
     float historyClearTime = 1.5f;
-    engine::Vector2 prevPos;
 };
 
 /// What the finger's place is measured from, before it is compared with the pivot's.

@@ -108,9 +108,9 @@ void MixAniToCamera::Initialize(const Ref<GameObject>& objLoaded) {
 void MixAniToCamera::Play(std::string aniName, bool loops) {
     SetEnabled(true);
     queueAnimationName = std::move(aniName);
-    isMix = true;
     loop = loops;
     const Ref<GCamera> rig = GCamera::main();
+    isMix = !rig || !rig->IsActive<GEmptyCamera>(); // what nobody places would drift away
     if (!rig) return;
     rig->onChangeCameraDelegate().Remove<&Self::OnChangeCamera>(this);
     rig->onChangeCameraDelegate().Add<&Self::OnChangeCamera>(this);

@@ -145,6 +145,9 @@ void GLobbyZoomInCamera::SetTarget(const engine::Vector3& targetPos, const engin
     cameraTargetForward = targetForward;
     m_flight = std::move(flight);
     beginDeltaImp.Reset(m_flight.seconds, false);
+    if (beginDeltaImp.isActive()) return;
+    Owner().SetPosition(targetPosition);
+    Owner().SetForward(cameraTargetForward);
 }
 
 void GLobbyZoomInCamera::OnLateFrame() {

@@ -15,6 +15,16 @@ CLASS_TABLE(GFollowPlayerCamera, FIELD(zoomInDistance), FIELD(minUnitDisntace), 
 CLASS_TABLE(GCentoridCamera, FIELD(zoomInDistance), FIELD(zoomOutDistance), FIELD(minCenterDisntace),
             FIELD(maxCenterDisntace), FIELD(zoomInterpolationDelay), FIELD(offsetPoint))
 
+// GEmptyCamera
+
+void GEmptyCamera::OnLateFrame() {
+    // Effects go out from where the camera is: unless somebody has placed it since, it would drift away.
+    if (Owner().Position() == m_shaken) Owner().SetPosition(m_placed);
+    m_placed = Owner().Position();
+    GCameraBase::OnLateFrame();
+    m_shaken = Owner().Position();
+}
+
 // GStaticCamera
 
 void GStaticCamera::Clone(const GCameraBase& sourceBase) {
@@ -40,11 +50,14 @@ void GStaticCamera::Place() {
 void GFollowPlayerCamera::Clone(const GCameraBase& sourceBase) {
     GCameraBase::Clone(sourceBase);
     origCameraPos = sourceBase.Owner().Position();
+    m_sight = sourceBase.Owner().Forward();
 }
 
 void GFollowPlayerCamera::OnFirstFrame() {
     GCameraBase::OnFirstFrame();
-    if (!origCameraPos) origCameraPos = Owner().Position();
+    if (origCameraPos) return;
+    origCameraPos = Owner().Position();
+    m_sight = Owner().Forward();
 }
 
 void GFollowPlayerCamera::Place() {
@@ -55,9 +68,10 @@ void GFollowPlayerCamera::Place() {
 
     const float zoom = 1.0f - Framing::Ramp(units.Spread(), minUnitDisntace, maxUnitDisntace);
     lastZoomRatio = Framing::Smooth(lastZoomRatio, zoom, zoomInterpolationDelay);
-    const engine::Vector3 toCenter = units.Center() - Owner().Position();
-    Owner().SetPosition(*origCameraPos + Owner().Forward() * (zoomInDistance * lastZoomRatio));
-    if (!units.IsEmpty()) Owner().SetForward(toCenter);
+    // From the designed place, since the present one may be a close-up's.
+    if (!units.IsEmpty()) m_sight = Normalize(units.Center() - *origCameraPos);
+    Owner().SetPosition(*origCameraPos + m_sight * (zoomInDistance * lastZoomRatio));
+    Owner().SetForward(m_sight);
 }
 
 // GCentoridCamera
@@ -87,9 +101,8 @@ void GCentoridCamera::Place() {
 
     const float zoom = Framing::Ramp(farthest, minCenterDisntace, maxCenterDisntace);
     lastZoomRatio = Framing::Smooth(lastZoomRatio, zoom, zoomInterpolationDelay);
-    Owner().SetPosition(origCameraPos -
-                        Owner().Forward() * engine::Lerp(zoomInDistance, zoomOutDistance, lastZoomRatio));
     Owner().SetForward(origCameraDir);
+    Owner().SetPosition(origCameraPos - origCameraDir * engine::Lerp(zoomInDistance, zoomOutDistance, lastZoomRatio));
 }
 
 } // namespace game

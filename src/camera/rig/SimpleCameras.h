@@ -10,6 +10,14 @@ namespace game {
 /// Leaves the camera to a cutscene or an animation.
 class GEmptyCamera : public GCameraBase {
     ENGINE_CLASS(GEmptyCamera, GCameraBase)
+
+protected:
+    void OnLateFrame() override;
+    void OnDisable() override { m_shaken.reset(); }
+
+private:
+    engine::Vector3 m_placed;                // where others have put the camera
+    std::optional<engine::Vector3> m_shaken; // where the effects then moved it
 };
 
 /// Holds the pose of its template; without one, the pose that it finds.
@@ -46,6 +54,7 @@ protected:
 
 private:
     std::optional<engine::Vector3> origCameraPos; // the template's, else the one that its first frame finds
+    engine::Vector3 m_sight;
     float lastZoomRatio = 0.0f;
 };
 

@@ -301,7 +301,10 @@ void CanvasDrawer::UpdateItems(CanvasSheet& sheet) {
     const CanvasSheet& space = *sheet.root->m_sheet;
     for (CanvasSheet::Item& item : sheet.items) {
         Graphic& graphic = *item.graphic;
-        if (!graphic.m_drawing) graphic.m_drawing = std::make_unique<GraphicDrawing>();
+        if (!graphic.m_drawing) {
+            graphic.m_drawing = std::make_unique<GraphicDrawing>();
+            sheet.isOld = true; // it may lie in the memory of a destroyed one, whose picture the batch still has
+        }
         GraphicDrawing& drawing = *graphic.m_drawing;
         const size_t sizeBefore = drawing.vertices.size();
         const GraphicMesh& mesh = drawing.mesh;

@@ -9,9 +9,6 @@
 
 namespace engine {
 
-class CanvasGroup;
-class RectMask;
-
 /// What was made of a graphic, and from what.
 struct GraphicDrawing {
     GraphicMesh mesh;                  // in the graphic's own space

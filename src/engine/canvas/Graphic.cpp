@@ -52,7 +52,7 @@ void Graphic::SetTint(const Color& tint) {
 }
 
 void Graphic::CrossFadeColor(const Color& tint, float seconds, FadeClock clock, FadePart part) {
-    Color to = m_tint;
+    Color to = m_fade ? m_fade->to : m_tint; // a fade of the other part gets to its end too
     if (part != FadePart::Alpha) to = tint.WithAlpha(to.a);
     if (part != FadePart::Color) to.a = tint.a;
     if (seconds <= 0.0f) return SetTint(to);

@@ -29,8 +29,76 @@ std::array<float, 4> Edges(float start, float length, float first, float second)
     return {start, start + first * factor, start + length - second * factor, start + length};
 }
 
-Rect Cell(const std::array<float, 4>& x, const std::array<float, 4>& y, size_t column, size_t row) {
-    return Rect::FromEdges(x[column], y[row], x[column + 1], y[row + 1]);
+/// The nine cells that a sprite's borders make: corners, edges and the middle.
+struct Slices {
+    std::array<float, 4> x, y, u, v; // the lines between them, on the canvas and in the texture
+
+    Slices(const Rect& rect, const Sprite& sprite) {
+        const Rect uv = sprite.Uv();
+        const Vector4& pixels = sprite.Border();
+        const Vector4 border = pixels * (CanvasPixelsPerUnit / sprite.PixelsPerUnit());
+        const float width = uv.width / sprite.Width();
+        const float height = uv.height / sprite.Height();
+        x = Edges(rect.x, rect.width, border.x, border.z);
+        y = Edges(rect.y, rect.height, border.y, border.w);
+        u = Edges(uv.x, uv.width, pixels.x * width, pixels.z * width);
+        v = Edges(uv.y, uv.height, pixels.y * height, pixels.w * height);
+    }
+
+    /// Gives the place of each cell that has room, its part of the texture, and its column and row.
+    template <class Visitor>
+    void Visit(bool hasCenter, Visitor&& visit) const {
+        for (size_t row = 0; row < 3; ++row)
+            for (size_t column = 0; column < 3; ++column) {
+                const Rect place = Rect::FromEdges(x[column], y[row], x[column + 1], y[row + 1]);
+                const bool isHidden = row == 1 && column == 1 && !hasCenter;
+                if (isHidden || place.width <= 0.0f || place.height <= 0.0f) continue;
+                visit(place, Rect::FromEdges(u[column], v[row], u[column + 1], v[row + 1]), column, row);
+            }
+    }
+};
+
+/// Tiny tiles on a large rectangle are drawn larger instead of by the million.
+Vector2 TileSize(const Sprite& sprite, const Vector2& room) {
+    const Vector4& border = sprite.Border();
+    const float scale = CanvasPixelsPerUnit / sprite.PixelsPerUnit();
+    Vector2 tile{std::max((sprite.Width() - border.x - border.z) * scale, 0.01f),
+                 std::max((sprite.Height() - border.y - border.w) * scale, 0.01f)};
+    const auto count = [&] {
+        return std::max(std::ceil(room.x / tile.x), 1.0f) * std::max(std::ceil(room.y / tile.y), 1.0f);
+    };
+    while (count() > TileLimit)
+        tile *= 1.5f;
+    return tile;
+}
+
+/// A filling that turns: its centre, and where it begins when it turns clockwise.
+struct Turn {
+    Vector2 center;
+    float from;
+    float sweep;
+};
+
+Turn TurnFrom(FillOrigin origin, bool isFull) {
+    switch (origin) {
+    case FillOrigin::Left:
+        return isFull ? Turn{{0.5f, 0.5f}, 270.0f, 360.0f} : Turn{{0.0f, 0.5f}, 0.0f, 180.0f};
+    case FillOrigin::Right:
+        return isFull ? Turn{{0.5f, 0.5f}, 90.0f, 360.0f} : Turn{{1.0f, 0.5f}, 180.0f, 180.0f};
+    case FillOrigin::Top:
+        return isFull ? Turn{{0.5f, 0.5f}, 0.0f, 360.0f} : Turn{{0.5f, 1.0f}, 90.0f, 180.0f};
+    case FillOrigin::UpperLeft:
+        return {{0.0f, 1.0f}, 90.0f, 90.0f};
+    case FillOrigin::UpperRight:
+        return {{1.0f, 1.0f}, 180.0f, 90.0f};
+    case FillOrigin::LowerRight:
+        return {{1.0f, 0.0f}, 270.0f, 90.0f};
+    case FillOrigin::LowerLeft:
+        return {{0.0f, 0.0f}, 0.0f, 90.0f};
+    case FillOrigin::Bottom:
+        break;
+    }
+    return isFull ? Turn{{0.5f, 0.5f}, 180.0f, 360.0f} : Turn{{0.5f, 0.0f}, 270.0f, 180.0f};
 }
 
 /// What of a square around the middle lies in a sector that begins at `from` and turns clockwise by `sweep`; angles in
@@ -181,63 +249,26 @@ Rect Image::DrawnRect() const {
 }
 
 void Image::AddSliced(GraphicMesh& mesh) const {
-    const Rect rect = Place().Rectangle();
-    const Rect uv = m_sprite->Uv();
-    const Vector4& pixels = m_sprite->Border();
-    const Vector4 border = pixels * (CanvasPixelsPerUnit / m_sprite->PixelsPerUnit());
-    const float u = uv.width / m_sprite->Width();
-    const float v = uv.height / m_sprite->Height();
-    const std::array<float, 4> x = Edges(rect.x, rect.width, border.x, border.z);
-    const std::array<float, 4> y = Edges(rect.y, rect.height, border.y, border.w);
-    const std::array<float, 4> us = Edges(uv.x, uv.width, pixels.x * u, pixels.z * u);
-    const std::array<float, 4> vs = Edges(uv.y, uv.height, pixels.y * v, pixels.w * v);
-    for (size_t row = 0; row < 3; ++row)
-        for (size_t column = 0; column < 3; ++column) {
-            const Rect place = Cell(x, y, column, row);
-            const bool isHidden = row == 1 && column == 1 && !m_fillCenter;
-            if (isHidden || place.width <= 0.0f || place.height <= 0.0f) continue;
-            mesh.AddQuad(place, Cell(us, vs, column, row), Color32(m_color));
-        }
+    Slices(Place().Rectangle(), *m_sprite).Visit(m_fillCenter, [&](const Rect& place, const Rect& uv, size_t, size_t) {
+        mesh.AddQuad(place, uv, Color32(m_color));
+    });
 }
 
 void Image::AddTiled(GraphicMesh& mesh) const {
-    const Rect rect = Place().Rectangle();
-    const Rect uv = m_sprite->Uv();
-    const Vector4& pixels = m_sprite->Border();
-    const float scale = CanvasPixelsPerUnit / m_sprite->PixelsPerUnit();
-    const Vector4 border = pixels * scale;
-    const float u = uv.width / m_sprite->Width();
-    const float v = uv.height / m_sprite->Height();
-    const std::array<float, 4> x = Edges(rect.x, rect.width, border.x, border.z);
-    const std::array<float, 4> y = Edges(rect.y, rect.height, border.y, border.w);
-    const std::array<float, 4> us = Edges(uv.x, uv.width, pixels.x * u, pixels.z * u);
-    const std::array<float, 4> vs = Edges(uv.y, uv.height, pixels.y * v, pixels.w * v);
-
-    // Tiny tiles on a large rectangle are drawn larger instead of by the million.
-    const float middleWidth = x[2] - x[1];
-    const float middleHeight = y[2] - y[1];
-    Vector2 tile{std::max((m_sprite->Width() - pixels.x - pixels.z) * scale, 0.01f),
-                 std::max((m_sprite->Height() - pixels.y - pixels.w) * scale, 0.01f)};
-    const float count = std::ceil(middleWidth / tile.x) * std::ceil(middleHeight / tile.y);
-    if (count > TileLimit) tile *= std::sqrt(count / TileLimit) * 1.1f;
-
-    for (size_t row = 0; row < 3; ++row)
-        for (size_t column = 0; column < 3; ++column) {
-            const Rect place = Cell(x, y, column, row);
-            const Rect part = Cell(us, vs, column, row);
-            if ((row == 1 && column == 1 && !m_fillCenter) || place.width <= 0.0f || place.height <= 0.0f) continue;
-            // Corners are one piece; edges and the middle repeat, and the last piece is cut.
-            const float stepX = column == 1 ? tile.x : place.width;
-            const float stepY = row == 1 ? tile.y : place.height;
-            for (float bottom = 0.0f; bottom < place.height - 0.001f; bottom += stepY)
-                for (float left = 0.0f; left < place.width - 0.001f; left += stepX) {
-                    const float width = std::min(stepX, place.width - left);
-                    const float height = std::min(stepY, place.height - bottom);
-                    mesh.AddQuad({place.x + left, place.y + bottom, width, height},
-                                 {part.x, part.y, part.width * width / stepX, part.height * height / stepY},
-                                 Color32(m_color));
-                }
-        }
+    const Slices slices(Place().Rectangle(), *m_sprite);
+    const Vector2 tile = TileSize(*m_sprite, {slices.x[2] - slices.x[1], slices.y[2] - slices.y[1]});
+    // Corners are one piece; edges and the middle repeat, and the last piece is cut.
+    slices.Visit(m_fillCenter, [&](const Rect& place, const Rect& uv, size_t column, size_t row) {
+        const float stepX = column == 1 ? tile.x : place.width;
+        const float stepY = row == 1 ? tile.y : place.height;
+        for (float bottom = 0.0f; bottom < place.height - 0.001f; bottom += stepY)
+            for (float left = 0.0f; left < place.width - 0.001f; left += stepX) {
+                const float width = std::min(stepX, place.width - left);
+                const float height = std::min(stepY, place.height - bottom);
+                mesh.AddQuad({place.x + left, place.y + bottom, width, height},
+                             {uv.x, uv.y, uv.width * width / stepX, uv.height * height / stepY}, Color32(m_color));
+            }
+    });
 }
 
 void Image::AddFilled(GraphicMesh& mesh) const {
@@ -256,34 +287,7 @@ void Image::AddFilled(GraphicMesh& mesh) const {
         return mesh.AddQuad(Part(rect, part), Part(uv, part), color);
     }
 
-    // The centre, and where a clockwise turn begins.
-    struct Turn {
-        Vector2 center;
-        float from;
-        float sweep;
-    };
-    const auto turn = [&]() -> Turn {
-        const bool isFull = m_fillMethod == FillMethod::Radial360;
-        switch (m_fillOrigin) {
-        case FillOrigin::Left:
-            return isFull ? Turn{{0.5f, 0.5f}, 270.0f, 360.0f} : Turn{{0.0f, 0.5f}, 0.0f, 180.0f};
-        case FillOrigin::Right:
-            return isFull ? Turn{{0.5f, 0.5f}, 90.0f, 360.0f} : Turn{{1.0f, 0.5f}, 180.0f, 180.0f};
-        case FillOrigin::Top:
-            return isFull ? Turn{{0.5f, 0.5f}, 0.0f, 360.0f} : Turn{{0.5f, 1.0f}, 90.0f, 180.0f};
-        case FillOrigin::UpperLeft:
-            return {{0.0f, 1.0f}, 90.0f, 90.0f};
-        case FillOrigin::UpperRight:
-            return {{1.0f, 1.0f}, 180.0f, 90.0f};
-        case FillOrigin::LowerRight:
-            return {{1.0f, 0.0f}, 270.0f, 90.0f};
-        case FillOrigin::LowerLeft:
-            return {{0.0f, 0.0f}, 0.0f, 90.0f};
-        case FillOrigin::Bottom:
-            break;
-        }
-        return isFull ? Turn{{0.5f, 0.5f}, 180.0f, 360.0f} : Turn{{0.5f, 0.0f}, 270.0f, 180.0f};
-    }();
+    const Turn turn = TurnFrom(m_fillOrigin, m_fillMethod == FillMethod::Radial360);
     const float sweep = turn.sweep * amount;
     const float from = m_fillClockwise ? turn.from : turn.from + turn.sweep - sweep;
     Sector(mesh, rect, uv, color).Add(turn.center, from, sweep);

@@ -105,9 +105,10 @@ void AspectFitter::Apply() {
     const Vector2 room = parent->Size();
     const bool isRoomWider = room.x > room.y * m_aspect;
     const bool takesHeight = isRoomWider == (m_mode == AspectMode::FitInParent);
-    rect.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    // Anchors at the parent's corners make a change of its size one of this rectangle, which asks for a new layout.
+    rect.SetAnchors({0.0f, 0.0f}, {1.0f, 1.0f});
     rect.SetSize(takesHeight ? Vector2{room.y * m_aspect, room.y} : Vector2{room.x, room.x / m_aspect});
-    rect.SetAnchoredPosition(Scale(rect.Pivot() - Vector2{0.5f, 0.5f}, rect.Size()));
+    rect.SetAnchoredPosition(Scale(rect.Pivot() - Vector2{0.5f, 0.5f}, rect.SizeDelta()));
 }
 
 } // namespace engine

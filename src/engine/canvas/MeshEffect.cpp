@@ -70,6 +70,7 @@ void ShadowEffect::AddCopyBehind(std::vector<BatchVertex>& vertices, size_t coun
         const uint8_t alpha = shadow.color.a;
         shadow.color = color;
         if (m_useGraphicAlpha) shadow.color.a = static_cast<uint8_t>(color.a * alpha / 255);
+        shadow.effectColor = shadow.color; // the outline of letters casts the same shadow
     }
 }
 

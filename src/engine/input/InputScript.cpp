@@ -168,8 +168,10 @@ bool InputScript::Player::Run(const Command& command, bool isFirst, double elaps
     const bool isOver = elapsed >= command.duration.amount;
     switch (command.kind) {
     case Command::Kind::Drag: {
-        const double moving = std::max(elapsed - command.rest, 0.0);
-        const float part = isOver ? 1.0f : static_cast<float>(moving / (command.duration.amount - command.rest));
+        const double moving = elapsed - command.rest;
+        const float part = isOver         ? 1.0f
+                           : moving > 0.0 ? static_cast<float>(moving / (command.duration.amount - command.rest))
+                                          : 0.0f;
         const Kind kind = isFirst ? Kind::FingerDown : isOver ? Kind::FingerUp : Kind::FingerMove;
         input.Push({.kind = kind, .position = isFirst ? command.from : PlaceOnDrag(command, part)});
         return isOver && !isFirst;

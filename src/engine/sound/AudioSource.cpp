@@ -70,7 +70,11 @@ void AudioSource::SetLoopStart(double seconds) {
 
 void AudioSource::SetSpace(SoundSpace space) {
     m_space = space;
-    if (Mixer* mixer = Sound::GetMixer()) mixer->SetPlace(m_voice, Place());
+    Mixer* mixer = Sound::GetMixer();
+    if (!mixer) return;
+    mixer->SetPlace(m_voice, Place());
+    for (const Once& once : m_once)
+        mixer->SetPlace(once.voice, Place());
 }
 
 std::optional<LoopSection> AudioSource::Loop() const {

@@ -39,6 +39,7 @@ struct VideoPlayer::Decoding {
 
 void VideoPlayer::OnEnable() {
     if (m_playAutomatically && m_state == State::Idle) Play();
+    if (IsPlaying()) PlaySound(); // its source fell silent with the object
 }
 
 void VideoPlayer::SetUrl(std::string url) {

@@ -87,7 +87,9 @@ TEST_F(StageTest, ALayersCameraRunsWhileTheLayerHasUsers) {
     Stage().SetActiveCamera(CameraIndex::All, true);
     EXPECT_FALSE(bloom->IsForcedOff());
 
+    Stage().SetActiveCamera(CameraIndex::All, false);
     engine::DestroyNow(&Stage().Owner());
+    EXPECT_FALSE(bloom->IsForcedOff());
     EXPECT_EQ(m_mainCamera->Owner().ChildCount(), 0u);
     EXPECT_EQ(m_mainCamera->LayerMask(), maskBefore);
     EXPECT_EQ(QZStage::GetUsingLayerObjectCount("EffectLayer0"), 0);

@@ -35,6 +35,19 @@ TEST_F(CanvasStage, SlicedImagesKeepTheirCorners) {
     EXPECT_EQ(image->Place().Size(), (Vector2{4, 4}));
 }
 
+TEST_F(CanvasStage, TiledImagesRepeatTheirPicture) {
+    Picture picture(2, 1, Red);
+    picture.Set(1, 0, Green);
+    const Ref<Texture> texture = Texture::Make(picture);
+    texture->SetFilter(TextureFilter::Point);
+    const Ref<Image> image = Add<Image>(Ground(), {8, 8, 5, 20});
+    image->SetSprite(Sprite::Make(texture));
+    image->SetType(ImageType::Tiled);
+    const Picture screen = Draw();
+    for (const auto& [x, color] : {std::pair(8, Red), {9, Green}, {10, Red}, {11, Green}, {12, Red}, {13, Black}})
+        EXPECT_EQ(screen.At(x, 27), color) << x;
+}
+
 TEST_F(CanvasStage, FilledImagesShowTheirPart) {
     struct Case {
         FillMethod method;

@@ -175,6 +175,9 @@ TEST_F(LayoutTest, AspectFittersKeepTheirRatio) {
         EXPECT_EQ(PlaceOf(picture).Size(), one.expected.Size());
         if (one.mode != AspectMode::HeightFromWidth) EXPECT_EQ(Flat(PlaceOf(picture)), Flat(one.expected));
     }
+    CanvasRect::Of(*room).SetSize({100, 300});
+    engine.RunFrame();
+    EXPECT_EQ(Flat(PlaceOf(picture)), Flat({-25, 0, 150, 300}));
 }
 
 } // namespace engine

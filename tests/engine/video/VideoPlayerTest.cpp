@@ -78,6 +78,9 @@ TEST_F(VideoPlayerTest, FollowsItsSoundThroughStallsAndPauses) {
     EXPECT_FALSE(m_source->IsPlaying());
     m_player->Play();
     EXPECT_NEAR(m_source->Position(), paused, 0.001);
+    m_player->Owner().SetActive(false);
+    m_player->Owner().SetActive(true);
+    EXPECT_TRUE(m_source->IsPlaying());
 
     Run(40);
     EXPECT_EQ(m_ends, 1);

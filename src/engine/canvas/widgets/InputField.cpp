@@ -34,16 +34,18 @@ char32_t CheckContent(TextContent content, const std::string& text, size_t place
         return character < 0x80 && signs.find(static_cast<char>(character)) != std::string_view::npos;
     };
     const auto has = [&](char sign) { return text.find(sign) != std::string::npos; };
+    const bool isBeforeMinus = place == 0 && text.starts_with('-');
     bool fits = true;
     switch (content) {
     case TextContent::Standard:
     case TextContent::Password:
         break;
     case TextContent::DecimalNumber:
-        fits = IsDigit(character) || (character == '.' && !has('.')) || (character == '-' && place == 0 && !has('-'));
+        fits = !isBeforeMinus &&
+               (IsDigit(character) || (character == '.' && !has('.')) || (character == '-' && place == 0));
         break;
     case TextContent::WholeNumber:
-        fits = IsDigit(character) || (character == '-' && place == 0 && !has('-'));
+        fits = !isBeforeMinus && (IsDigit(character) || (character == '-' && place == 0));
         break;
     case TextContent::Alphanumeric:
         fits = IsDigit(character) || IsLetter(character);

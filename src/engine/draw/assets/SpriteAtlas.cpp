@@ -6,7 +6,7 @@ CLASS_TABLE(SpriteAtlas, FIELD(m_sprites))
 
 namespace {
 
-SpriteAtlas::RequestHandler s_requestHandler;
+SpriteAtlas::RequestHandler g_requestHandler;
 
 } // namespace
 
@@ -31,11 +31,11 @@ std::vector<Ref<Sprite>> SpriteAtlas::Sprites() const {
 }
 
 void SpriteAtlas::SetRequestHandler(RequestHandler handler) {
-    s_requestHandler = std::move(handler);
+    g_requestHandler = std::move(handler);
 }
 
 void SpriteAtlas::Request(const std::string& tag, Answer answer) {
-    if (s_requestHandler) s_requestHandler(tag, std::move(answer));
+    if (g_requestHandler) g_requestHandler(tag, std::move(answer));
 }
 
 } // namespace engine

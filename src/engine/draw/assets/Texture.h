@@ -89,7 +89,7 @@ private:
 /// How precise the depth of a render texture is; None draws in the order of drawing.
 enum class DepthBits { None = 0, Bits16 = 16, Bits24 = 24 };
 
-/// Color565 falls back to Color on a device that can't draw into it.
+/// Color565 takes half the memory, and has no alpha.
 enum class RenderFormat { Color, Color565 };
 
 struct RenderTextureOptions {

@@ -139,7 +139,7 @@ Display::Window::~Window() {
         SDL_GL_DeleteContext(context);
     }
     if (window) SDL_DestroyWindow(window);
-    g_window = nullptr;
+    if (g_window == window) g_window = nullptr; // a second display that was refused leaves the first one's alone
 }
 
 void Display::Window::AskMonitor() {

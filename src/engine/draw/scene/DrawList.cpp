@@ -145,7 +145,10 @@ std::vector<Ref<Camera>> DrawList::Cameras() {
 }
 
 void DrawList::DrawFrame(RenderTexture& screen) {
-    RenderTexture* const before = std::exchange(g_screen, &screen);
+    struct GiveBack { // also when the drawing fails
+        RenderTexture* before;
+        ~GiveBack() { g_screen = before; }
+    } const giveBack{std::exchange(g_screen, &screen)};
     const GraphicsDevice::Target whole{screen.BeginDrawing(), 0, 0, screen.Width(), screen.Height()};
     GraphicsDevice::SetTarget(whole);
     const Color black = Color::Black();
@@ -160,7 +163,6 @@ void DrawList::DrawFrame(RenderTexture& screen) {
     SetFrameValues({}, Matrix4::Orthographic(0.0f, size.x, 0.0f, size.y, -Deep, Deep), {}, whole);
     BatchDrawer::DrawOnScreen();
     screen.EndDrawing();
-    g_screen = before;
     DropUnusedScenery();
 }
 

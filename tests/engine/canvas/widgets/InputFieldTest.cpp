@@ -101,6 +101,8 @@ TEST_F(InputFieldTest, ContentsAndValidatorsRefuseCharacters) {
     ASSERT_EQ(field->Editor().Selected(), "-12");
     Play("text \"-5\"\nwait 1");
     EXPECT_EQ(field->Text(), "-5") << "what is selected no longer counts";
+    Play("key Home\nwait 1\ntext \"3\"\nwait 1");
+    EXPECT_EQ(field->Text(), "-5") << "nothing goes before a sign";
 
     field->SetText("");
     field->AddValidator(canvas, [](const std::string&, int, char32_t) { return U'x'; });
