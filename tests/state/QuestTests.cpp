@@ -218,5 +218,14 @@ TEST_F(QuestTest, AStoryIsReplayedOnADummy) {
     EXPECT_TRUE(m_quests->IsRewarded(1501));
 }
 
+TEST_F(QuestTest, AQuestWhoseRewardWaitsOutlastsItsReplay) {
+    LogIn(R"("quest": {"qInfo": [{"qID": 2501, "qst": 1}]})");
+    ASSERT_TRUE(m_quests->AddQuestForDialog(GTableMng::Instance().Key2Item<THQuestList>(2501)));
+    m_quests->RemoveQuestForDialog(2501);
+    EXPECT_TRUE(m_quests->IsCleared(2501));
+    m_server.Deliver("GetQuestReward", R"({"quest": {"comIDs": [2501], "qInfo": []}})");
+    EXPECT_EQ(m_quests->playingStoryQuests.Count(), 0);
+}
+
 } // namespace
 } // namespace game

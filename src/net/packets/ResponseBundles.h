@@ -43,8 +43,8 @@ struct ItemInfoResponse : HttpResponsePacket {
 
 struct PeriodSkillInfoResponseBundle : HttpResponsePacket {
     HTTP_RESPONSE(PeriodSkillInfoResponseBundle)
-    RecordList<PeriodSkillInfo>
-        userPeriodSkillList; ///< All running effects. An absent list keeps the known ones, an empty one ends them.
+    /// All running effects. An absent list keeps the known ones, an empty one ends them.
+    RecordList<PeriodSkillInfo> userPeriodSkillList;
 };
 
 struct UserLevelResponseBundle : HttpResponsePacket {

@@ -122,7 +122,16 @@ bool QuestTF::AddQuestForDialog(const THQuestList* row) {
 
 void QuestTF::RemoveQuestForDialog(std::int32_t questID) {
     const QuestRef quest = playingOrWaitingQuests.TryGetByQuestID(questID);
-    if (quest && quest->isDummy) playingOrWaitingQuests.Remove(quest);
+    if (quest && quest->isDummy) {
+        if (quest->hasQuestInfo()) {
+            // It was listed before the replay, as its reward still waits.
+            quest->isDummy = false;
+            quest->libraryStage = 0;
+            playingOrWaitingQuests.SetDirty();
+        } else {
+            playingOrWaitingQuests.Remove(quest);
+        }
+    }
     QZQuestTriggerManager::Instance().RemoveQuestTrigger(questID, true, true);
 }
 

@@ -93,7 +93,7 @@ public:
     void RemoveQuestOrAchievement(const QuestRef& quest);
     void RemoveQuests(Quests quests);
 
-    // For the replay of a quest's story.
+    // For the replay of a quest's story. A quest that is listed anyway stays so.
 
     bool AddQuestForDialog(const THQuestList* row);
     void RemoveQuestForDialog(std::int32_t questID);

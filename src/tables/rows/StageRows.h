@@ -25,8 +25,8 @@ struct THChapterTable : TableHeaderInt {
     int32_t pinX = 0; ///< place of its pin on the map
     int32_t pinY = 0;
     std::string_view img;
-    std::string_view
-        blind; ///< object of the map shown while the chapter is locked; with "!" in front, once it is unlocked
+    /// object of the map shown while the chapter is locked; with "!" in front, once it is unlocked
+    std::string_view blind;
 };
 
 /// How chapters of a type are listed.
