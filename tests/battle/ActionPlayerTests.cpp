@@ -226,6 +226,15 @@ TEST_F(ActionPlayerTest, MixedActionsPlayBesideTheMainOne) {
     EXPECT_EQ(Told({2}), ">Killer >Victim +kill > ");
 }
 
+TEST_F(ActionPlayerTest, AMixedActionThatBeginsAgainLeavesItsOpenRanges) {
+    Load({{"Aura", 20, Lasting("glow", 5, 15)}});
+    m_player->SetMixedAction({.actionName = "Aura"});
+    EXPECT_EQ(Told({8}), ">Aura +glow ");
+    m_player->SetMixedAction({.actionName = "Aura"});
+    m_player->StopMixedAction("Aura");
+    EXPECT_EQ(Told({1}), ">Aura -glow > ");
+}
+
 TEST_F(ActionPlayerTest, MixedActionsHaveTheirOwnRateAndCanBeHandedOn) {
     Load({{"Main", 100}, {"Aura", 100, Once("aura", 12)}});
     m_player->SetAction("Main");
@@ -444,6 +453,9 @@ TEST_F(ActionPlayerTest, SignalsFadeTheObjectAndCoverThePicture) {
     EXPECT_TRUE(effects[0]->As<LEImage>());
     Told({3, 3, 1, 1});
     EXPECT_TRUE(effects.empty()) << "the picture ends by its own time";
+    m_player->SetAction("A");
+    Step(4);
+    EXPECT_EQ(effects.size(), 2u) << "and is shown again";
 }
 
 TEST_F(ActionPlayerTest, ProjectilesArePooledWithTheirFile) {

@@ -1,6 +1,7 @@
 #include "battle/actions/ActionCoreMng.h"
 
 #include "battle/actions/files/ActionDataAsset.h"
+#include "core/util/ListedName.h"
 #include "engine/base/TextCase.h"
 
 #include <filesystem>
@@ -12,20 +13,6 @@ using engine::Routine;
 using engine::TextAsset;
 
 namespace {
-
-/// A name that is in a list for as long as this lives.
-class ListedName {
-public:
-    ListedName(ActionNames& names, std::string name) : m_names(names), m_name(std::move(name)) {
-        m_names.push_back(m_name);
-    }
-    ListedName(const ListedName&) = delete;
-    ~ListedName() { m_names.erase(std::ranges::find(m_names, m_name)); }
-
-private:
-    ActionNames& m_names;
-    std::string m_name;
-};
 
 /// An empty filter lets all pass.
 bool PassesFilter(const ActionNames& names, const ActionNames& filter) {

@@ -39,7 +39,9 @@ HitShape::HitShape(const ActionSignal& signal, const HitSource& source)
 
     if (const auto* aim = signal.As<AbilityTargetSignal>()) {
         SetAimed(aim->radius);
-        if (!m_target && aim->findAgain) FindTargetAgain(aim->radius);
+        const engine::Ref<MAAIController> ai = source.hitter->aiBase();
+        // Action files give this limit as a squared distance.
+        if (!m_target && ai && aim->findAgain) m_target = ai->NearestSearchTarget(aim->radius);
     }
     if (const auto* circle = signal.As<AbilityRangeCircleSignal>()) SetCircle(circle->radius, circle->offset);
     if (const auto* aura = signal.As<AuraAbilityRangeCircleSignal>()) SetCircle(aura->radius, aura->offset);
@@ -54,20 +56,6 @@ void HitShape::SetAimed(float radius) {
     m_radius = radius * m_scale;
     if (IsInPlay(m_source.targetActor)) m_target = m_source.targetActor;
     if (const engine::Ref<MAAIController> ai = m_source.hitter->aiBase(); !m_target && ai) m_target = ai->targetActor();
-}
-
-/// Action files give the limit as a squared distance.
-void HitShape::FindTargetAgain(float bestSquared) {
-    const engine::Ref<MAAIController> ai = m_source.hitter->aiBase();
-    if (!ai) return;
-    const Vector3 position = m_source.hitter->Owner().Position();
-    for (const engine::Ref<QZActor>& actor : ai->listSearchTarget) {
-        if (!IsInPlay(actor)) continue;
-        const float squared = LengthSquared(actor->Owner().Position() - position);
-        if (squared >= bestSquared) continue;
-        bestSquared = squared;
-        m_target = actor;
-    }
 }
 
 void HitShape::SetCircle(float radius, const Vector3& offset) {

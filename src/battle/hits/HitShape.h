@@ -33,7 +33,6 @@ private:
     enum class Form { Aimed, Circle, FlatBox, Box, Sector };
 
     void SetAimed(float radius);
-    void FindTargetAgain(float bestSquared);
     void SetCircle(float radius, const engine::Vector3& offset);
     void SetBox(Form form, const engine::Vector3& size, float angle, const engine::Vector3& offset);
     template <class Record>

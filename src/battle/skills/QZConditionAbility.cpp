@@ -190,18 +190,8 @@ void QZConditionAbility::SetReferenceTarget(float radius) {
 engine::Ref<QZActor> QZConditionAbility::FindTarget(float radius) const {
     const engine::Ref<MAAIController> mind = m_hitter->aiBase();
     if (!mind) return nullptr;
-    if (mind->targetActor()) return mind->targetActor();
-
-    engine::Ref<QZActor> nearest;
-    float least = radius; // not its square: the signals' radii are tuned to that
-    for (const engine::Ref<QZActor>& actor : mind->listSearchTarget) {
-        if (!IsInPlay(actor)) continue;
-        const float squaredDistance = LengthSquared(actor->Owner().Position() - m_hitter->Owner().Position());
-        if (squaredDistance >= least) continue;
-        least = squaredDistance;
-        nearest = actor;
-    }
-    return nearest;
+    const engine::Ref<QZActor> target = mind->targetActor();
+    return target ? target : mind->NearestSearchTarget(radius); // not its square: the signals' radii are tuned to that
 }
 
 void QZConditionAbility::AddActorReference() {

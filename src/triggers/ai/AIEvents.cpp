@@ -1,4 +1,4 @@
-/// What a unit's script hears.
+// What a unit's script hears.
 
 #include "triggers/ai/AIComponent.h"
 #include "triggers/events/PeriodicEvent.h"

@@ -1,5 +1,6 @@
 #include "triggers/ai/QZAITriggerContainer.h"
 
+#include "core/util/RaisedFlag.h"
 #include "engine/content/TextAsset.h"
 #include "triggers/ai/QZAITriggerSystem.h"
 
@@ -51,18 +52,6 @@ private:
     engine::AssetRef<engine::TextAsset> m_textAsset;
 };
 
-/// Gives the turn back also when the load fails or its unit goes away, so that later loads don't wait for ever.
-class LoadingTurn {
-public:
-    explicit LoadingTurn(bool& isTaken) : m_isTaken(isTaken) { m_isTaken = true; }
-    LoadingTurn(const LoadingTurn&) = delete;
-    LoadingTurn& operator=(const LoadingTurn&) = delete;
-    ~LoadingTurn() { m_isTaken = false; }
-
-private:
-    bool& m_isTaken;
-};
-
 } // namespace
 
 void QZAITriggerContainer::Finalization() {
@@ -106,7 +95,7 @@ engine::Routine QZAITriggerContainer::HandOutAsync(std::unique_ptr<LoadTrigger> 
     while (m_doLoadingTrigger)
         co_await engine::NextFrame();
     if (!m_dicContainer.contains(loader->assetName())) {
-        const LoadingTurn turn(m_doLoadingTrigger);
+        const RaisedFlag loading(m_doLoadingTrigger);
         const auto master = std::make_shared<QZAITriggerSystem>();
         co_await loader->LoadAsync(*master);
         Store(loader->assetName(), master, preAllocCloneCount);

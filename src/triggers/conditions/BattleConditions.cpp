@@ -225,23 +225,22 @@ struct TriggerCondition_InsideAreaPlayerCount : AreaCountCondition {
 
 /// A quest asks the stage's script, about the stage's own area of the same name.
 struct TriggerCondition_QuestInsideAreaPlayerCountInStage : AreaCountCondition {
-    std::int32_t lastRegisterStageListTableID = -1;
-    bool registerEventArea = false;
+    /// The script that watches the area for it. A stage that is played again has a new one.
+    std::weak_ptr<TriggerSystem> registeredIn;
 
     bool Doing() override {
-        const engine::Ref<QZStage> stage = QZStage::currentStage();
-        TriggerSystem* script = QZTriggerSystem::Instance();
-        if (!data().AreaName || !stage || !script) return false;
-        if (stage->stageListTableID() != lastRegisterStageListTableID) {
+        TriggerSystem* current = QZTriggerSystem::Instance();
+        if (!data().AreaName || !QZStage::currentStage() || !current) return false;
+        const std::shared_ptr<TriggerSystem> script = current->shared_from_this();
+        if (registeredIn.lock() != script) {
             script->RegisterOnEventByEventArea(data().AreaName->keyName, AllGroups);
-            lastRegisterStageListTableID = stage->stageListTableID();
-            registerEventArea = true;
+            registeredIn = script;
         }
         return HoldsIn(*script, engine::Search::WithInactive);
     }
     void Finish() override {
-        TriggerSystem* script = QZTriggerSystem::Instance();
-        if (registerEventArea && script) script->UnregisterOnEventByEventArea(data().AreaName->keyName, AllGroups);
+        if (const std::shared_ptr<TriggerSystem> script = registeredIn.lock())
+            script->UnregisterOnEventByEventArea(data().AreaName->keyName, AllGroups);
     }
 };
 

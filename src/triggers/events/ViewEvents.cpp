@@ -63,12 +63,14 @@ struct TriggerEvent_OnClickButton : ViewEvent {
     MORE_PARAMETERS(ViewEvent, (std::string, ChildName))
 
     bool OnLoad(const TriggerParameters& parameters) override {
-        std::vector<std::string>* names = ReservedNames();
-        if (names && std::ranges::count(*names, data().ChildName) == 0) names->push_back(data().ChildName);
+        if (std::vector<std::string>* names = ReservedNames()) names->push_back(data().ChildName);
         return true;
     }
     void Finish() override {
-        if (std::vector<std::string>* names = ReservedNames()) std::erase(*names, data().ChildName);
+        std::vector<std::string>* names = ReservedNames();
+        if (!names) return;
+        // Another trigger may wait for the same button.
+        if (const auto own = std::ranges::find(*names, data().ChildName); own != names->end()) names->erase(own);
     }
     bool Doing() override {
         const auto button = GetArgument<engine::Ref<engine::Button>>(1);
@@ -111,7 +113,8 @@ struct TriggerEvent_OnOpenCloseUISystem : TriggerEvent {
         for (const std::string& childName : clicks->dicReserveOnClickEvent.at(view->Name())) {
             const auto child = SundriesFunc::FindChildObject(&view->Owner(), childName);
             const auto button = child ? child->GetComponent<engine::Button>() : nullptr;
-            if (!button) continue;
+            const auto isItsHook = [&](const Hook& hook) { return hook.view == view && hook.button == button; };
+            if (!button || std::ranges::any_of(hooks, isItsHook)) continue;
             const engine::Callback<> listener(
                 view, WhileAlive([=, this] { triggerSystem().OnEvent(EventType::OnClickButton, {view, button}); }));
             button->Clicked().Add(listener);

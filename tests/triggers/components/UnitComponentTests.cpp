@@ -440,6 +440,13 @@ TEST_F(UnitComponents, AreasTellWhoEntersStaysAndLeaves) {
     EXPECT_EQ(after(5), "in ally");
     unit->CmdDie("");
     EXPECT_EQ(after(5), "out");
+
+    // The stage is played again, and has a new script.
+    engine::GameObject::Make("Host")->AddComponent<QZTriggerSystem>();
+    Script("");
+    foe->CmdWarp(InGate);
+    EXPECT_EQ(after(5), "");
+    EXPECT_EQ(after(5), "quest");
 }
 
 TEST_F(UnitComponents, ADragThatIsCalledOffLeavesItsAreaInTheNextFrame) {

@@ -234,6 +234,22 @@ TEST_F(ViewComponents, ViewsTellOfTheirComingAndOfClicks) {
     EXPECT_EQ(button("Turn")->Clicked().AddedCount(), 0u);
 }
 
+TEST_F(ViewComponents, ATriggerStillHearsOfAButtonThatAnotherHasDoneWith) {
+    const std::string press = Element("Event", "OnClickButton ChildName='=Turn'" + OfDial);
+    Script(Once(press + "<Action Type='Note' Text='=first'/>") +
+           Once(press + "<Condition Type='OperatorCustomValueInteger' Value1='$step=1' Value2='#2' Operator='?Equal'/>"
+                        "<Action Type='Note' Text='=second'/>"));
+    const engine::Ref<Dial> dial = OpenDial();
+    const auto turn = dial->Owner().FindByName("Turn")->GetComponent<engine::Button>();
+    turn->Click();
+    EXPECT_EQ(Notes(), "first");
+    dial->Hide(Tween::No);
+    dial->Show(Tween::No);
+    Variable("step").Write(2);
+    turn->Click();
+    EXPECT_EQ(Notes(), "second");
+}
+
 TEST_F(ViewComponents, AScriptWaitsForTheViewThatItOpens) {
     Do("OpenAndWaitUIView" + OfUnknown);
     EXPECT_FALSE(Start({"OpenAndWaitUIView" + OfDial}));

@@ -97,7 +97,9 @@ void MBActionBase::SetAlpha(float alpha) {
 void MBActionBase::StartLayerEffect(const ActionSignal& signal, double signalEndTime) {
     const Ref<GCamera> camera = GCamera::main();
     int32_t& effectUniqueID = *LayerEffectIdOf(signal);
-    if (effectUniqueID != 0 || !camera || !camera->IsActive() || !camera->activeCamera()) return;
+    // One that ended by its own time has left its id here.
+    const bool isRunning = effectUniqueID != 0 && LayerEffectMng::Instance().FindEffect(effectUniqueID);
+    if (isRunning || !camera || !camera->IsActive() || !camera->activeCamera()) return;
 
     constexpr float OneFrameMore = 0.033f;
     const std::shared_ptr<ActionElement> action = GetElement(m_currentUpdateActionName);

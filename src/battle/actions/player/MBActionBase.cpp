@@ -212,6 +212,8 @@ void MBActionBase::SetMixedAction(const ActionStart& start) {
     if (!StartTrack(*info, start, m_mixedFps) || !isLoaded()) return GiveBack(info);
     if (ActionUpdateInfo* replaced = std::exchange(m_dicUpdateMixedActionInfo[info->actionName], info)) {
         info->unUseNextAction = UnUseNextActionOfRepeated(info->unUseNextAction, replaced->unUseNextAction);
+        // The new run leaves the ranges that are open, for it may be stopped before it comes to them again.
+        info->outRangeFlag.swap(replaced->outRangeFlag);
         GiveBack(replaced);
     }
 }

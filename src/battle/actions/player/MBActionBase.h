@@ -165,8 +165,8 @@ public:
     void OnSignal(ActionSignal& signal, double signalStartTime, double signalEndTime, int signalArrayIndex,
                   bool firstEnterSignal);
 
-    // Objects and sounds are held for the actions that `maintenanceAction` names, and end with the last of them.
-    // Without a name they are held until they end by themselves.
+    // An object or a sound of the main track is held while one of the actions plays that `maintenanceAction` names, and
+    // one of a mixed track while all of them do. Without a name it is held until it ends by itself.
 
     /// Absent if none was made.
     GameObjectRef CreateGameObjectInternal(const GameObjectRef& objLoaded, const SpawnOptions& options);

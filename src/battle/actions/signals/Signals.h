@@ -64,7 +64,7 @@ struct LayerEffect_FadeSignal : ISignalStructure {
     LayerEffectMng::LayerType layerType{};
     engine::Curve peakCurve;
     engine::Color color;
-    int32_t effectUniqueID = 0; ///< of the effect that is running; 0 for none
+    int32_t effectUniqueID = 0; ///< of the latest effect, which may have ended; 0 for none
 };
 
 struct LayerEffect_BurnSignal : ISignalStructure {

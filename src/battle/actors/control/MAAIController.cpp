@@ -129,6 +129,18 @@ void MAAIController::SetTargetActor(const Ref<QZActor>& actor) {
     if (next) next->aiBase()->targetedMeActor = actorBase();
 }
 
+Ref<QZActor> MAAIController::NearestSearchTarget(float squaredReach) const {
+    Ref<QZActor> nearest;
+    for (const Ref<QZActor>& actor : listSearchTarget) {
+        if (!IsInPlay(actor)) continue;
+        const float squaredDistance = LengthSquared(actor->Owner().Position() - Owner().Position());
+        if (squaredDistance >= squaredReach) continue;
+        squaredReach = squaredDistance;
+        nearest = actor;
+    }
+    return nearest;
+}
+
 void MAAIController::OnChangeAction(bool isMixedAction, int changeActionIndex, int) {
     if (isMixedAction || maintenanceActionByClearTarget == -1 || maintenanceActionByClearTarget == changeActionIndex)
         return;

@@ -53,6 +53,8 @@ public:
     /// Absent also when the target has gone back to its pool.
     engine::Ref<QZActor> targetActor() const;
     void SetTargetActor(const engine::Ref<QZActor>& actor);
+    /// The nearest of `listSearchTarget`; absent when none is nearer than the root of `squaredReach`.
+    engine::Ref<QZActor> NearestSearchTarget(float squaredReach) const;
 
     // A load frees the script that ran. One that fails leaves an empty script.
 

@@ -1,4 +1,4 @@
-/// A script shows the player a drag to make, and says where a tag may be dropped.
+// A script shows the player a drag to make, and says where a tag may be dropped.
 
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/QZActor.h"

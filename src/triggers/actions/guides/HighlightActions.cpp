@@ -1,4 +1,4 @@
-/// A script marks a button, and blocks nothing.
+// A script marks a button, and blocks nothing.
 
 #include "engine/canvas/widgets/Button.h"
 #include "triggers/actions/guides/GuideTargets.h"

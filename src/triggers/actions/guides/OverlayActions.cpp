@@ -1,4 +1,4 @@
-/// A script frames one thing on the screen, or leaves the player one button to press.
+// A script frames one thing on the screen, or leaves the player one button to press.
 
 #include "battle/stage/QZStage.h"
 #include "engine/canvas/widgets/Button.h"

@@ -1,4 +1,4 @@
-/// Cutscenes, animated cameras and props, and the show of a draw.
+// Cutscenes, animated cameras and props, and the show of a draw.
 
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/actions/player/MBActionBase.h"

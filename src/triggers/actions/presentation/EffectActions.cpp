@@ -1,4 +1,4 @@
-/// Effects in the world and on the interface, and fades.
+// Effects in the world and on the interface, and fades.
 
 #include "triggers/actions/presentation/EffectActions.h"
 

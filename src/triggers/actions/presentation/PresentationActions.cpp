@@ -1,4 +1,4 @@
-/// What a script does for the player's eyes and ears: cameras, light, the stage's objects, music and messages.
+// What a script does for the player's eyes and ears: cameras, light, the stage's objects, music and messages.
 
 #include "battle/stage/HeightDivision.h"
 #include "battle/stage/QZStage.h"
@@ -49,10 +49,9 @@ struct TriggerAction_SetEmptyCamera : TriggerAction {
     }
 };
 
-/// Each such action makes a viewer of its own, when it first runs.
+/// Each such action makes a viewer of its own when it first runs, and anew when that went with its scene.
 struct TriggerAction_StartARSession : TriggerAction {
     engine::Ref<ARViewer> arViewer;
-    bool isInit = false;
 
     void Caching() override {
         MakeViewer(SundriesFunc::LoadAsset<engine::GameObject>(ARViewer::AssetPath, {.usePool = UsePool::No}));
@@ -66,7 +65,7 @@ struct TriggerAction_StartARSession : TriggerAction {
         co_await arViewer->CachingAsync();
     }
     bool Doing() override {
-        if (!std::exchange(isInit, true)) Caching();
+        if (!arViewer) Caching();
         arViewer->Init(GCamera::main()->cameraBase());
         GCamera::main()->SetEmptyCamera();
         return true;

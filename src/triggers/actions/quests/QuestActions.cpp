@@ -1,4 +1,4 @@
-/// How the scripts of quests and tutorials lead the player through the game outside battles.
+// How the scripts of quests and tutorials lead the player through the game outside battles.
 
 #include "battle/actors/QZActor.h"
 #include "camera/input/TouchReceiver.h"
@@ -17,7 +17,7 @@
 #include "tables/GTableMng.h"
 #include "tables/rows/QuestRows.h"
 #include "triggers/Holder.h"
-#include "triggers/engine/core/TriggerFamily.h"
+#include "triggers/actions/guides/GuideTargets.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "triggers/engine/quest/QZQuestTriggerSystem.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
@@ -245,7 +245,7 @@ struct TriggerAction_QuestChangeUnitLayer : TriggerAction {
                                                 .arrowAngle = static_cast<float>(data().ArrowAngle),
                                                 .offset = {data().OffsetX, data().OffsetY},
                                                 .hideBackground = data().HideBack};
-        triggerSystem().AddCreateUIInfo("FocusUIComponent", FocusUIComponent::Open(QZActor::Search(*first), options));
+        triggerSystem().AddCreateUIInfo(GuideNames::Overlays, FocusUIComponent::Open(QZActor::Search(*first), options));
         return true;
     }
 };

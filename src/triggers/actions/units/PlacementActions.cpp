@@ -139,6 +139,7 @@ struct TriggerAction_DisposeLobbyDeckUnit : PlaceLobbyMedal<LobbyTF> {
     MORE_PARAMETERS(PlaceLobbyMedal, (bool, DoCaching))
     /// The characters that a script has begun to preload.
     static inline std::set<std::int32_t> dicDoCaching;
+    std::int32_t preloaded = 0; ///< which of them this action began: the slot may hold another medal by its end
 
     static ActorOptions IntoPool() { return {.usingType = UsingType::Lobby, .allocateOnly = true}; }
 
@@ -148,13 +149,11 @@ struct TriggerAction_DisposeLobbyDeckUnit : PlaceLobbyMedal<LobbyTF> {
     }
     engine::Routine CachingAsync() override {
         const engine::Ref<QZMedal> medal = SlotMedal();
-        if (medal && dicDoCaching.insert(medal->charListTableID()).second)
-            co_await QZActor::CreateActorAsync(*medal, IntoPool(), {});
+        if (!medal || !dicDoCaching.insert(medal->charListTableID()).second) co_return;
+        preloaded = medal->charListTableID();
+        co_await QZActor::CreateActorAsync(*medal, IntoPool(), {});
     }
-    void Destroy() override {
-        if (dicDoCaching.empty() || !TFMng::Instance().GetTF<LobbyTF>()) return;
-        if (const engine::Ref<QZMedal> medal = SlotMedal()) dicDoCaching.erase(medal->charListTableID());
-    }
+    void Destroy() override { dicDoCaching.erase(preloaded); }
 };
 
 /// Leaves the making to the lobby, which raises OnCompleteDisposeLobbyDeckUnitAsyncAll when its queue is empty.

@@ -9,7 +9,6 @@
 #include "triggers/actions/units/UnitActions.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace game {
 
@@ -100,15 +99,9 @@ struct TriggerAction_ApplyAbilityByGroupID : UnitGroupAction {
     }
 
     void Apply(QZActor& unit, AbilityHitResult& hit) const {
-        const float lifeTime = data().Duration < 0.0f ? std::numeric_limits<float>::max() : data().Duration;
-        const auto ability =
-            QZAbility::CreateAbility(data().SkillAbilityID.Int(), lifeTime, TableEnum::SkillType::Normal);
+        const AbilityPtr ability = MakeScriptAbility(data().SkillAbilityID.Int(), data().Duration, data().ShowEffect);
         if (!ability) return;
         ability->CalculateHitAbility(&unit, 1.0f, &unit.stateBase()->status);
-        if (!data().ShowEffect) {
-            ability->mixedActionName.clear();
-            ability->reserveRemoveMixedActionName.clear();
-        }
         hit.attacker = unit.hitBase();
         unit.OnAbility(ability, &hit);
     }

@@ -1,11 +1,13 @@
 #include "triggers/actions/units/UnitActions.h"
 
 #include "assets/pools/ObjectPoolMng.h"
+#include "battle/abilities/QZAbility.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/CharacterRows.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 
 #include <filesystem>
+#include <limits>
 
 namespace game {
 
@@ -13,6 +15,16 @@ void AnnounceUnits(TriggerSystem& system, std::int32_t groupID, const std::vecto
     const TriggerArguments arguments{groupID, units, true};
     system.OnEvent(TriggerEventType::OnUnitCreate, arguments);
     QZQuestTriggerManager::OnEvent(TriggerEventType::OnUnitCreate, arguments);
+}
+
+std::shared_ptr<QZAbility> MakeScriptAbility(std::int32_t skillAbilityID, float duration, bool showEffect) {
+    const float lifeTime = duration < 0.0f ? std::numeric_limits<float>::max() : duration;
+    const AbilityPtr ability = QZAbility::CreateAbility(skillAbilityID, lifeTime, TableEnum::SkillType::Normal);
+    if (ability && !showEffect) {
+        ability->mixedActionName.clear();
+        ability->reserveRemoveMixedActionName.clear();
+    }
+    return ability;
 }
 
 bool HasActorPool(std::int32_t charListTableID) {

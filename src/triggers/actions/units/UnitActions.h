@@ -6,6 +6,8 @@
 
 namespace game {
 
+class QZAbility;
+
 /// As a fraction.
 constexpr float Percent(std::int32_t percent) {
     return static_cast<float>(percent) * 0.01f;
@@ -52,6 +54,9 @@ void ForAllUnits(const Visitor& visit) {
 
 /// Tells the script and the quests of new members of a group. Their records of the group are up to date at once.
 void AnnounceUnits(TriggerSystem& system, std::int32_t groupID, const std::vector<unique::id>& units);
+
+/// An ability as a script gives it: without end for a duration below 0, and played or not. Null for an unknown id.
+std::shared_ptr<QZAbility> MakeScriptAbility(std::int32_t skillAbilityID, float duration, bool showEffect);
 
 /// Whether the object pool of a character's template has been filled.
 bool HasActorPool(std::int32_t charListTableID);

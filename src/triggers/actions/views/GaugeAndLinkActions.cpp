@@ -1,24 +1,17 @@
-/// Two small actions of any script: one closes the gauges above a group of units, one reads the link that the game was
-/// opened with.
+// Two small actions of any script: one closes the gauges above a group of units, one reads the link that the game was
+// opened with.
 
-#include "battle/actors/QZActor.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
-#include "triggers/engine/core/TriggerFamily.h"
+#include "triggers/actions/units/UnitActions.h"
 
 namespace game {
 namespace {
 
 /// The dead keep theirs.
-struct TriggerAction_CloseUnitGaugeHUD : TriggerAction {
-    PARAMETERS((Variable, GroupID))
+struct TriggerAction_CloseUnitGaugeHUD : UnitGroupAction {
     bool Doing() override {
-        if (!data().GroupID) return true;
-        const auto group = triggerSystem().GetUnitListByGroupID(data().GroupID.Int());
-        if (!group) return true;
-        for (const unique::id& id : *group)
-            if (const auto unit = QZActor::Search(id); unit && !unit->IsDie()) unit->CloseBattleUnitGaugeHUD();
-        return true;
+        return !data().GroupID || ForLiving([](QZActor& unit) { unit.CloseBattleUnitGaugeHUD(); });
     }
 };
 

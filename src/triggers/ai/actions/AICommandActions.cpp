@@ -1,4 +1,4 @@
-/// The orders that a script gives its unit. Each is done once the order is given, whatever the unit makes of it.
+// The orders that a script gives its unit. Each is done once the order is given, whatever the unit makes of it.
 
 #include "triggers/ai/AIComponent.h"
 

@@ -1,5 +1,5 @@
-/// The actions that steer a unit's scripts themselves. One that pauses its own script or ends its unit doesn't cut its
-/// trigger short: the actions after it still run in that pass.
+// The actions that steer a unit's scripts themselves. One that pauses its own script or ends its unit doesn't cut its
+// trigger short: the actions after it still run in that pass.
 
 #include "triggers/ai/AIComponent.h"
 

@@ -1,5 +1,5 @@
-/// The actions of a unit's script on numbers and on what the unit shows: HP, shields, abilities, the script's own
-/// variables, and effects.
+// The actions of a unit's script on numbers and on what the unit shows: HP, shields, abilities, the script's own
+// variables, and effects.
 
 #include "battle/abilities/QZAbility.h"
 #include "battle/actions/player/MBActionBase.h"
@@ -11,6 +11,7 @@
 #include "tables/rows/SkillRows.h"
 #include "triggers/Holder.h"
 #include "triggers/actions/presentation/EffectActions.h"
+#include "triggers/actions/units/UnitActions.h"
 #include "triggers/ai/AIComponent.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 
@@ -50,13 +51,8 @@ struct TriggerAction_AIApplyAbility : AIAction {
     bool Doing() override {
         const Actor unit = subject(data().ObjectType);
         if (!unit) return true;
-        const float lifeTime = data().Duration < 0.0f ? std::numeric_limits<float>::max() : data().Duration;
-        const AbilityPtr ability = QZAbility::CreateAbility(data().SkillAbilityID.Int(), lifeTime, SkillType::Normal);
+        const AbilityPtr ability = MakeScriptAbility(data().SkillAbilityID.Int(), data().Duration, data().ShowEffect);
         if (!ability) return true;
-        if (!data().ShowEffect) {
-            ability->mixedActionName.clear();
-            ability->reserveRemoveMixedActionName.clear();
-        }
         const PooledRecord<AbilityHitResult> hitResult;
         unit->OnAbility(ability, hitResult.get());
         return true;

@@ -1,5 +1,5 @@
-/// How a unit chooses and drops its target. A detect action chooses among the candidates that the search conditions of
-/// its trigger have left, and drops the target when it finds nobody.
+// How a unit chooses and drops its target. A detect action chooses among the candidates that the search conditions of
+// its trigger have left, and drops the target when it finds nobody.
 
 #include "battle/abilities/MAAbilityState.h"
 #include "triggers/ai/AIComponent.h"

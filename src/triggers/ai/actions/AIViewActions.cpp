@@ -1,5 +1,5 @@
-/// A unit's script sets a property of the view that follows the unit, such as its alert display or its gauge.
-/// `DiffPropertyName` is the property by which a view of that kind tells whom it follows.
+// A unit's script sets a property of the view that follows the unit, such as its alert display or its gauge.
+// `DiffPropertyName` is the property by which a view of that kind tells whom it follows.
 
 #include "triggers/ai/AIComponent.h"
 #include "triggers/engine/ViewProperty.h"

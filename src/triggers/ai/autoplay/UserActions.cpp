@@ -1,5 +1,5 @@
-/// What a deck's script does: it chooses an event unit, one on the field and one on the bench, waits for them, and
-/// swaps the last two. A choice stays until another action replaces or clears it.
+// What a deck's script does: it chooses an event unit, one on the field and one on the bench, waits for them, and
+// swaps the last two. A choice stays until another action replaces or clears it.
 
 #include "core/util/GameConfig.h"
 #include "engine/base/Random.h"

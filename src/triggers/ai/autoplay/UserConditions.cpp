@@ -1,5 +1,5 @@
-/// What a deck's script asks: filters of its two lists of candidates, tests of the units that it has chosen, counts
-/// over the bench, and the tag gauge.
+// What a deck's script asks: filters of its two lists of candidates, tests of the units that it has chosen, counts
+// over the bench, and the tag gauge.
 
 #include "battle/abilities/MAAbilityState.h"
 #include "triggers/ai/autoplay/UserComponent.h"

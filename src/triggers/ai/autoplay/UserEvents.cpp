@@ -1,4 +1,4 @@
-/// What a deck's script hears: its own tick, and what the units of both teams do and suffer.
+// What a deck's script hears: its own tick, and what the units of both teams do and suffer.
 
 #include "triggers/ai/autoplay/UserComponent.h"
 #include "triggers/events/PeriodicEvent.h"

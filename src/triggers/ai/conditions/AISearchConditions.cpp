@@ -1,7 +1,7 @@
-/// The conditions that work on a unit's candidates for a target. Each criterion has two forms: a filter, which drops
-/// those that fail it and holds while any are left, and a count, which leaves the list alone.
-///
-/// The list isn't restored between the conditions of a trigger, nor between its groups.
+// The conditions that work on a unit's candidates for a target. Each criterion has two forms: a filter, which drops
+// those that fail it and holds while any are left, and a count, which leaves the list alone.
+//
+// The list isn't restored between the conditions of a trigger, nor between its groups.
 
 #include "battle/abilities/MAAbilityState.h"
 #include "triggers/ai/AIComponent.h"

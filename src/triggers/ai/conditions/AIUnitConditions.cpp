@@ -1,4 +1,4 @@
-/// What a unit's script asks about the unit, its target, those around them, and the stage's variables.
+// What a unit's script asks about the unit, its target, those around them, and the stage's variables.
 
 #include "battle/flow/BattleRuleTF.h"
 #include "battle/skills/MASkillBase.h"

@@ -1,4 +1,4 @@
-/// How a trigger system takes events and runs its triggers. The order of all this is what scripts rely on.
+// How a trigger system takes events and runs its triggers. The order of all this is what scripts rely on.
 
 #include "core/util/RaisedFlag.h"
 #include "engine/base/Log.h"

@@ -1,5 +1,6 @@
 #include "triggers/engine/core/TriggerSystem.h"
 
+#include "battle/actions/files/SignalValues.h"
 #include "core/text/StringExtension.h"
 #include "engine/base/Log.h"
 #include "triggers/engine/core/TriggerObject.h"
@@ -46,19 +47,11 @@ engine::Curve TriggerSystem::CreateAnimationCurve(std::string_view text) {
 }
 
 engine::Curve TriggerSystem::CreateAnimationCurve(std::span<const float> data) {
-    if (data.empty() || data.size() % 4 != 0) return {{0.0f, 1.0f}, {1.0f, 1.0f}};
-    std::vector<engine::CurveKey> keys;
-    for (std::size_t index = 0; index < data.size(); index += 4)
-        keys.push_back({data[index], data[index + 1], data[index + 2], data[index + 3]});
-    return engine::Curve(std::move(keys));
+    return SignalValues::MakeCurve(data);
 }
 
 std::string TriggerSystem::GetAnimationCurveKey(const engine::Curve* curve) {
-    if (!curve) return "0,0,0,0,1,1,0,0";
-    std::vector<float> numbers;
-    for (const engine::CurveKey& key : curve->Keys())
-        numbers.insert(numbers.end(), {key.time, key.value, key.inTangent, key.outTangent});
-    return StringExtension::ToStringWithToken(numbers, ",");
+    return curve ? StringExtension::ToStringWithToken(SignalValues::NumbersOf(*curve), ",") : "0,0,0,0,1,1,0,0";
 }
 
 std::vector<float> TriggerSystem::GetAnimationFloatArray(std::string_view raw) {

@@ -1,10 +1,10 @@
 #include "triggers/engine/files/TriggerFileConverter.h"
 
+#include "engine/base/ExactText.h"
 #include "triggers/engine/core/TriggerSystem.h"
 #include "triggers/engine/core/TriggerTexts.h"
 #include "triggers/engine/files/TriggerXml.h"
 
-#include <charconv>
 #include <sstream>
 
 #include <pugixml.hpp>
@@ -209,13 +209,8 @@ private:
 
     static std::string Flag(bool value) { return value ? "True" : "False"; }
 
-    /// With all the digits that it takes to read the same number again.
-    static std::string Exact(float value) {
-        char digits[32];
-        return {digits, std::to_chars(std::begin(digits), std::end(digits), value).ptr};
-    }
     static std::string Exact(const engine::Vector3& vector) {
-        return Exact(vector.x) + ',' + Exact(vector.y) + ',' + Exact(vector.z);
+        return engine::ExactText(vector.x) + ',' + engine::ExactText(vector.y) + ',' + engine::ExactText(vector.z);
     }
 
     void AddCustomValue(pugi::xml_node root, const Asset::CustomValue& value) const {
@@ -225,7 +220,7 @@ private:
         Add(root, "CustomValue",
             {{"Name", value.key},
              {"Type", "UserValue." + engine::EnumText(variable.userType)},
-             {"Default", number ? Exact(*number) : variable.StoredText()}});
+             {"Default", number ? engine::ExactText(*number) : variable.StoredText()}});
     }
 
     static void AddArea(pugi::xml_node root, const TriggerEventArea& area) {
@@ -236,7 +231,7 @@ private:
              {"Position", Exact(area.position)},
              {"Direction", Exact(area.direction)},
              {"Rotation", Exact(area.rotation)},
-             {"Size", isSphere ? Exact(area.size.x) : Exact(area.size)}});
+             {"Size", isSphere ? engine::ExactText(area.size.x) : Exact(area.size)}});
     }
 
     void AddPreload(pugi::xml_node root, const Asset::PreloadData& preload) const {

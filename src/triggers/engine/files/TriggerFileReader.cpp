@@ -2,6 +2,7 @@
 
 #include "assets/loader/LoadDataAssetOrTextAssetOperation.h"
 #include "core/config/Config.h"
+#include "core/util/ListedName.h"
 #include "engine/base/Log.h"
 #include "triggers/engine/core/TriggerAssets.h"
 #include "triggers/engine/core/TriggerTexts.h"
@@ -42,21 +43,6 @@ std::vector<TriggerFileReader::Preload> PreloadsOf(const TriggerDataAsset& asset
     }
     return preloads;
 }
-
-/// Lists a name for as long as it lives.
-class ListedName {
-public:
-    ListedName(std::vector<std::string>& list, std::string name) : m_list(list), m_name(std::move(name)) {
-        m_list.push_back(m_name);
-    }
-    ListedName(const ListedName&) = delete;
-    ListedName& operator=(const ListedName&) = delete;
-    ~ListedName() { std::erase(m_list, m_name); }
-
-private:
-    std::vector<std::string>& m_list;
-    std::string m_name;
-};
 
 } // namespace
 

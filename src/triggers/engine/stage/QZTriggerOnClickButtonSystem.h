@@ -15,7 +15,7 @@ public:
 
     void Finalization() { dicReserveOnClickEvent.clear(); }
 
-    /// By the name of a view, the names of its children, each once.
+    /// By the name of a view, the names of its children, once for each event that waits for a click.
     std::map<std::string, std::vector<std::string>, std::less<>> dicReserveOnClickEvent;
     TriggerSystem& triggerSystem;
 };
