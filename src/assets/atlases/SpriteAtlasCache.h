@@ -23,6 +23,7 @@ public:
     /// Adds the table of the asset bundles, which goes first, once they can be read.
     void InitializationPost();
     engine::Routine InitializationPostAsync();
+    bool hasTableForAssetBundle() const { return !m_tables.tables().empty() && m_tables.tables().front(); }
 
     const SpriteAtlasTables& tables() const { return m_tables; }
 

@@ -5,6 +5,7 @@
 #include "engine/base/Utf16.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/widgets/ScrollView.h"
+#include "engine/objects/Clock.h"
 #include "engine/sound/AudioSource.h"
 
 namespace game {
@@ -54,14 +55,18 @@ engine::Routine DialogText::SetMessageTextSequential(std::string localizedMessag
     sequentialMessage.clear();
     StopTypingSound(); // of a print that was cut short
     updateSource = SoundMng::Instance().PlaySound(typingSound, 1.0f, 1.0f, SoundMng::Repeat::Forever);
+    // Letters that are due within one frame come together.
+    double due = engine::Clock::UnscaledNow();
     for (size_t index = 0; index < listSplitString.size(); ++index) {
         sequentialMessage += listSplitString[index];
         messageText->SetText(sequentialMessage);
         for (const engine::Ref<DialogTextWith>& handler : with)
             handler->Show(static_cast<int>(index));
         if (!m_block || index + 1 == listSplitString.size()) continue;
-        if (listSplitString[index] != " " || listSplitString[index + 1] != " ")
-            co_await engine::WaitRealSeconds(waitCharacterSeconds);
+        if (listSplitString[index] == " " && listSplitString[index + 1] == " ") continue;
+        due += waitCharacterSeconds;
+        if (const double wait = due - engine::Clock::UnscaledNow(); wait > 0.0)
+            co_await engine::WaitRealSeconds(static_cast<float>(wait));
     }
 
     for (const engine::Ref<DialogTextWith>& handler : with)

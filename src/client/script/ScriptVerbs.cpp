@@ -293,12 +293,13 @@ void NoteBelongingsVerb(ScriptPlayer&, LineWords&) {
         throw engine::Error(BelongingsNote() + " can't be written");
 }
 
-void ExpectBelongingsVerb(ScriptPlayer&, LineWords&) {
+void ExpectBelongingsVerb(ScriptPlayer&, LineWords& words) {
     const auto noted = engine::Files::Read(BelongingsNote());
     if (!noted) throw engine::Error("no belongings were noted");
     const std::string belongings = DescribeBelongings();
     const bool isSamePlayer = noted->starts_with(belongings.substr(0, belongings.find('\n') + 1));
-    if (isSamePlayer && belongings != *noted) throw engine::Error("there are " + belongings + "\n  and were " + *noted);
+    if (words.TakePhrase("unless another plays") && !isSamePlayer) return;
+    if (belongings != *noted) throw engine::Error("there are " + belongings + "\n  and were " + *noted);
 }
 
 double HeapMegabytes() {
@@ -404,7 +405,7 @@ constexpr ScriptVerb ScriptVerbs[] = {
     {"expect units", ": as they were noted", ExpectUnitsVerb},
     {"expect results", "TEXT: a line of the two files of the plan that was simulated last", ExpectResultsVerb},
     {"note belongings", ": currencies, medals and items", NoteBelongingsVerb},
-    {"expect belongings", ": as they were noted, if the same player is signed in", ExpectBelongingsVerb},
+    {"expect belongings", "[unless another plays, as after a monkey]: as they were noted", ExpectBelongingsVerb},
     {"note memory", "", NoteMemoryVerb},
     {"expect memory", "within 5: no more megabytes above what was noted", ExpectMemoryVerb},
     {"expect", "OBJECT TEXT [within 10s]: on it or below it", ExpectVerb},

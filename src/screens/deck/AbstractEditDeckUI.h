@@ -19,20 +19,20 @@ class Sort;
 class TabView;
 class TopTitleBarPrefabParts;
 
-/// What the view data of every deck screen offers. An empty action is passed over.
+/// What the view data of every deck screen offers, none of it unless overridden. An empty action is passed over.
 class IEditDeckUIViewData : public IViewControllerData {
 public:
     /// A text's key; empty for none.
-    virtual std::string title() const = 0;
+    virtual std::string title() const { return {}; }
     /// Whether the lobby stays visible behind the screen.
-    virtual bool transparent() const = 0;
+    virtual bool transparent() const { return false; }
     /// Null when the screen chooses its deck itself.
-    virtual std::shared_ptr<DeckHelper> deckHelper() const = 0;
+    virtual std::shared_ptr<DeckHelper> deckHelper() const { return nullptr; }
     /// A complete deck with changes was applied.
-    virtual Action onClickApply() const = 0;
-    virtual Action onNotEnough() const = 0;
+    virtual Action onClickApply() const { return {}; }
+    virtual Action onNotEnough() const { return {}; }
     /// The deck is complete, but as it was.
-    virtual Action onNotModify() const = 0;
+    virtual Action onNotModify() const { return {}; }
 };
 
 /// The work of all deck screens, whatever their view data is.

@@ -93,6 +93,7 @@ void LobbyUI::OnBackPressed(bool) {
 
 void LobbyUI::OnFrame() {
     ViewControllerInMain::OnFrame();
+    if (m_offerEnd != 0 && ServerNow() >= m_offerEnd) RefreshShopItemRemainTime();
     if (!std::exchange(isUpdatePeriodSkillUI, false)) return;
     m_makingIcons.Stop();
     m_makingIcons = StartRoutine(SetPeriodSkillUIAsync());
@@ -127,6 +128,7 @@ void LobbyUI::MakePeriodSkillIcons(const engine::Ref<engine::GameObject>& loaded
 void LobbyUI::RefreshShopItemRemainTime() {
     const auto offer = Holder<ShopTF>().GetPopupItemByRemainTime();
     popupItemRemainTimeParts->Owner().SetActive(offer != nullptr);
+    m_offerEnd = offer ? offer->vlt : 0;
     if (!offer) return;
     if (const auto countdown = popupItemRemainTimeParts->PartsComponent()) countdown->SetTargetTime(offer->vlt);
     if (shopEventMark->isActive()) shopEventMark->HideEventUI();

@@ -67,6 +67,7 @@ private:
 
     bool isUpdatePeriodSkillUI = false;
     engine::RoutineHandle m_makingIcons;
+    std::int64_t m_offerEnd = 0; // of the one that is counted down; 0 without one
 };
 
 } // namespace game

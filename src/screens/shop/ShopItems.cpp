@@ -21,6 +21,17 @@ CLASS_TABLE(ShopItem, FIELD(icon), FIELD(nameText), FIELD(subNameText), FIELD(bo
             FIELD(sellTypeSelector), FIELD(goodsCategorySelector), METHOD(OnClickDetail), METHOD(OnNotClick))
 CLASS_TABLE(ShopItems, LIST_EVENTS, FIELD(onAskSortList), METHOD(OnSelectSort))
 
+namespace {
+
+/// The moment that its time runs to; 0 for none.
+std::int64_t CountdownTarget(const ShopGoodsInfo& goods) {
+    if (!goods.isInfinityEvent()) return goods.startRemainingTime() > 0 ? goods.startTime : goods.endTime;
+    const auto offer = goods.isPersonal() ? Holder<ShopTF>().GetPopupItem(goods.goodsId) : nullptr;
+    return offer ? offer->vlt : 0;
+}
+
+} // namespace
+
 // Why goods can't be bought
 
 std::string_view ShopItem::GetDisableDesc(const GoodsRef& goods) {
@@ -109,13 +120,11 @@ void ShopItem::SetPrice(const ShopGoodsInfo& goods) {
 
 void ShopItem::SetRemainTime(const ShopGoodsInfo& goods) {
     if (!remainTimeRoot || !remainingTimeText || !remainTimeDescText) return;
-    const auto offer =
-        goods.isInfinityEvent() && goods.isPersonal() ? Holder<ShopTF>().GetPopupItem(goods.goodsId) : nullptr;
-    remainTimeRoot->SetActive(offer || !goods.isInfinityEvent());
+    const std::int64_t target = CountdownTarget(goods);
+    remainTimeRoot->SetActive(target > ServerNow());
     if (!remainTimeRoot->IsActiveSelf()) return;
-    const bool isComing = goods.startRemainingTime() > 0;
-    remainingTimeText->SetTargetTime(offer ? offer->vlt : isComing ? goods.startTime : goods.endTime);
-    remainTimeDescText->SetTextByTableID(isComing ? "SHOP_TIME_START" : "SHOP_TIME_END");
+    remainingTimeText->SetTargetTime(target);
+    remainTimeDescText->SetTextByTableID(goods.startRemainingTime() > 0 ? "SHOP_TIME_START" : "SHOP_TIME_END");
 }
 
 void ShopItem::SetBuyLimit(const GoodsRef& goods) {
@@ -154,6 +163,7 @@ engine::Routine ShopItem::UpdateTimeText() {
         if (needActiveCheck && IsEnableItem(goods) != savedActive) break;
         if (needBuyCountTextUpdate) SetBuyLimit(goods);
         if (needEventCheck) SetRewardX2Mark(*goods);
+        if (remainingTimeText && remainingTimeText->DeltaSeconds() <= 0) SetRemainTime(*goods);
     }
     Set();
 }

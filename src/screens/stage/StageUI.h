@@ -19,12 +19,6 @@ struct THStageList;
 struct StageUIViewData : IEditDeckUIViewData {
     std::string viewName() const override { return "StageUI"; }
     bool has() const override { return isSet; }
-    std::string title() const override { return {}; }
-    bool transparent() const override { return false; }
-    std::shared_ptr<DeckHelper> deckHelper() const override { return nullptr; }
-    Action onClickApply() const override { return {}; }
-    Action onNotEnough() const override { return {}; }
-    Action onNotModify() const override { return {}; }
 
     bool isSet = false;
 };

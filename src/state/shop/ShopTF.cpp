@@ -103,7 +103,8 @@ std::shared_ptr<ShopPopupInfo> ShopTF::GetPopupItem(std::int32_t goodsId) const 
 
 std::shared_ptr<ShopPopupInfo> ShopTF::GetPopupItemByRemainTime() {
     SortRecords(m_popupGoods, &ShopPopupInfo::vlt);
-    return m_popupGoods.empty() ? nullptr : m_popupGoods.front();
+    const auto found = std::ranges::find_if(m_popupGoods, [](const auto& offer) { return offer->vlt > ServerNow(); });
+    return found == m_popupGoods.end() ? nullptr : *found;
 }
 
 std::shared_ptr<ShopBonusInfo> ShopTF::GetBonusItem(std::int32_t bonusId) const {

@@ -45,7 +45,7 @@ public:
     /// Holds until the next list of goods.
     const Package* GetShopPackageList(std::int32_t packageID) const;
     std::shared_ptr<ShopPopupInfo> GetPopupItem(std::int32_t goodsId) const;
-    /// The offer that ends first. The offers stay in that order.
+    /// The offer that ends first, of those that hold. The offers stay in that order.
     std::shared_ptr<ShopPopupInfo> GetPopupItemByRemainTime();
     std::shared_ptr<ShopBonusInfo> GetBonusItem(std::int32_t bonusId) const;
 

@@ -11,22 +11,30 @@ namespace {
 /// Where the font itself lies, or a file beside it.
 struct FontFile {
     std::string path;
+    std::string languagesOwnPath; // of a built-in one that goes before the one that all share
     AssetLoadOptions options;
 
     FontFile(const LocalizeTable& table, const EngineFontEntry& font, const std::string& fileName)
         : path(table.GetFontPath(font, fileName, LocalizationManager::Instance().currentLocalizeInfo())),
           options{.from = AssetLoadOptions::From::BuiltIn, .usePool = UsePool::No} {
-        if (font.fontLocation() == FontLocation::BuiltIn) return;
+        if (font.fontLocation() == FontLocation::BuiltIn) {
+            const std::string folder = "Variants/" + LocalizationManager::Instance().variant() + "/";
+            languagesOwnPath = path;
+            languagesOwnPath.insert(path.rfind('/') + 1, folder);
+            return;
+        }
         path = SundriesFunc::GetAssetPathConvertedVariant(std::move(path));
         options.from = AssetLoadOptions::From::AssetBundles;
     }
     template <class T>
     engine::Ref<T> Load() const {
-        return SundriesFunc::LoadAsset<T>(path, options);
+        engine::Ref<T> own;
+        if (!languagesOwnPath.empty()) own = SundriesFunc::LoadAsset<T>(languagesOwnPath, options);
+        return own ? own : SundriesFunc::LoadAsset<T>(path, options);
     }
     template <class T>
     std::shared_ptr<engine::AsyncOperation> LoadOverFrames() const {
-        return LoadAssetAsyncOperation<T>::Start(path, options);
+        return LoadAssetAsyncOperation<T>::Start(languagesOwnPath.empty() ? path : languagesOwnPath, options);
     }
 };
 

@@ -81,6 +81,14 @@ TEST_F(DialogTextTest, ShowsAnObjectWhenItsPlaceIsWrittenAndAllAtATouch) {
     EXPECT_EQ(Part("With")->ChildCount(), 0u);
 }
 
+TEST_F(DialogTextTest, ASlowFrameBringsAllLettersThatAreDue) {
+    m_text->SetBlock(true);
+    Start("abcdefgh");
+    WaitUntil([&] { return Message().Text() == "a"; });
+    m_engine.RunFrame(0.11);
+    EXPECT_EQ(Message().Text(), "abcde") << "one each 0.025 s";
+}
+
 TEST_F(DialogTextTest, TakesOnlyWebAddressesAndKeepsTheirQueries) {
     const std::string link = m_text->GetComponent<DialogTextHelper>()->GenerateTaggedString<DialogTextHyperLink>(
         "https://example.org/?page=2");

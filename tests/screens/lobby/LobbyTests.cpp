@@ -205,6 +205,10 @@ TEST_F(LobbyTest, TimedSkillsHaveIconsAndRowsAndAnOfferACounter) {
     Play("expect Shop/Offer *TIME_*\nexpect no Shop/Sale");
     m_server.Deliver("GetGoodsList", "{}");
     Play("wait gone Shop/Offer");
+    m_server.Deliver("GetGoodsList",
+                     engine::Format(R"({{"popupGoods": [{{"gID": 1, "vlt": {0}}}, {{"gID": 2, "vlt": {1}}}]}})",
+                                    ServerNow() - 1, ServerNow() + 3));
+    Play("wait for Shop/Offer\nwait gone Shop/Offer within 5s");
 
     Play("touch LobbyUI/Menu\ntouch Blessings\nexpect FixedTermUI EFFECT_ATTACK_DESC\nwait 1s");
     EXPECT_FALSE(Garden().IsVisibleStageCamera());

@@ -93,12 +93,18 @@ TEST_F(ShopScreens, AShopThatLayOverABattleClosesAfterIt) {
     Play("touch ShopUI/Back\n wait gone ShopUI within 5s");
 }
 
-TEST_F(ShopScreens, ACellOpensByItselfWhenItsSaleBegins) {
+TEST_F(ShopScreens, ACellFollowsTheTimesOfItsSale) {
     const std::int64_t start = TimeManager::Instance()->now() + 3;
-    Offer({Goods(1, Package, engine::Format(R"("startTime": {0}, "endTime": {1})", start, start + 3600))});
+    Offer({Goods(1, Package, engine::Format(R"("startTime": {0}, "endTime": {1})", start, start + 3600)),
+           Goods(2, Package, engine::Format(R"("endTime": {0})", start))});
     OpenScreen("ShopUI");
-    Play("expect ShopCell/Why SHOP_DAILY_BUY_COUNT_5\n expect ShopCell/Until SHOP_TIME_START");
-    Play("expect ShopCell/Until SHOP_TIME_END\n touch ShopCell\n wait for BuyPopup");
+    Play(R"(expect ShopCell#1/Why SHOP_DAILY_BUY_COUNT_5
+            expect ShopCell#1/Until SHOP_TIME_START
+            expect ShopCell#2/Until SHOP_TIME_END
+            wait gone ShopCell#2/Until within 10s
+            expect ShopCell#1/Until SHOP_TIME_END
+            touch ShopCell#1
+            wait for BuyPopup)");
 }
 
 TEST_F(ShopScreens, AnOfferThatIsLeftSaysWhereItWaitsUnlessItHasRunOut) {

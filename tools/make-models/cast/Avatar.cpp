@@ -127,10 +127,11 @@ Sculpture Pigtails(Headroom room) {
 
 Sculpture Bob(Headroom room) {
     Sculpture hair;
-    const Solid opening = Block({0, 1.1f, 0.3f}, {0.265f, 0.235f, 0.36f}, 0.09f);
+    const Solid opening = Block({0, 1.1f, 0.3f}, {0.253f, 0.223f, 0.36f}, 0.13f);
     const Solid bell =
         Cranium(0.05f).With(Egg({0, 1.1f, -0.03f}, {0.39f, 0.2f, 0.33f}), 0.08f).Within(Above(0.99f), 0.06f);
-    hair.Add(0x6A4A8E, bell.Without(opening, 0.03f), Head).Blush(0xA584C9, Above(1.55f), 0.35f);
+    // The soft edge bends to the skin. A sharp one would hang over it, and its outline would stand apart.
+    hair.Add(0x6A4A8E, bell.Without(opening, 0.1f), Head).Blush(0xA584C9, Above(1.55f), 0.35f);
     if (room == Headroom::Free) AddFlower(hair, {0.25f, 1.44f, 0.2f}, {0.6f, 0.5f, 0.7f}, 0.085f, White, Head);
     return hair;
 }

@@ -30,13 +30,6 @@ public:
     std::string viewName() const override { return "PVPStageUI"; }
     bool has() const override { return m_has; }
 
-    std::string title() const override { return {}; }
-    bool transparent() const override { return false; }
-    std::shared_ptr<DeckHelper> deckHelper() const override { return nullptr; }
-    Action onClickApply() const override { return {}; }
-    Action onNotEnough() const override { return {}; }
-    Action onNotModify() const override { return {}; }
-
     std::int64_t matchingUserID = 0;
     TableEnum::StageDeck stageDeck{}; ///< With which the player attacks.
     std::int32_t stageID = 0;

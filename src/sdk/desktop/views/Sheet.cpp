@@ -1,5 +1,6 @@
 #include "sdk/desktop/views/Sheet.h"
 
+#include "core/MainFrame.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/CanvasScaler.h"
 #include "engine/canvas/Image.h"
@@ -126,6 +127,7 @@ engine::Ref<Sheet> Sheet::Show(Form form, SheetContent content) {
     scaler->SetFit(engine::CanvasFit::Expand);
 
     const engine::Ref<Sheet> sheet = root->AddComponent<Sheet>();
+    sheet->m_game = MainFrame::Instance();
     sheet->m_form = form;
     sheet->m_content = std::move(content);
     sheet->m_disc = engine::Texture::Make(PaintDisc(), engine::Mipmaps::On);
@@ -283,7 +285,8 @@ void Sheet::Leave(std::function<void()> answer) {
 }
 
 void Sheet::OnFrame() {
-    if (engine::BackKey::WasPressedFor(this)) Close();
+    const bool isGameGone = m_game.WasSet() && !m_game;
+    if (isGameGone || engine::BackKey::WasPressedFor(this)) Close();
     const float step = engine::Clock::UnscaledDelta() / SheetLook::MotionSeconds;
     const float shown = engine::Clamp01(m_shown + (m_isLeaving ? -step : step));
     if (std::exchange(m_shown, shown) != shown) ShowMotion();

@@ -1,5 +1,6 @@
 /// What a phone lays over the game: a page that slides up from below, or a dialog in the middle. It is drawn without
-/// any of the game's content, takes every touch and the back key, and outlives scenes.
+/// any of the game's content, takes every touch and the back key, and outlives scenes. It closes when the game goes
+/// back to the title.
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"
@@ -9,6 +10,10 @@
 #include <functional>
 #include <string>
 #include <vector>
+
+namespace game {
+class MainFrame;
+}
 
 namespace game::Desktop {
 
@@ -75,6 +80,7 @@ private:
     void Leave(std::function<void()> answer);
     void ShowMotion();
 
+    engine::Ref<MainFrame> m_game; // which it lies over; a reset makes a new one
     Form m_form = Form::Page;
     SheetContent m_content;
     engine::Ref<engine::Graphic> m_shade;

@@ -311,26 +311,28 @@ void Manager::InstallTables() {
     m_viewTables.SetTables({m_viewTableForAssetBundle, m_viewTableForBuild});
 }
 
+void Manager::SetViewTableForAssetBundle(const Ref<ViewTable>& table) {
+    engine::DestroyNow(m_viewTableForAssetBundle);
+    m_viewTableForAssetBundle = table;
+    InstallTables();
+}
+
 void Manager::InitializeViewTablesPost() {
     Manager* manager = Find();
     if (!manager) return;
-    manager->m_viewTableForAssetBundle = ViewTable::GetForAssetBundle();
-    manager->InstallTables();
+    manager->SetViewTableForAssetBundle(ViewTable::GetForAssetBundle());
     SpriteAtlasCache::Instance().InitializationPost();
 }
 
 engine::Routine Manager::InitializeViewTablesPostAsync() {
     co_await ViewTable::GetForAssetBundleAsync([](const Ref<ViewTable>& table) {
-        Manager* manager = Find();
-        if (!manager) return;
-        manager->m_viewTableForAssetBundle = table;
-        manager->InstallTables();
+        if (Manager* manager = Find()) manager->SetViewTableForAssetBundle(table);
     });
     co_await SpriteAtlasCache::Instance().InitializationPostAsync();
 }
 
 bool Manager::isInitializedViewTableForAssetBundle() {
-    return Find() && Find()->m_viewTableForAssetBundle;
+    return Find() && Find()->m_viewTableForAssetBundle && SpriteAtlasCache::Instance().hasTableForAssetBundle();
 }
 
 } // namespace game::UI

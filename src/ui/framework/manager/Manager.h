@@ -144,6 +144,7 @@ public:
     /// Once asset bundles can be read.
     static void InitializeViewTablesPost();
     static engine::Routine InitializeViewTablesPostAsync();
+    /// Whether the tables of views and of sprite atlases are both there.
     static bool isInitializedViewTableForAssetBundle();
 
     // What belongs to the interface.
@@ -200,6 +201,7 @@ private:
     /// Makes the group if there is none; null when that fails.
     ViewControllerGroup* Group();
     void InstallTables();
+    void SetViewTableForAssetBundle(const engine::Ref<ViewTable>& table);
     /// Ends all views, and makes the canvas anew at its next use.
     void ResetAll();
     void GoToTitle(ResetType type);

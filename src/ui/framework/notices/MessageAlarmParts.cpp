@@ -20,10 +20,18 @@ void MessageAlarmShowOrHide::Set(ShowTiming timing, MessageAlarmUI::CharType typ
 }
 
 void MessageAlarmBelowTitle::OnFrame() {
+    room->SetActive(!HasTopBar() && !BattleFrame::Instance());
+}
+
+bool MessageAlarmBelowTitle::HasTopBar() {
     const UI::Manager::StackRef screens = UI::Manager::main();
     const engine::Ref<ViewController> screen = screens ? screens->CurrentView() : nullptr;
-    const bool hasTopBar = !screen || screen->Owner().GetComponentInChildren<TopUI>();
-    room->SetActive(!hasTopBar && !BattleFrame::Instance());
+    if (!screen) return true;
+    if (m_screen != screen) {
+        m_screen = screen;
+        m_topBar = screen->Owner().GetComponentInChildren<TopUIPrefabParts>(engine::Search::WithInactive);
+    }
+    return m_topBar && m_topBar->Owner().IsActive();
 }
 
 void ShowMessageAlarmUI::Show(std::string key) {

@@ -5,6 +5,8 @@
 
 namespace game {
 
+class TopUIPrefabParts;
+
 /// A part of the alarm's view that goes by who speaks.
 class SetMessageAlarmByCharType : public ComponentEx {
     ENGINE_CLASS(SetMessageAlarmByCharType, ComponentEx)
@@ -40,7 +42,11 @@ protected:
     void OnFrame() override;
 
 private:
+    bool HasTopBar();
+
     engine::Ref<engine::GameObject> room; // above the line
+    engine::Ref<ViewController> m_screen; // where the bar was looked for
+    engine::Ref<TopUIPrefabParts> m_topBar;
 };
 
 /// Raises an alarm that the template names.

@@ -1,6 +1,5 @@
 #include "ui/parts/popups/MedalDetailPopup.h"
 
-#include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/making/OpenViewController.h"
 
 namespace game {
@@ -8,7 +7,6 @@ namespace game {
 using engine::Ref;
 using engine::Routine;
 
-CLASS_TABLE(AddOnViewTypeSeasonPass, FIELD(receivedButton), FIELD(gotoShopButton))
 CLASS_TABLE(MedalDetailPopup, FIELD(statsAndSkills), NEEDED_FIELD(setToAllMyMedal), FIELD(modelPrefabParts),
             FIELD(medalInfoPrefabParts), FIELD(objSelector), FIELD(seasonPassParts),
             METHOD(OnClickSeasonPassReceiveReward), METHOD(OnClickSeasonPassGotoShop))
@@ -60,7 +58,7 @@ Routine MedalDetailPopup::OpenSeasonPassDetail(ObjectRef opener, std::shared_ptr
                                                Action receivedCallback, Action gotoShopCallback) {
     return FillAndOpen(opener, [=](MedalDetailPopup& popup) {
         popup.Set(data, MedalDetailViewType::Story);
-        popup.SetSeasonPassActions(receivedCallback, gotoShopCallback);
+        popup.seasonPassParts.SetActions(receivedCallback, gotoShopCallback);
     });
 }
 
@@ -119,23 +117,6 @@ void MedalDetailPopup::SetViewType(MedalDetailViewType viewType) {
 
 void MedalDetailPopup::SetStatsAndSkills(const std::shared_ptr<MedalData>& data) {
     if (statsAndSkills) statsAndSkills->Set(data);
-}
-
-// The season pass
-
-void MedalDetailPopup::SetSeasonPassActions(Action receivedCallback, Action gotoShopCallback) {
-    if (Parts::Show(seasonPassParts.receivedButton, true))
-        seasonPassParts.receivedButton->SetInteractable(static_cast<bool>(receivedCallback));
-    Parts::Show(seasonPassParts.gotoShopButton, static_cast<bool>(gotoShopCallback));
-    seasonPassParts.OnClickCallback = std::move(receivedCallback);
-    seasonPassParts.gotoShopCallback = std::move(gotoShopCallback);
-}
-
-void MedalDetailPopup::RunAndClose(Action action) {
-    if (!action) return;
-    const Ref<MedalDetailPopup> self(this); // the action may leave the screen
-    action();
-    if (self) Close(Tween::Yes);
 }
 
 } // namespace game

@@ -6,10 +6,9 @@
 #include "ui/framework/making/ViewControllerWithData.h"
 #include "ui/parts/families/CharacterModel.h"
 #include "ui/parts/families/MedalParts.h"
+#include "ui/parts/popups/AddOnViewTypeSeasonPass.h"
 
 namespace game {
-
-class InteractableOrNotButton;
 
 class MedalDetailPopupData : public IViewControllerData {
 public:
@@ -32,17 +31,6 @@ private:
     bool m_has = false;
 };
 
-/// The buttons below a medal that the season pass gives.
-struct AddOnViewTypeSeasonPass {
-    ENGINE_RECORD(AddOnViewTypeSeasonPass)
-
-    engine::Ref<InteractableOrNotButton> receivedButton;
-    engine::Ref<engine::GameObject> gotoShopButton;
-
-    Action OnClickCallback;
-    Action gotoShopCallback;
-};
-
 class MedalDetailPopup : public ViewControllerInWithData<MedalDetailPopupData> {
     ENGINE_CLASS(MedalDetailPopup, ViewControllerInWithData<MedalDetailPopupData>)
 
@@ -58,7 +46,7 @@ public:
     /// A medal that the player has never had keeps its name to itself.
     static void OpenCollectionDetail(ObjectRef opener, const std::shared_ptr<CharacterData>& charData,
                                      CollectionState state);
-    /// The actions alone decide on the buttons: without the first its button looks off, without the second it is gone.
+    /// The actions decide on the popup's buttons.
     static void OpenSeasonPassDetail(ObjectRef opener, const std::shared_ptr<CharacterData>& charData,
                                      SeasonPassTF::ClearState state, Action receivedCallback, Action gotoShopCallback);
     static engine::Routine OpenSeasonPassDetail(ObjectRef opener, std::shared_ptr<MedalData> data,
@@ -72,8 +60,8 @@ public:
     void SetViewType(MedalDetailViewType viewType);
     void SetStatsAndSkills(const std::shared_ptr<MedalData>& data);
 
-    void OnClickSeasonPassReceiveReward() { RunAndClose(seasonPassParts.OnClickCallback); }
-    void OnClickSeasonPassGotoShop() { RunAndClose(seasonPassParts.gotoShopCallback); }
+    void OnClickSeasonPassReceiveReward() { seasonPassParts.RunAndClose(seasonPassParts.OnClickCallback, *this); }
+    void OnClickSeasonPassGotoShop() { seasonPassParts.RunAndClose(seasonPassParts.gotoShopCallback, *this); }
 
 protected:
     void OnViewWillAppear(bool first) override;
@@ -82,8 +70,6 @@ protected:
 
 private:
     static engine::Routine FillAndOpen(ObjectRef opener, std::function<void(MedalDetailPopup&)> fill);
-    void SetSeasonPassActions(Action receivedCallback, Action gotoShopCallback);
-    void RunAndClose(Action action);
 
     engine::Ref<SetToAllMedalComponents> statsAndSkills;
     engine::Ref<SetToAllMyMedalComponents> setToAllMyMedal;

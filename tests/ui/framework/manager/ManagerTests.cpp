@@ -1,3 +1,5 @@
+#include "assets/atlases/SpriteAtlasTables.h"
+#include "core/MainFrame.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/client/RunningClient.h"
 #include "ui/framework/loading/LoadingManager.h"
@@ -107,6 +109,20 @@ TEST_F(ManagerTest, LoadsScenesOneAfterTheOtherAndOpensTheirViews) {
     EXPECT_EQ(Manager::curSceneName(), "LobbyScene");
     EXPECT_TRUE(Manager::GetPlaying<Hall>());
     EXPECT_TRUE(Manager::main()->needsToHaveFirstView());
+}
+
+TEST_F(ManagerTest, LoadsTheTablesOfItsBundlesUntilBothAreThere) {
+    const std::string views = "Assets/Resources/ViewTable/ViewTable.asset";
+    const std::string atlases = SpriteAtlasTable::ASSET_PATH_FOR_ASSETBUNDLE;
+    ASSERT_TRUE(engine::WriteBundleFile(m_folder.Path() + "/views", {{views, "ViewTable {}"}}));
+    ASSERT_TRUE(engine::WriteBundleFile(m_folder.Path() + "/atlases", {{atlases, "SpriteAtlasTable {}"}}));
+
+    ServeBundles(m_folder.Path(), {{"views", "views", {views}, {}}});
+    MainFrame::InitializeManagersForViewTable();
+    EXPECT_FALSE(Manager::isInitializedViewTableForAssetBundle());
+    ServeBundles(m_folder.Path(), {{"views", "views", {views}, {}}, {"atlases", "atlases", {atlases}, {}}});
+    MainFrame::InitializeManagersForViewTable();
+    EXPECT_TRUE(Manager::isInitializedViewTableForAssetBundle());
 }
 
 TEST_F(ManagerTest, SurvivesAMissingSceneAndView) {
