@@ -8,6 +8,9 @@ namespace {
 /// A pixel costs as many look-ups as its run has textures, so runs share one only when there would be more calls than
 /// this.
 constexpr size_t CheapRunLimit = 6;
+/// Up to this many runs, a shared one takes only a few textures.
+constexpr size_t FairRunLimit = 9;
+constexpr size_t FairTextureLimit = 4;
 
 /// Which cells of a grid over the whole batch are covered.
 class Coverage {
@@ -123,7 +126,8 @@ size_t FindRun(std::vector<BatchRun>& runs, const std::vector<Coverage>& coverag
         if (Join(runs[place], part, NewTextures::Refused)) return place;
         if (coverages[place].Overlaps(cells)) break;
     }
-    const bool isCrowded = runs.size() >= CheapRunLimit;
+    const bool isCrowded =
+        runs.size() >= FairRunLimit || (runs.size() >= CheapRunLimit && runs.back().textures.size() < FairTextureLimit);
     if (isCrowded && Join(runs.back(), part, NewTextures::Welcome)) return runs.size() - 1;
     return runs.size();
 }

@@ -2,6 +2,7 @@
 #include "engine/draw/device/DeviceObject.h"
 
 #include <GLES3/gl3.h>
+#include <malloc.h>
 
 namespace engine {
 
@@ -33,9 +34,17 @@ void SetSwitch(GLenum what, bool on) {
         glDisable(what);
 }
 
+/// A software device takes and frees some megabytes for each frame. When these lie at the heap's end, the system would
+/// get them back and hand them out again page by page, which takes longer than the drawing.
+void KeepFreedMemory() {
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+    mallopt(M_MMAP_THRESHOLD, 4 << 20); // would stay at its small start, since it no longer adapts by itself
+}
+
 } // namespace
 
 void GraphicsDevice::Start() {
+    KeepFreedMemory();
     const uint32_t generation = g_state.generation + 1;
     g_state = State();
     g_state.exists = true;
