@@ -194,6 +194,7 @@ void UserInfoTF::FinishLevelUpCheck() {
 }
 
 engine::Routine UserInfoTF::OpenWatchLevelupUI(Callback closeViewCallback) {
+    const std::int32_t shownLevel = m_level;
     const auto creating = CreateUIViewAsyncOperation<ViewController>::Start("WatchLevelupUI");
     co_await creating;
     const engine::Ref<ViewController> view = creating->View();
@@ -205,6 +206,8 @@ engine::Routine UserInfoTF::OpenWatchLevelupUI(Callback closeViewCallback) {
     }
     while (view && view->IsShowingOrShown())
         co_await engine::EndOfFrame();
+    // Not every reward brings a level, and those without one would show this one again.
+    if (m_level == shownLevel) m_prevLevel = m_level;
     // Also without the screen: rewards that follow wait for this.
     if (closeViewCallback) closeViewCallback();
 }

@@ -101,6 +101,9 @@ TEST_F(LevelUp, WhatFollowsWaitsUntilTheScreenIsClosed) {
     screen->Close();
     Pass(2.0);
     EXPECT_EQ(followed, 1);
+
+    m_server.Deliver("GetQuestReward", "{}");
+    EXPECT_FALSE(The<UserInfoTF>()->CheckLevelUpAndShowUI()) << "the player has seen this level";
 }
 
 TEST(UserPartsDataTest, ReadsWhatServersWriteAndChangesOnePlaceAtATime) {

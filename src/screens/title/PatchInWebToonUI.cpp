@@ -121,7 +121,9 @@ Routine PatchInWebToonUI::OpenWebToonUI() {
                                   .openNextChapter = true},
                                  {this, [this](const engine::Ref<WebToonUI>& reader) { TakeReader(reader); }},
                                  [](const engine::Ref<WebToonUI>&) { UI::Manager::ShowExitView(); });
-    // The question waits for a few pages to be read, unless the reader has closed for lack of them.
+    // The question waits for a few pages to be read, unless the reader has closed for lack of them. Who comes back for
+    // an update has read them.
+    if (m_AskDownload) AskAssetBundlesDownloding();
     while (m_AskDownload && needsToWait && m_webToonUI && !m_waitAndDownload)
         co_await UI::Constants::WaitForLoading;
     StartWaitAndDownload();
