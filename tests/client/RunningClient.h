@@ -13,7 +13,6 @@
 #include "tables/localize/LocalizationManager.h"
 #include "tables/localize/StringMng.h"
 #include "tests/SampleContent.h"
-#include "tests/SpendProcess.h"
 #include "tests/assets/ServeBundle.h"
 
 #include <gtest/gtest.h>
@@ -29,7 +28,6 @@ protected:
                     .usesSdk = false,
                     .drawing = drawing,
                     .sound = ClientSound::Silent}) {
-        SpendProcess();
         ServeContent();
         LoadTexts();
     }

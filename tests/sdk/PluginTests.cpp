@@ -18,6 +18,7 @@
 #include "sdk/plugins/ScreenRecord.h"
 #include "state/UserInfoTF.h"
 #include "tests/ExpectedErrors.h"
+#include "tests/SpendProcess.h"
 #include "tests/sdk/SdkFixture.h"
 #include "tests/state/HoldersFixture.h"
 
@@ -31,6 +32,7 @@ protected:
     static constexpr auto Tickets = LocalPushType::PUSH_PVP_TICKET_FULL_ALERT;
 
     PushManagerTest() {
+        SpendProcess();
         ZanthorS::Session::CreateSession();
         GameOption::Instance().Initialization();
         UserInfoTF::login = true;

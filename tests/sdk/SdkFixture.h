@@ -6,6 +6,7 @@
 #include "engine/platform/SystemFacts.h"
 #include "sdk/core/Session.h"
 #include "sdk/desktop/Desktop.h"
+#include "tests/SpendProcess.h"
 #include "tests/client/RunningClient.h"
 
 namespace game {
@@ -19,6 +20,7 @@ inline void PretendPlatform(std::string platform) {
 class SdkFixture : public RunningClient {
 protected:
     SdkFixture() {
+        SpendProcess();
         Config::Instance().buildConfig()->SetUseZanthorS(true);
         ZanthorS::Session::CreateSession();
         m_listener = engine::Log::AddListener(engine::Log::Delivery::MainThread,

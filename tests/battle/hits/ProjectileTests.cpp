@@ -3,6 +3,7 @@
 #include "battle/projectiles/StraightMovers.h"
 #include "camera/rig/GCamera.h"
 #include "camera/rig/SimpleCameras.h"
+#include "tests/SpendProcess.h"
 #include "tests/battle/hits/HitsFixture.h"
 
 using namespace game;
@@ -37,6 +38,7 @@ std::string FlightXml(const std::string& whileFlying, const std::string& onHit =
 class ProjectileTest : public HitsFixture {
 protected:
     ProjectileTest() {
+        SpendProcess();
         const auto hits = [](const std::string& kind) {
             return SignalXml(kind, 0, 900, "SharedSignal='DamageCommon'",
                              "<Value radius='0.1' Type='Float'/>" + Damage);

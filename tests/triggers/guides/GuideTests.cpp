@@ -9,6 +9,7 @@
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Layers.h"
 #include "screens/battle/cards/Medal.h"
+#include "tests/SpendProcess.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/triggers/components/ComponentCases.h"
 #include "triggers/Holder.h"
@@ -42,6 +43,7 @@ const std::string Ring = "'SystemValue.GameObject:Assets/Resources/Effect/UI/Gui
 class GuideTest : public BattleFixture, public ComponentCases {
 protected:
     GuideTest() {
+        SpendProcess();
         m_offer = CreateUIView<ViewController>("LobbyTutorialUI");
         m_offer->Open(Tween::No);
         Steps();

@@ -199,14 +199,18 @@ void CountPurchase(Call& call, const THShop& row) {
 
 // Buying
 
-/// A personal offer ends with its purchase; the purchase of other goods may bring one.
-void UpdateOffers(Call& call, const THShop& bought) {
+/// A personal offer ends with its purchase.
+void TakeOffer(Call& call, const THShop& bought) {
+    if (bought.callType == 0) return;
     std::vector<ShopPopupInfo>& offers = call.Own<Purchases>().offers;
-    if (bought.callType != 0) {
-        const auto offer = std::ranges::find(offers, bought.key, &ShopPopupInfo::gID);
-        Require(offer != offers.end() && offer->vlt > call.now, GoodsNotOnSale);
-        offer->vlt = call.now;
-    }
+    const auto offer = std::ranges::find(offers, bought.key, &ShopPopupInfo::gID);
+    Require(offer != offers.end() && offer->vlt > call.now, GoodsNotOnSale);
+    offer->vlt = call.now;
+}
+
+/// A purchase may bring personal offers.
+void MakeOffers(Call& call, const THShop& bought) {
+    std::vector<ShopPopupInfo>& offers = call.Own<Purchases>().offers;
     for (const THShop* row : call.tables.All<THShop>())
         if (row->callType != 0 && row->callValue == bought.key &&
             std::ranges::count(offers, row->key, &ShopPopupInfo::gID) == 0)
@@ -232,11 +236,12 @@ void Deliver(Call& call, const THShop& row) {
 }
 
 void BuyGoods(Call& call, const BuyGoodsRequest& request, BuyGoodsResponse& reply) {
-    Require(request.shopVersion == ShopVersion(call), GoodsListOutOfDate);
     const auto& row = call.RowOf<THShop>(request.goodsId);
+    TakeOffer(call, row); // says what is wrong more exactly than the list's age
+    Require(request.shopVersion == ShopVersion(call), GoodsListOutOfDate);
     const ShopGoodsInfo goods = DescribeGoods(call, row);
     Require(call.now >= goods.startTime && call.now < goods.endTime, GoodsNotOnSale);
-    UpdateOffers(call, row);
+    MakeOffers(call, row);
     CountPurchase(call, row);
     if (row.coinItemID != 0)
         call.Pay(Call::ItemType::RandomPick_Ticket, row.coinItemID, row.coinItemCount);
