@@ -187,9 +187,9 @@ void Servers::MoveClock(std::int64_t seconds) {
 }
 
 void Servers::StayClearOfMidnight() {
-    constexpr std::int64_t Hour = 3600;
+    constexpr std::int64_t Evening = 6 * 3600;
     const std::int64_t now = std::time(nullptr) + m_gameOptions.clockOffset;
-    if (const std::int64_t left = Calendar::At(now).midnight - now; left < Hour) MoveClock(left);
+    if (const std::int64_t left = Calendar::At(now).midnight - now; left < Evening) MoveClock(left);
 }
 
 void Servers::PrepareAccount(std::string_view name, const std::string& clientDataFolder) {

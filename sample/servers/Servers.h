@@ -50,7 +50,8 @@ public:
     /// Whether the login goes without a game token. At first it does only if the client's build has no SDK.
     void AdmitWithoutSdk(bool admits);
     void MoveClock(std::int64_t seconds);
-    /// Skips the last hour of the game's day, so that the day doesn't turn by itself in the middle of a script.
+    /// Skips the last six hours of the game's day, so that the day doesn't turn in the middle of a script that lets a
+    /// few hours pass.
     void StayClearOfMidnight();
     /// Makes the account of "sample/accounts/NAME.json", and offers the client its player id, which is NAME.
     void PrepareAccount(std::string_view name, const std::string& clientDataFolder);
