@@ -25,13 +25,6 @@
 
 namespace {
 
-bool s_isSpent = false;
-
-std::vector<void (*)()>& Preparations() {
-    static std::vector<void (*)()> preparations;
-    return preparations;
-}
-
 class FailOnLoggedErrors : public testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override {
         for (const std::string& message : m_unexpected.Take())
@@ -57,7 +50,7 @@ private:
     void OnTestStart(const testing::TestInfo&) override { ++m_progress.startedTests; }
     void OnTestEnd(const testing::TestInfo&) override {
         ++m_progress.endedTests;
-        if (!s_isSpent) return;
+        if (!TestProcess::isSpent) return;
         m_progress.wereSpent = true;
         std::exit(testing::UnitTest::GetInstance()->failed_test_count() > 0);
     }
@@ -94,14 +87,20 @@ std::vector<std::string> ChosenTests() {
     return tests;
 }
 
+int RunAll() {
+    testing::UnitTest::GetInstance()->listeners().Append(new FailOnLoggedErrors);
+    return RUN_ALL_TESTS();
+}
+
 /// All of them, or fewer if one spends the process.
 [[noreturn]] void RunInThisProcess(std::span<const std::string> tests, Progress& progress) {
     std::string filter;
     for (const std::string& test : tests)
         filter += test + ":";
     GTEST_FLAG_SET(filter, filter);
+    // The last one hears of a test's end first.
     testing::UnitTest::GetInstance()->listeners().Append(new KeepProgress(progress));
-    std::exit(RUN_ALL_TESTS());
+    std::exit(RunAll());
 }
 
 int RunInCopies(std::span<const std::string> tests) {
@@ -113,7 +112,7 @@ int RunInCopies(std::span<const std::string> tests) {
     while (progress.endedTests < tests.size()) {
         const size_t first = progress.endedTests;
         if (progress.wereSpent)
-            for (void (*const prepare)() : std::exchange(Preparations(), {}))
+            for (void (*const prepare)() : std::exchange(TestProcess::preparations, {}))
                 prepare();
         const pid_t copy = fork();
         if (copy == 0) RunInThisProcess(tests.subspan(first), progress);
@@ -133,14 +132,6 @@ int RunInCopies(std::span<const std::string> tests) {
 
 } // namespace
 
-void SpendProcess() {
-    s_isSpent = true;
-}
-
-PrepareProcesses::PrepareProcesses(void (*prepare)()) {
-    Preparations().push_back(prepare);
-}
-
 int main(int argc, char** argv) {
     // Whoever wants to watch or hear a test sets another driver.
     const int keepWhatIsSet = 0;
@@ -148,8 +139,7 @@ int main(int argc, char** argv) {
     setenv("SDL_AUDIODRIVER", "dummy", keepWhatIsSet);
 
     testing::InitGoogleTest(&argc, argv);
-    testing::UnitTest::GetInstance()->listeners().Append(new FailOnLoggedErrors);
     const std::vector<std::string> tests = ChosenTests();
-    if (tests.size() < 2 || GTEST_FLAG_GET(list_tests)) return RUN_ALL_TESTS();
+    if (tests.size() < 2 || GTEST_FLAG_GET(list_tests)) return RunAll();
     return RunInCopies(tests);
 }

@@ -15,6 +15,8 @@ struct State {
     uint32_t generation = 0;
     GraphicsDevice::Limits limits;
     DrawCounts counts;
+    bool isSoftware = false;
+    uint32_t waitingIndices = 0;
 
     uint32_t program = 0;
     uint32_t vertexArray = 0;
@@ -41,16 +43,22 @@ void KeepFreedMemory() {
     mallopt(M_MMAP_THRESHOLD, 4 << 20); // would stay at its small start, since it no longer adapts by itself
 }
 
+/// A software device begins with the pixels of what it was given only when it is told to. Then other processors work on
+/// them while this one prepares the rest of the frame.
+constexpr uint32_t IndicesWorthAStart = 3 * 60'000;
+
 } // namespace
 
 void GraphicsDevice::Start() {
-    KeepFreedMemory();
     const uint32_t generation = g_state.generation + 1;
     g_state = State();
     g_state.exists = true;
     g_state.generation = generation;
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &g_state.limits.textureSize);
     glGetIntegerv(GL_MAX_SAMPLES, &g_state.limits.samples);
+    const std::string_view device = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    g_state.isSoftware = device.find("llvmpipe") != std::string_view::npos;
+    if (g_state.isSoftware) KeepFreedMemory();
 
     glFrontFace(GL_CW);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -154,6 +162,9 @@ void GraphicsDevice::DrawTriangles(uint32_t firstIndex, uint32_t indexCount) {
                    reinterpret_cast<const void*>(firstIndex * sizeof(uint32_t)));
     ++g_state.counts.drawCalls;
     g_state.counts.triangles += static_cast<int>(indexCount / 3);
+    if (!g_state.isSoftware || (g_state.waitingIndices += indexCount) < IndicesWorthAStart) return;
+    glFlush();
+    g_state.waitingIndices = 0;
 }
 
 DeviceObject::DeviceObject(DeviceObjectKind kind) : m_device(GraphicsDevice::Generation()), m_kind(kind) {
