@@ -43,6 +43,12 @@ const ViewTable::Item* FindInTable(const std::string& viewName) {
     return item;
 }
 
+/// What was loaded over frames may have gone with a scene that ended meanwhile; then it is read at once.
+Ref<GameObject> TemplateFrom(const LoadAssetAsyncOperation<GameObject>& loading, const ViewTable::Item& item) {
+    const Ref<GameObject> loaded = loading.Asset();
+    return loaded ? loaded : LoadViewTemplate(item);
+}
+
 void MoveIndicatorToStackOf(const Ref<View>& view, LoadingManager::Object loadingObject) {
     const auto* controller = view ? view->As<ViewController>() : nullptr;
     const Ref<LoadingManager> loading = UI::Manager::loadingManager();
@@ -73,7 +79,7 @@ Routine ViewControllerMaker::CreateUIViewAsync(ViewTable::Item item, const engin
 
     const auto loading = LoadViewTemplateAsync(item);
     co_await loading;
-    const Ref<View> view = Copy(loading->Asset(), item.name(), viewClass);
+    const Ref<View> view = Copy(TemplateFrom(*loading, item), item.name(), viewClass);
     if (view) {
         MoveIndicatorToStackOf(view, loadingObject);
         Park(view);
@@ -183,7 +189,7 @@ Routine ViewControllerMaker::CreateUIViewsAsync(ViewControllerDataList data, Vie
         if (!item) continue;
         const auto loading = LoadViewTemplateAsync(*item);
         co_await loading;
-        path.Make(loading->Asset(), next, *this);
+        path.Make(TemplateFrom(*loading, *item), next, *this);
     }
     if (!path.views.empty()) MoveIndicatorToStackOf(path.views.front(), loadingObject);
     path.Push(parameters, tween, place);
