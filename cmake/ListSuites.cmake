@@ -1,4 +1,8 @@
 # Read by ctest for each test program: every suite of PROGRAM is one test, which runs in the folder ROOT.
+# A program that isn't built has none to run.
+if(NOT EXISTS ${PROGRAM})
+    return()
+endif()
 set(list ${PROGRAM}.suites)
 if(NOT EXISTS ${list} OR ${PROGRAM} IS_NEWER_THAN ${list})
     execute_process(COMMAND ${PROGRAM} --gtest_list_tests OUTPUT_VARIABLE output RESULT_VARIABLE result)
