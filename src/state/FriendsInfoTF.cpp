@@ -150,6 +150,7 @@ void FriendsInfoTF::ClearAllFriendNewMark() {
 // Keeping the lists
 
 void FriendsInfoTF::SetFriendInfo(const Friend& data, FriendType type) {
+    if (type == FriendType::MyFriend) RemoveFromList(FriendType::ReceiveCall, data->userNo);
     if (type == FriendType::MyFriend || type == FriendType::SystemFriend) {
         if (const Friend before = SearchFriendInfo(data->userNo, type)) DropWhatIsNoLongerLent(*before, *data);
         if (m_friends.contains(data->userNo))
@@ -275,6 +276,7 @@ void FriendsInfoTF::OnRecvFriendList(const FriendListResponse& response) {
 
 void FriendsInfoTF::OnRecvAddFriendReceiveList(const AddFriendReceiveListResponse& response) {
     if (response.IsFail()) return;
+    GetTypedFriendsList(FriendType::ReceiveCall).clear();
     for (const Friend& entry : response.reqFriendList) {
         entry->newState = NewState::New;
         SetFriendInfo(entry, FriendType::ReceiveCall);
@@ -303,9 +305,10 @@ void FriendsInfoTF::OnRecvAddFriend(const AddFriendRequestResponse& response) {
 void FriendsInfoTF::OnRecvAcceptFriend(const AcceptFriendResponse& response) {
     if (response.IsFail()) return;
     if (const Friend& added = response.addFriend) {
-        RemoveFromList(FriendType::ReceiveCall, added->userNo);
         added->newState = NewState::New;
         SetFriendInfo(added, FriendType::MyFriend);
+    } else if (SearchFriendInfo(response.deny, FriendType::MyFriend)) {
+        RemoveFromList(FriendType::ReceiveCall, response.deny); // both had asked, and the other one has accepted
     } else if (response.deny > 0) {
         RemoveFriendInfo(response.deny);
     }

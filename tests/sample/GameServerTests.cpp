@@ -567,7 +567,7 @@ TEST_F(GameServerTest, TheShopAndTheBookKeepTheirRulesWhateverTheClientLetPass) 
     const std::pair<std::int32_t, const char*> purchases[] = {
         {101, ""},
         {101, "SHOP_DAILY_BUY_COUNT_3"},
-        {5202, Code::BadRequest}, // the second step before the first
+        {5202, "E0042000"},       // the second step before the first
         {5301, Code::NotOwned},   // without a coin
         {701, "SHOP_BUY_FAIL_4"}, // an offer that wasn't made
         {304, "E0040002"},

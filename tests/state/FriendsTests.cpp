@@ -85,5 +85,16 @@ TEST_F(FriendsTest, TheLobbysDeckIsSentAsItIsEditedAndSavedOnlyByTheCaller) {
     EXPECT_FALSE(lobby->GetDeckMedal(6));
 }
 
+/// Both have asked each other, and the other one has accepted.
+TEST_F(FriendsTest, WhoHasBecomeAFriendNoLongerAsksAndStaysOneWhenTheRequestIsRefused) {
+    m_server.Deliver("FriendRequestList", R"({"reqFriendList": [{"userNo": 102}, {"userNo": 103}]})");
+    m_server.Deliver("FriendList", R"({"friends": [{"userNo": 102}]})");
+    EXPECT_EQ(Of(FriendType::ReceiveCall), Numbers{103});
+    m_server.Deliver("AcceptFriend", R"({"deny": 102})"); // from a screen that still shows the request
+    EXPECT_EQ(Of(FriendType::MyFriend), Numbers{102});
+    m_server.Deliver("FriendRequestList", R"({"reqFriendList": []})");
+    EXPECT_EQ(Of(FriendType::ReceiveCall), Numbers{});
+}
+
 } // namespace
 } // namespace game

@@ -124,6 +124,13 @@ bool TimeManager::IsThisMonth(std::int64_t tick) const {
     return today.year == other.year && today.month == other.month;
 }
 
+bool TimeManager::IsThisWeek(std::int64_t time) const {
+    // Weeks may have ended since the server told its boundary.
+    const bool hasEnded = m_initWeek > 0 && now() >= m_initWeek;
+    const std::int64_t later = hasEnded ? ((now() - m_initWeek) / WeekSecond + 1) * WeekSecond : 0;
+    return weekStartTime() + later < time && time < m_initWeek + later;
+}
+
 int TimeManager::GetPassedDays(std::int64_t tick) const {
     const std::int64_t today = TimeUtility::GetDateTimeWithTimeZoneOffset(now()).ToDays();
     return static_cast<int>(today - TimeUtility::GetDateTimeWithTimeZoneOffset(tick).ToDays());

@@ -60,7 +60,7 @@ public:
     static bool IsInifinity(std::int64_t tick) { return tick == 4102412400; }
     bool IsToday(std::int64_t tick) const;
     bool IsThisMonth(std::int64_t tick) const;
-    bool IsThisWeek(std::int64_t time) const { return weekStartTime() < time && time < m_initWeek; }
+    bool IsThisWeek(std::int64_t time) const;
     /// Negative for a day to come.
     int GetPassedDays(std::int64_t tick) const;
 

@@ -59,7 +59,7 @@ void CollectionUIBase::Set(DirectType directType, std::int32_t directID) {
 }
 
 std::pair<std::int32_t, std::int32_t> CollectionUIBase::InitIndex(DirectType directType, std::int32_t directID) const {
-    if (directType == DirectType::None || directID == 0) return {curPageIndex, 0};
+    if (directType == DirectType::None || directID == 0) return {curPageIndex, ChosenEntry()};
     const auto isTarget = [=](const auto& record) { return record->collectionTargetID() == directID; };
     for (std::int32_t pageIndex = 0; pageIndex < totalPageCount(); ++pageIndex) {
         const std::int32_t pageID = SundriesFunc::SafeGet(pageIDList, pageIndex);

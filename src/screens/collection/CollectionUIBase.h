@@ -24,7 +24,7 @@ public:
     static constexpr std::int32_t NoEntry = -1;
 
     virtual CollectionType collectionType() const = 0;
-    /// Without a target the section stays on its page; with one that it lacks, it goes to the first.
+    /// Without a target the section stays on its page and entry; with one that it lacks, it goes to the first.
     virtual void Set(DirectType directType, std::int32_t directID);
     /// The page's entries aren't new any more once it has been shown.
     virtual void SetPage(std::int32_t pageIndex, std::int32_t collectionIndex);
@@ -47,6 +47,8 @@ public:
     void OnClickRight();
 
 protected:
+    /// The place on the page of the entry that the player has chosen; NoEntry when that is on another page.
+    virtual std::int32_t ChosenEntry() const { return 0; }
     /// Null outside the section.
     DictionaryTF::PageRef PageAt(std::int32_t pageIndex) const;
     void TurnTo(std::int32_t pageIndex);

@@ -56,6 +56,7 @@ class GeneralCollectionListSelect : public CollectionListSelect {
 public:
     void OnClickView(int index, const Item& data) override;
     bool IsSelected(const Item& data) override { return data && data->collectionTargetID() == selectedCharID; }
+    bool HasChosen() const { return selectedCharID != 0; }
 
 private:
     std::int32_t selectedCharID = 0;

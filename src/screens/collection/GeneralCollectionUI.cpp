@@ -43,6 +43,12 @@ void GeneralCollectionUI::SetUI(std::int32_t pageIndex, std::int32_t collectionI
     if (page) pageTypeSelect.Set(page->pageType);
 }
 
+std::int32_t GeneralCollectionUI::ChosenEntry() const {
+    const auto selection = listUI->GetComponent<GeneralCollectionListSelect>();
+    if (!selection || !selection->HasChosen()) return 0;
+    return FindRecordIndex(GetDataList(curGroupID()), [&](const auto& entry) { return selection->IsSelected(entry); });
+}
+
 std::int32_t GeneralCollectionUI::GetFirstPageIndex(TableEnum::pageType pageType) const {
     for (std::int32_t index = 0; index < totalPageCount(); ++index)
         if (const DictionaryTF::PageRef page = PageAt(index); page && page->pageType == pageType) return index;

@@ -50,6 +50,9 @@ public:
     void OnClickQuickNormal() { TurnTo(GetFirstPageIndex(TableEnum::pageType::Normal)); }
     void OnClickQuickSpecial() { TurnTo(GetFirstPageIndex(TableEnum::pageType::Special)); }
 
+protected:
+    std::int32_t ChosenEntry() const override;
+
 private:
     engine::Ref<GeneralCollectionList> listUI;
     engine::Ref<GeneralPageReward> rewardUI;

@@ -174,9 +174,18 @@ void EditDeckItems::SetDataAndRefresh() {
 
 void EditDeckItems::SetViewBase(Cell view, Item) {
     const Ref<EditDeckItem> cell = view->GetComponent<EditDeckItem>();
+    cell->possibleClick = cell->possibleLongPress = !m_lockedSlots.contains(cell->slotIndex());
     cell->DragButton()->SetDragTransform(UI::Manager::drag());
     cell->SetOnDrag(DragEvent::Listener::To<&EditDeckItems::OnDrag>(this));
     cell->SetOnEndDrag(DragEvent::Listener::To<&EditDeckItems::OnEndDrag>(this));
+}
+
+void EditDeckItems::EnableTouch(int index, bool enable) {
+    if (enable)
+        m_lockedSlots.erase(index);
+    else
+        m_lockedSlots.insert(index);
+    if (const Ref<EditDeckItem> cell = CellOf(index)) cell->possibleClick = cell->possibleLongPress = enable;
 }
 
 Ref<EditDeckItem> EditDeckItems::CellOf(int index) const {

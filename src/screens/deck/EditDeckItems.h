@@ -4,6 +4,8 @@
 #include "records/medals/MedalData.h"
 #include "ui/components/lists/FreeList.h"
 
+#include <set>
+
 namespace game {
 
 class DeckHelper;
@@ -85,6 +87,9 @@ public:
     void OnDrag(engine::Ref<EditDeckItem> item) { onDrag.Call(item); }
     void OnEndDrag(engine::Ref<EditDeckItem> item) { onEndDrag.Call(item); }
 
+    /// Whether the slot's medal takes taps and long presses, whichever cell shows it.
+    void EnableTouch(int index, bool enable);
+
     /// Absent while the slot has no cell.
     engine::Ref<EditDeckItem> CellOf(int index) const;
     /// Shows or hides a slot's medal, and plays the effect of a swap. False without its cell.
@@ -99,6 +104,7 @@ private:
     DragEvent onDrag;
     DragEvent onEndDrag;
     SharedItemList items = MakeRecords();
+    std::set<int> m_lockedSlots;
     engine::Ref<EditDeckMine> _stageMyDeck;
     bool isSetUsingStageType = false;
     std::int32_t revisedLevel = 0; // that of all medals in a rental stage, else 0

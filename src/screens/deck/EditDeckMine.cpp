@@ -77,6 +77,8 @@ void EditDeckMine::SetData() {
 }
 
 void EditDeckMine::RefreshAllViews() {
+    rootOfStageDeckItems->SetData(); // a medal may have grown, or gone, since the deck was last seen
+    if (!rootOfStageDeckSlots->HasEmptyIndex()) rootOfStageDeckSlots->SetNewEmptyIndex();
     rootOfStageDeckSlots->RefreshAllViews();
     rootOfStageDeckItems->RefreshAllViews();
 }
@@ -197,8 +199,7 @@ void EditDeckMine::EnableDeckSlot(int slotIndex, bool enable) {
 }
 
 void EditDeckMine::EnableDeckSlotClickEvent(int slotIndex, bool enable) {
-    if (const Ref<EditDeckItem> cell = rootOfStageDeckItems ? rootOfStageDeckItems->CellOf(slotIndex) : nullptr)
-        cell->possibleClick = cell->possibleLongPress = enable;
+    if (rootOfStageDeckItems) rootOfStageDeckItems->EnableTouch(slotIndex, enable);
 }
 
 // Its holder

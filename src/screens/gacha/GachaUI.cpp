@@ -186,7 +186,7 @@ void GachaUI::SetStepUpInfo() {
         if (!group->isStepUp) continue;
         const std::vector<GoodsRef>& steps = group->gachaList;
         for (const GoodsRef& step : steps) {
-            if (!Holder<ShopTF>().ExistPurchaseHistory(step->goodsId)) continue;
+            if (Holder<ShopTF>().GetShopGoodsBuyCount(step) == 0) continue; // or it was bought in a week that is over
             if (!group->isEnd && step->stepUpNextBuyGoodsID == 0) {
                 group->isEnd = true;
                 continue;

@@ -36,6 +36,11 @@ bool HasRoomForMail(const std::shared_ptr<PostData>& mail) {
 
 } // namespace
 
+void PostItems::OnDisable() {
+    m_receivedNoticePost = false;
+    Base::OnDisable();
+}
+
 // Pages
 
 void PostItems::RefreshPostItems() {

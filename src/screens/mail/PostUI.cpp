@@ -58,7 +58,7 @@ void PostUI::OnViewCreate() {
 
 void PostUI::OnViewDidAppear(bool first) {
     Base::OnViewDidAppear(first);
-    if (first) StartRoutine(RequestPosts());
+    StartRoutine(RequestPosts()); // a second mailbox takes the letters along when it closes
 }
 
 void PostUI::OnViewWillDisappear(bool last) {

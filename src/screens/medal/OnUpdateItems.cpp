@@ -2,6 +2,9 @@
 
 #include "core/scene/SceneObjects.h"
 #include "net/http/HttpPackets.h"
+#include "state/FriendsInfoTF.h"
+#include "state/TFMng.h"
+#include "state/inventory/InvenTF.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace game {
@@ -32,8 +35,44 @@ CLASS_TABLE(OnUpdateFriendMedals, FIELD(m_OnUpdateFriendMedals), METHOD(OnUpdate
 #undef ITEM_COMMANDS
 #undef AFTER
 
+namespace {
+
+template <class Holder>
+std::uint32_t ChangeCountOf(const engine::Ref<Holder>& holder) {
+    return holder ? holder->changeCount() : 0;
+}
+
+} // namespace
+
+std::uint32_t OnUpdateMyItems::HolderChangeCount() const {
+    return ChangeCountOf(InvenTF::Items());
+}
+
+std::uint32_t OnUpdateConsumables::HolderChangeCount() const {
+    return ChangeCountOf(InvenTF::Items());
+}
+
+std::uint32_t OnUpdateEquipments::HolderChangeCount() const {
+    return ChangeCountOf(InvenTF::Items());
+}
+
+std::uint32_t OnUpdateMyMedals::HolderChangeCount() const {
+    return ChangeCountOf(InvenTF::Medals());
+}
+
+std::uint32_t OnUpdateFriendMedals::HolderChangeCount() const {
+    return ChangeCountOf(TFMng::Instance().GetTF<FriendsInfoTF>());
+}
+
 void OnUpdateItems::OnCreate() {
     if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
+    m_drawnChangeCount = HolderChangeCount();
+}
+
+/// After the routines, by which screens come back, and before the frame is drawn.
+void OnUpdateItems::OnLateFrame() {
+    if (m_drawnChangeCount != HolderChangeCount()) m_dirty = true;
+    Invoke();
 }
 
 void OnUpdateItems::OnDestroy() {
@@ -56,6 +95,7 @@ void OnUpdateItems::Invoke() {
     if (!m_ParentViewController || !m_ParentViewController->IsShowingOrShown()) return;
     onUpdateItems().Call();
     m_dirty = false;
+    m_drawnChangeCount = HolderChangeCount(); // with what drawing itself has changed, as the end of new marks
 }
 
 void HeldItemLists::Collect(const engine::GameObject& screen) {

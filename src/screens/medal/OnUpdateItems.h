@@ -1,5 +1,5 @@
-/// Has an owned list drawn again after the replies that change medals or items. While its view is hidden it only notes
-/// them, so a screen refreshes once when it shows again.
+/// Has an owned list drawn again after the replies that change medals or items, and after any other change of what the
+/// list shows. While its view is hidden it only notes them: the list is drawn once, as soon as it can be seen again.
 #pragma once
 
 #include "engine/objects/BoundEvent.h"
@@ -19,25 +19,30 @@ public:
     virtual engine::BoundEvent<>& onUpdateItems() = 0;
     virtual void OnUpdate(const HttpResponsePacket& response);
 
-    /// Raises the event if a reply has come since it was last raised, unless that must wait.
+    /// Raises the event if something has changed since it was last raised, unless that must wait.
     void Invoke();
     void SetDirtyAndInvoke();
 
     bool dirty() const { return m_dirty; }
 
-    bool blockInvoke = false; ///< Who lifts the block calls `Invoke`.
+    bool blockInvoke = false; ///< Once it is lifted, the list catches up by the end of the frame.
 
 protected:
+    /// Counts the changes of what the list shows. A listener without a holder hears replies only.
+    virtual std::uint32_t HolderChangeCount() const { return 0; }
+
     void OnCreate() override;
+    void OnLateFrame() override;
     void OnDestroy() override;
 
 private:
     engine::Ref<ViewController> m_ParentViewController;
     bool m_dirty = false;
+    std::uint32_t m_drawnChangeCount = 0;
     std::unique_ptr<MessageListener> m_listener;
 };
 
-/// The listeners differ in the name of their event, and in the commands that their class table lists.
+/// The listeners differ in the name of their event, in their holder, and in the commands that their class table lists.
 #define UPDATE_LISTENER(Type)                                                                                          \
     class Type : public OnUpdateItems {                                                                                \
         ENGINE_CLASS(Type, OnUpdateItems)                                                                              \
@@ -48,6 +53,9 @@ private:
         void OnUpdate(const HttpResponsePacket& response) override {                                                   \
             Base::OnUpdate(response);                                                                                  \
         }                                                                                                              \
+                                                                                                                       \
+    protected:                                                                                                         \
+        std::uint32_t HolderChangeCount() const override;                                                              \
                                                                                                                        \
     private:                                                                                                           \
         engine::BoundEvent<> m_##Type;                                                                                 \

@@ -1,4 +1,5 @@
-/// One deck of medals: as it is saved, and the copy that screens edit. All questions are about the copy.
+/// One deck of medals: as it is saved, and the copy that screens edit. Questions are about the copy unless they say
+/// otherwise.
 #pragma once
 
 #include "records/UniqueId.h"
@@ -61,6 +62,10 @@ public:
     /// The zero id finds the first empty slot.
     std::optional<int> IndexOf(const unique::id& medal) const;
     bool HasUniqueID(const unique::id& medal) const { return medal != unique::id::zero && IndexOf(medal); }
+    /// Whether the saved deck has it, however the copy is being edited.
+    bool HasSaved(const unique::id& medal) const {
+        return medal != unique::id::zero && std::ranges::find(m_deck, medal) != m_deck.end();
+    }
 
     // A slot is filled only while its medal lives.
 

@@ -157,8 +157,8 @@ std::int32_t QZMedal::GetLockStatesFlag() const {
         return holds ? static_cast<std::int32_t>(state) : 0;
     };
     return bit(Represent, inventory && inventory->representativeMedalNo() == uniqueID().osn) | bit(Locked, locked) |
-           bit(LobbyDeck, decks && decks->GetLobbyDeckHelper()->HasUniqueID(uniqueID())) |
-           bit(PVPDefenceDeck, decks && decks->GetDefenceDeckHelper()->HasUniqueID(uniqueID()));
+           bit(LobbyDeck, decks && decks->GetLobbyDeckHelper()->HasSaved(uniqueID())) |
+           bit(PVPDefenceDeck, decks && decks->GetDefenceDeckHelper()->HasSaved(uniqueID()));
 }
 
 std::vector<std::int32_t> QZMedal::GetSkillLevelArray() const {

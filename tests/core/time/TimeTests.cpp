@@ -65,6 +65,11 @@ TEST_F(TimeManagerTest, TellsOfANewDayOnceUntilTheServerRenewsIt) {
     EXPECT_EQ(m_time->remainSecondToNextMidnight(), 5);
     EXPECT_TRUE(m_time->IsThisWeek(Noon));
 
+    m_time->SetServerNow(login.initWeek + 8 * TimeManager::DaySecond);
+    EXPECT_FALSE(m_time->IsThisWeek(login.initWeek + 6 * TimeManager::DaySecond)) << "it was the week before";
+    EXPECT_TRUE(m_time->IsThisWeek(m_time->now()));
+    m_time->SetServerNow(Noon + 5);
+
     RunFrame(6);
     RunFrame(TimeManager::DaySecond);
     EXPECT_EQ(g_dayChanges, 1);

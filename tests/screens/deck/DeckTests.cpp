@@ -114,6 +114,26 @@ TEST_F(EditingDecks, TutorialsFillAndLockSlots) {
     EXPECT_EQ(Slots(), "0 10 0 5 0 0");
     Write(screen, "resetToDefenceDeck", true);
     EXPECT_EQ(Slots(), "1 2 3 4 5 6");
+
+    // While the screen is covered, its cells are in their pool.
+    const engine::Ref<UpgradeUI> above = OpenScreen("3");
+    Steps(30);
+    above->Close(Tween::No);
+    Steps(30);
+    Play("touch DeckMedal=$CHAR_TIDELING\nwait 0.6s");
+    EXPECT_EQ(Slots(), "1 2 3 4 5 6");
+}
+
+TEST_F(EditingDecks, OnlyTheSavedGardenKeepsItsMedalsFromASale) {
+    constexpr std::int32_t Noctuft = 1009;
+    GiveMedal(10, Noctuft, 1);
+    UseDeck(DeckHelper::LobbyDeckType);
+    Run(EditDeckUI::OpenLobbyDeck());
+    Play("drag DeckChoiceCell=$CHAR_NOCTUFT to DeckMedal=$CHAR_CAPLING after 0.5s");
+    ASSERT_EQ(Slots(), "1 2 3 4 10 6");
+    const auto isLocked = [](std::int64_t serial) { return QZMedal::Search(Own(serial))->GetLockStatesFlag() != 0; };
+    EXPECT_FALSE(isLocked(10));
+    EXPECT_TRUE(isLocked(5));
 }
 
 TEST_F(EditingDecks, ATutorialsSortPutsRepeatedCharactersLastJustOnce) {

@@ -1,5 +1,6 @@
 // Decorating and taking pictures, where a journey can't stage it.
 
+#include "camera/rig/LobbyCameras.h"
 #include "engine/input/CameraFeed.h"
 #include "engine/objects/Scenes.h"
 #include "screens/lobby/decorate/LobbyTrophyUI.h"
@@ -8,6 +9,7 @@
 #include "sdk/plugins/NativeUtility.h"
 #include "tables/rows/LobbyRows.h"
 #include "tests/screens/lobby/LobbyFixture.h"
+#include "ui/framework/making/CreateUIView.h"
 
 namespace game {
 namespace {
@@ -84,6 +86,33 @@ TEST_F(PastimeTest, AFriendsTrophiesStayOnTheirShelvesAndExplainThemselves) {
     Play("expect NewToolTip $ITEM_TROPHY_BRONZE");
     screen->OnLongPressCancelToolTip();
     Play("wait gone NewToolTip\nback\nwait gone LobbyTrophyUI\nwait 1s\nwait for Decorations/TrophyBronze within 1s");
+}
+
+TEST_F(PastimeTest, WhatIsOnlyTriedStaysUnderAnotherScreenAndGoesWithItsOwn) {
+    Enter();
+    Play("open LobbyCustomizeUI\ntouch FurnitureTypeCell=$LOBBYDECO_FLOOR\ntouch FurnitureCell=$ITEM_STARLIGHT_FLOOR\n"
+         "wait for Decorations/StarlightFloor");
+    const auto above = CreateUIView<ViewController>("UserFrameUI");
+    above->Open(Tween::No);
+    Steps(5);
+    above->Close(Tween::No);
+    Play("wait 1s\nexpect Sheet $ITEM_STARLIGHT_FLOOR\nwait for Decorations/StarlightFloor\n"
+         "open /LobbyUI\nwait gone LobbyCustomizeUI\nwait 2s\nexpect no Decorations/StarlightFloor");
+    EXPECT_TRUE(GCamera::main()->IsActive<GLobbyRootCamera>());
+
+    m_server.Deliver("UnlockUserLobbyPart", R"({"item": {"isn": 50, "itemID": 99002, "qty": 1}})");
+    Play("open LobbyTrophyUI\ntouch TrophyCell=$ITEM_TROPHY_BRONZE\nwait for Decorations/TrophyBronze\n"
+         "open /LobbyUI\nwait gone LobbyTrophyUI\nwait 2s\nexpect no Decorations/TrophyBronze");
+    EXPECT_TRUE(GCamera::main()->IsActive<GLobbyRootCamera>());
+}
+
+TEST_F(PastimeTest, ALinkLeadsHomeFromAFriendsGardenWhereNoSeasonHasAPoster) {
+    Enter();
+    m_server.Deliver("AccessReward", R"({"sp": {"spNo": 0}})");
+    m_server.Deliver("FriendLobby", R"({"accountInfo": {"userNo": 8, "lobbyData": "{\"trophy1\": 99002}"}})");
+    Play("wait for FriendLobbyUI\nwait gone LoadingScreen\nwait for Decorations/TrophyBronze\nopen /LobbyUI\n"
+         "wait gone FriendLobbyUI\nwait gone Decorations/TrophyBronze\nexpect no Obj_Poster");
+    EXPECT_FALSE(LobbyFrame::Instance()->IsVisitFriendLobby());
 }
 
 } // namespace

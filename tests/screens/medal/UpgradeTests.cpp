@@ -260,5 +260,21 @@ TEST_F(Upgrading, ASoulThatWasMadeIsPresented) {
          "touch PopupSoulDetail/Positive\nwait gone PopupSoulDetail\nexpect no UpgradeUI/Shield");
 }
 
+TEST_F(Upgrading, ACoveredScreenKeepsItsChoiceAndKnowsWhatHasGrownMeanwhile) {
+    GiveMedal(10, Lumipip, 10);
+    GiveItem(20, 30002, 4);
+    OpenScreen("1");
+    Play("expect FusionRecipeCell=$CHAR_LUMIPIP/MaterialCount/TooFew 4");
+    OpenScreen("3");
+    Play("touch UpgradeMedalCell=$CHAR_EMBERCUB\ntouch MedalsTab\ntouch UpgradeMedalCell=$CHAR_CAPLING\n"
+         "wait for Places/Food1");
+    OpenScreen("0");
+    Steps(30);
+    m_server.Deliver("BuyGoods", R"({"items": [{"isn": 20, "itemID": 30002, "qty": 5}]})");
+    m_server.Deliver("ExpUpFennikByItem", R"({"medal": {"medalNo": 5, "fennikID": 1005, "rank": 1, "lv": 4}})");
+    Play("back\nwait 1s\nwait for Places/Food1\nback\nwait 1s\n"
+         "expect FusionRecipeCell=$CHAR_LUMIPIP/MaterialCount/Enough 5");
+}
+
 } // namespace
 } // namespace game

@@ -266,5 +266,31 @@ TEST_F(ShopScreens, NewMedalsAreNotPresentedBeyondTheSession) {
     EXPECT_FALSE(isDone);
 }
 
+TEST_F(ShopScreens, AStepUpBeginsAnewWithItsWeek) {
+    MakeGachaStage();
+    std::vector<std::string> steps;
+    for (const int step : {1, 2, 3})
+        steps.push_back(Goods(20 + step, RandomPick,
+                              engine::Format(R"("actorID": 8001, "goodsType": 503, "sort": 2, "price": {0},
+            "buyCount": 1, "resetType": 7, "stepUpGroupID": 1, "stepUp": {0}, "stepUpNextBuyGoodsID": {1})",
+                                             step, step < 3 ? 21 + step : 0)));
+    Offer(steps);
+    const std::int64_t now = TimeManager::Instance()->now();
+    const std::int64_t lastWeek = now - 8 * TimeManager::DaySecond;
+    const auto bought = [](int step, std::int64_t time) {
+        return engine::Format(R"({{"goodsId": {0}, "buyCount": 1, "lastBuyTime": {1}}})", 20 + step, time);
+    };
+    const std::pair<std::string, const char*> cases[] = {
+        {bought(1, lastWeek), "1"},
+        {bought(1, lastWeek) + "," + bought(2, lastWeek) + "," + bought(3, lastWeek), "1"},
+        {bought(1, now) + "," + bought(2, lastWeek), "2"}};
+    for (const auto& [purchases, price] : cases) {
+        m_server.Deliver("BuyGoods", R"({"purHisInfo": {"purHis": [)" + purchases + "]}}");
+        const engine::Ref<ViewController> screen = OpenScreen("GachaUI");
+        Play(std::string("expect GachaUI/Step/Cost/Value ") + price);
+        screen->Close(Tween::No);
+    }
+}
+
 } // namespace
 } // namespace game

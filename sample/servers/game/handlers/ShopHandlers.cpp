@@ -189,7 +189,7 @@ void CountPurchase(Call& call, const THShop& row) {
     std::vector<PurchaseHistoryInfo>& history = PurchasesThatCount(call);
     const auto leadsHere = [&](const THShop& step) { return step.stepUpNextBuyGoodsID == row.key; };
     for (const THShop* step : call.tables.Where<THShop>(leadsHere))
-        Require(std::ranges::count(history, step->key, &PurchaseHistoryInfo::goodsId) > 0);
+        Require(std::ranges::count(history, step->key, &PurchaseHistoryInfo::goodsId) > 0, GoodsListOutOfDate);
     auto purchase = std::ranges::find(history, row.key, &PurchaseHistoryInfo::goodsId);
     if (purchase == history.end()) purchase = history.insert(purchase, {.goodsId = row.key});
     Require(row.dailyBuyCount == 0 || purchase->buyCount < row.dailyBuyCount, GoodsSoldOut);

@@ -37,8 +37,12 @@ void TooltipProp::OnDestroy() {
     ComponentEx::OnDestroy();
 }
 
+bool TooltipProp::IsOutOfSeason() const {
+    return navigationType == NAVIGATION_TYPE::POSTER && Holder<SeasonPassTF>().currentSeasonNo() == 0;
+}
+
 void TooltipProp::MakeProps() {
-    if (navigationType == NAVIGATION_TYPE::POSTER && Holder<SeasonPassTF>().currentSeasonNo() == 0) return;
+    if (IsOutOfSeason()) return;
     OpenBalloon();
     if (navigationType != NAVIGATION_TYPE::NONE) MakeNavigation();
 }
@@ -98,7 +102,7 @@ void TooltipProp::SetShown(bool isShown) {
 }
 
 void TooltipProp::ApplyMyLobbyState() {
-    SetShown(true);
+    SetShown(!IsOutOfSeason());
     isFriendLobby = false;
 }
 

@@ -40,6 +40,8 @@ protected:
     void OnDestroy() override;
 
 private:
+    /// The season's poster, while there is no season.
+    bool IsOutOfSeason() const;
     void SetShown(bool isShown);
     void CloseBalloon();
 

@@ -152,21 +152,23 @@ void LobbyCustomizeItemProp::OnLongPressCancelToolTip() {
     ToolTipWithUnlock::CloseToolTip();
 }
 
-void LobbyCustomizeItemList::MakeDecoItems(TableEnum::decoType type, bool first) {
+void LobbyCustomizeItemList::MakeDecoItems(TableEnum::decoType type, bool first, std::int32_t chosenID) {
     const auto isOfType = [type](const THLobbyDecoTable& row) { return row.decoType == type; };
     ItemList records;
     for (const THLobbyDecoTable* row : GTableMng::Instance().FindItems<THLobbyDecoTable>(isOfType))
         records.emplace_back(DecoRecordOf(*row))->interactable = true;
     const int index = first ? IndexOfEquipped(records) : -1;
-    InitData(std::move(records), index);
+    InitData(std::move(records), index, chosenID);
 }
 
-void LobbyCustomizeItemList::InitData(ItemList records, int index) {
+void LobbyCustomizeItemList::InitData(ItemList records, int index, std::int32_t chosenID) {
     if (index == -1)
         SetItems(std::move(records), ShowItems::Now, Tween::Yes);
     else
         SetItemsAndMoveToSelectedPosition(std::move(records), index);
-    if (const int equipped = IndexOfEquipped(Items()); equipped >= 0) Click(equipped);
+    int clicked = FindRecordIndex(Items(), [chosenID](const Item& piece) { return piece->key == chosenID; });
+    if (clicked < 0) clicked = IndexOfEquipped(Items());
+    if (clicked >= 0) Click(clicked);
 }
 
 void LobbyCustomizeItemPropSelect::SetSelected(bool isSelected) {

@@ -92,10 +92,11 @@ class LobbyCustomizeItemList : public GridList<LobbyDecoItemData> {
     ENGINE_CLASS(LobbyCustomizeItemList, GridList<LobbyDecoItemData>)
 
 public:
-    /// All pieces of a kind, owned or not. With `first` it scrolls to the one that stands in the lobby.
-    void MakeDecoItems(TableEnum::decoType type, bool first);
-    /// Scrolls to the index, unless that is -1, and clicks the piece that stands in the lobby.
-    void InitData(ItemList records, int index);
+    /// All pieces of a kind, owned or not. With `first` it scrolls to the one that stands in the lobby. The chosen
+    /// piece is clicked, or else the one that stands there.
+    void MakeDecoItems(TableEnum::decoType type, bool first, std::int32_t chosenID = 0);
+    /// Scrolls to the index, unless that is -1.
+    void InitData(ItemList records, int index, std::int32_t chosenID = 0);
 };
 
 class LobbyCustomizeItemPropSelect : public ListItemSelect {

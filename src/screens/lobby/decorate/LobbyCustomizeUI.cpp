@@ -34,6 +34,8 @@ CLASS_TABLE(LobbyCustomizeUI, NEEDED_FIELD(textSubTitle), NEEDED_FIELD(subConten
 namespace {
 
 constexpr float SetMusicFade = 0.5f;
+constexpr float CloseUpFade = 0.1f;
+constexpr float WayBackSeconds = 1.0f;
 
 /// In the order of the kinds, whose numbers begin with 1.
 constexpr std::int32_t CustomUserLobbyRequest::* FurnitureFields[] = {
@@ -79,10 +81,32 @@ void LobbyCustomizeUI::OnViewDidAppear(bool first) {
     Base::OnViewDidAppear(first);
     lobbyStage = QZLobbyStage::Current();
     typeList->MakeDecoTypes();
+    const bool isTrying = selectedItemId != InvaildItemId;
     if (selDecoType != TableEnum::decoType{}) {
-        itemList->MakeDecoItems(selDecoType, false);
+        itemList->MakeDecoItems(selDecoType, false, selectedItemId);
         TellTriggersOfType();
     }
+    if (!isTrying) ForgetPiece();
+}
+
+void LobbyCustomizeUI::OnViewWillDisappear(bool last) {
+    if (last) LeaveSlot();
+    Base::OnViewWillDisappear(last);
+}
+
+void LobbyCustomizeUI::LeaveSlot() {
+    if (!lobbyStage || selDecoType == TableEnum::decoType{}) return;
+    if (std::exchange(selectedItemId, InvaildItemId) != InvaildItemId) lobbyStage->ResetDecoProp(selDecoType);
+    lobbyStage->DecoManager()->RestoreCulledObject(CloseUpFade);
+    // At once: the next screen may have a close-up of its own.
+    if (const engine::Ref<GCamera> rig = GCamera::main(); rig && !rig->IsActive<GLobbyRootCamera>())
+        rig->SetActive<GLobbyRootCamera>(ActiveCameraEffect::MovePosition, WayBackSeconds);
+}
+
+/// The kinds are shown, and no piece is chosen.
+void LobbyCustomizeUI::ForgetPiece() {
+    textSubTitle->SetTextByTableID("LOBBYDECO_ROOT");
+    selectedItemId = InvaildItemId;
     melodyRoot->SetActive(false);
 }
 
@@ -137,16 +161,14 @@ void LobbyCustomizeUI::OnBackPressed(bool) {
 }
 
 void LobbyCustomizeUI::DoBeforeStep() {
-    textSubTitle->SetTextByTableID("LOBBYDECO_ROOT");
-    lobbyStage->DecoManager()->RestoreCulledObject(0.1f);
-    selectedItemId = InvaildItemId;
+    ForgetPiece();
+    lobbyStage->DecoManager()->RestoreCulledObject(CloseUpFade);
     subContents->OpenBeforeStep();
     for (const LobbyCustomizeItemList::Item& piece : itemList->Items())
         MarkAsSeen(piece->key);
     typeList->MakeDecoTypes();
-    melodyRoot->SetActive(false);
     const engine::Ref<GCamera> rig = GCamera::main();
-    rig->StartRoutine(rig->SetActiveAsync<GLobbyRootCamera>({}, ActiveCameraEffect::MovePosition, 1.0f));
+    rig->StartRoutine(rig->SetActiveAsync<GLobbyRootCamera>({}, ActiveCameraEffect::MovePosition, WayBackSeconds));
 }
 
 // Saving and buying
@@ -162,10 +184,13 @@ void LobbyCustomizeUI::OnClickConfirm() {
     request.trophy3 = user.GetLobbyDecoId("trophy3");
     request.trophy4 = user.GetLobbyDecoId("trophy4");
     request.trophy5 = user.GetLobbyDecoId("trophy5");
-    SessionManager::Instance().RequestHttpPost(
-        request, [self = engine::Ref<Self>(this), type = selDecoType, itemID = selectedItemId](bool isAccepted) {
-            if (self) self->OnSaved(isAccepted, type, itemID);
-        });
+    SessionManager::Instance().RequestHttpPost(request, [self = engine::Ref<Self>(this), stage = lobbyStage,
+                                                         type = selDecoType, itemID = selectedItemId](bool isAccepted) {
+        if (self && !self->IsClosing())
+            self->OnSaved(isAccepted, type, itemID);
+        else if (isAccepted && stage)
+            stage->ResetDecoProp(type); // the screen took the piece with it when it closed
+    });
 }
 
 void LobbyCustomizeUI::OnSaved(bool isAccepted, TableEnum::decoType type, std::int32_t itemID) {

@@ -38,11 +38,15 @@ public:
 
 protected:
     void OnViewDidAppear(bool first) override;
+    void OnViewWillDisappear(bool last) override;
 
 private:
     const THLobbyDecoTable* SelectedRow() const;
     void ShowSetOf(const THLobbyDecoTable& row, bool isLocked);
     void TellTriggersOfType() const;
+    /// What was only tried goes, and the camera leaves the slot.
+    void LeaveSlot();
+    void ForgetPiece();
     void OnSaved(bool isAccepted, TableEnum::decoType type, std::int32_t itemID);
     void OnUnlocked(std::int32_t itemID);
     void DoBeforeStep();

@@ -49,6 +49,12 @@ std::vector<std::string> ShelfNames() {
     return names;
 }
 
+/// 0 for an empty shelf.
+std::int32_t TrophyOnShelf(const QZLobbyStage& stage, const std::string& name) {
+    const engine::Ref<LobbyDecoProp> shelf = stage.DecoManager()->GetProp(name);
+    return shelf && shelf->itemData() ? shelf->itemData()->key : 0;
+}
+
 } // namespace
 
 engine::Routine LobbyTrophyUI::OpenView() {
@@ -62,7 +68,8 @@ void LobbyTrophyUI::OnViewWillAppear(bool first) {
     if (IsVisiting()) return ShowFriendsShelves();
     SetActiveArrow();
     aniArrowCtrl->Play();
-    InitTrophyList();
+    InitTrophyList(first);
+    UpdateBtnInteractable();
 }
 
 void LobbyTrophyUI::OnViewDidAppear(bool first) {
@@ -81,11 +88,9 @@ void LobbyTrophyUI::OnViewDestroy() {
     NewMarkEventManager::DispatchWhenDestroy();
 }
 
-void LobbyTrophyUI::OnBackPressed(bool pressed) {
-    if (!IsPossibleToClose()) return;
-    const engine::Ref<QZLobbyStage> stage = lobbyStage;
-    Base::OnBackPressed(pressed);
-    if (!IsVisiting()) stage->ResetDecoProps();
+void LobbyTrophyUI::OnViewWillDisappear(bool last) {
+    if (last && lobbyStage && !IsVisiting()) lobbyStage->ResetDecoProps();
+    Base::OnViewWillDisappear(last);
 }
 
 void LobbyTrophyUI::SetShelfTouchable(const std::string& name, bool isTouchable) {
@@ -95,10 +100,11 @@ void LobbyTrophyUI::SetShelfTouchable(const std::string& name, bool isTouchable)
 
 // The player's own shelves
 
-void LobbyTrophyUI::InitTrophyList() {
+/// The arrangement begins as it is saved. Once the screen comes back, it goes on with what stands on the shelves.
+void LobbyTrophyUI::InitTrophyList(bool first) {
     changeList.clear();
     for (const std::string& name : ShelfNames())
-        SetShelf(name, Holder<UserInfoTF>().GetLobbyDecoId(name));
+        SetShelf(name, first ? Holder<UserInfoTF>().GetLobbyDecoId(name) : TrophyOnShelf(*lobbyStage, name));
 }
 
 void LobbyTrophyUI::SetShelf(const std::string& name, std::int32_t itemId) {
@@ -153,11 +159,15 @@ void LobbyTrophyUI::OnClickConfirm() {
     request.trophy2 = changeList["trophy2"];
     request.trophy3 = changeList["trophy3"];
     request.trophy4 = changeList["trophy4"];
-    SessionManager::Instance().RequestHttpPost(request, [self = engine::Ref<Self>(this)](bool isAccepted) {
-        if (!isAccepted) return;
-        MessageAlarmUI::ShowAlarm("LOBBYDECO_POP_SAVE");
-        if (self) self->UpdateBtnInteractable();
-    });
+    SessionManager::Instance().RequestHttpPost(
+        request, [self = engine::Ref<Self>(this), stage = lobbyStage](bool isAccepted) {
+            if (!isAccepted) return;
+            MessageAlarmUI::ShowAlarm("LOBBYDECO_POP_SAVE");
+            if (self && !self->IsClosing())
+                self->UpdateBtnInteractable();
+            else if (stage && !IsVisiting())
+                stage->ResetDecoProps(); // the screen took the trophies with it when it closed
+        });
 }
 
 // A friend's shelves

@@ -23,8 +23,6 @@ class LobbyTrophyUI : public ViewControllerInMain {
 
 public:
     static engine::Routine OpenView();
-    /// Drops what wasn't saved.
-    void OnBackPressed(bool pressed) override;
     /// Whether it is on a shelf now, saved or not.
     bool IsEquiped(std::int32_t itemId) const;
 
@@ -40,12 +38,14 @@ public:
 protected:
     void OnViewWillAppear(bool first) override;
     void OnViewDidAppear(bool first) override;
+    /// What wasn't saved goes with the screen.
+    void OnViewWillDisappear(bool last) override;
     void OnViewDidDisappear(bool last) override;
     void OnViewDestroy() override;
 
 private:
     void ShowFriendsShelves();
-    void InitTrophyList();
+    void InitTrophyList(bool first);
     void SetShelf(const std::string& name, std::int32_t itemId);
     void TakeDown(const std::string& name);
     void SetShelfTouchable(const std::string& name, bool isTouchable);

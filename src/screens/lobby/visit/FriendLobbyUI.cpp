@@ -8,6 +8,7 @@
 #include "engine/canvas/widgets/Button.h"
 #include "engine/draw/device/Screen.h"
 #include "logs/ZTLogManager.h"
+#include "screens/lobby/LobbyFrame.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
 #include "state/UserInfoTF.h"
@@ -59,6 +60,12 @@ void FriendLobbyUI::OnViewWillAppear(bool first) {
 void FriendLobbyUI::OnViewDidAppear(bool first) {
     ViewControllerInMain::OnViewDidAppear(first);
     Holder<StageTF>().onMoveToChapterMap.Add(engine::Callback<>::To<&Self::OnSwitchLobby>(this));
+}
+
+void FriendLobbyUI::OnViewWillDisappear(bool last) {
+    const engine::Ref<LobbyFrame> lobby = LobbyFrame::Instance();
+    if (last && lobby && lobby->IsVisitFriendLobby()) OnSwitchLobby();
+    ViewControllerInMain::OnViewWillDisappear(last);
 }
 
 void FriendLobbyUI::OnViewDidDisappear(bool last) {

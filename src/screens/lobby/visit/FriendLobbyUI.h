@@ -42,6 +42,8 @@ public:
 protected:
     void OnViewWillAppear(bool first) override;
     void OnViewDidAppear(bool first) override;
+    /// However the screen is closed, also by a link, the player comes home.
+    void OnViewWillDisappear(bool last) override;
     void OnViewDidDisappear(bool last) override;
 
 private:

@@ -8,12 +8,16 @@
 namespace game {
 
 CLASS_TABLE(InventoryStory, NEEDED_FIELD(storyText), NEEDED_FIELD(modelRoot), NEEDED_FIELD(model),
-            FIELD(animationForStory))
+            FIELD(animationForStory), METHOD(Follow))
 CLASS_TABLE(OpenAndCloseStory, NEEDED_FIELD(story), METHOD(Close))
 CLASS_TABLE(MoveToDictionary)
 
 void InventoryStory::SetStory(std::int32_t characterID) {
     Parts::SetTextKey(storyText, engine::Format("CHAR_DESC_{0}", characterID));
+}
+
+void InventoryStory::Follow(std::shared_ptr<MyMedalData> medal) {
+    if (IsShowingOrShown() && BaseItemData::Has(medal)) SetStory(medal->CharacterID());
 }
 
 void InventoryStory::OnViewWillAppear(bool first) {

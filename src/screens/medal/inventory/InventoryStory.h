@@ -18,6 +18,8 @@ class InventoryStory : public View {
 
 public:
     void SetStory(std::int32_t characterID);
+    /// Another medal stands beside it now, whose story is told if one is.
+    void Follow(std::shared_ptr<MyMedalData> medal);
 
 protected:
     void OnViewWillAppear(bool first) override;

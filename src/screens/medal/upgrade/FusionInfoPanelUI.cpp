@@ -125,6 +125,16 @@ void FusionInfoPanelUI::SetSubMaterial(const Material& material) {
 void FusionInfoPanelUI::UpdateCurrentInfo() {
     Base::UpdateCurrentInfo();
     upgradeBaseUI()->RefreshInventory(false);
+    ShowMaterials();
+    const bool hasMain = IsExistMainMaterial();
+    const bool hasSub = IsExistSubMaterial();
+    onMainMaterialReady.Call(hasMain);
+    onSubMaterialReady.Call(hasSub);
+    onUpgradeReady.Call(hasMain && hasSub);
+    onSetRecipeAndEmpty.Call(currentRecipe && !hasMain && !hasSub);
+}
+
+void FusionInfoPanelUI::ShowMaterials() {
     const bool hasMain = IsExistMainMaterial();
     const bool hasSub = IsExistSubMaterial();
     const Materials shown{hasMain ? mainMaterial() : previewMainMaterial, hasSub ? subMaterial() : previewSubMaterial,
@@ -133,10 +143,6 @@ void FusionInfoPanelUI::UpdateCurrentInfo() {
     materialSlots->SetViewWithRecipe(shown[0], hasMain, FusionMaterialType::Main);
     materialSlots->SetViewWithRecipe(shown[1], hasSub, FusionMaterialType::Sub);
     materialSlots->SetViewWithRecipe(shown[2], hasMain && hasSub, FusionMaterialType::Reward);
-    onMainMaterialReady.Call(hasMain);
-    onSubMaterialReady.Call(hasSub);
-    onUpgradeReady.Call(hasMain && hasSub);
-    onSetRecipeAndEmpty.Call(currentRecipe && !hasMain && !hasSub);
 }
 
 // Asking

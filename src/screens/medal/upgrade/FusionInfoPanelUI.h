@@ -43,6 +43,7 @@ public:
 protected:
     bool removeSubMaterialWhenRemoveMain() const override { return false; }
     void SetSubMaterial(const Material& material) override;
+    void ShowMaterials() override;
     bool WillBeMainMaterial(const BaseItemData& material) const override;
     bool IsPossibleToAddMaterial(const BaseItemData& material) const override;
     /// In either place of the recipe. A locked medal is, so that a touch can tell of its lock.

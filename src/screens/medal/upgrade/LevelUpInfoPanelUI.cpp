@@ -146,6 +146,13 @@ void LevelUpInfoPanelUI::UpdateCurrentInfo() {
     RefreshExpItemButton();
 }
 
+void LevelUpInfoPanelUI::ShowMaterials() {
+    Base::ShowMaterials();
+    if (const QZMedalData* medal = MainMedal()) InitializeGauge(*medal, false);
+    RefreshMainMedalInfo();
+    RefreshMaterialInfo();
+}
+
 void LevelUpInfoPanelUI::RefreshMainMedalInfo() {
     IsExistMainMaterial() ? medalComponents->Set(mainMaterial()) : ShowEmptyMainMaterial();
 }
@@ -283,6 +290,7 @@ void LevelUpInfoPanelUI::ChooseAgain(const Material& main) {
 void LevelUpInfoPanelUI::OnRecvExpUpByItem(const ExpUpFennikByItemResponse& response) {
     const Material main = mainMaterial();
     if (response.IsFail() || !main) return;
+    if (response.medal && response.medal->medalNo != main->UniqueID().osn) return; // another medal was fed
     ClearMaterials();
     if (AddMaterial(main)) return OnUpdateConsumables();
     MessageAlarmUI::ShowAlarm("LEVELUP_WARNING_MAXLEVEL_2");

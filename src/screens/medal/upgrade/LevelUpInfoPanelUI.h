@@ -54,6 +54,7 @@ protected:
     bool IsPossibleAddMaterial(const BaseItemData& material, ShowAlert alert) const override;
     bool IsPossibleAddSubMaterial(const BaseItemData& material, ShowAlert alert) const override;
     bool HasSpaceOfSubMaterial(const BaseItemData& material) const override;
+    void ShowMaterials() override;
 
     void OnViewCreate() override;
     void OnViewDestroy() override;

@@ -106,7 +106,12 @@ bool MainAndMultiSubMaterialsInfoPanel::CheckAndRefreshMaterials() {
     for (const Material& material : Materials(SubMaterials().begin(), SubMaterials().end()))
         if (material && !IsAvailableSubMaterial(main.get(), *material, ShowAlert::No))
             hasDropped |= RemoveMaterial(material);
+    if (main && !hasDropped) ShowMaterials();
     return hasDropped;
+}
+
+void MainAndMultiSubMaterialsInfoPanel::ShowMaterials() {
+    materialSlots->SetItems(itemDataList);
 }
 
 bool MainAndMultiSubMaterialsInfoPanel::IsUsable(const BaseItemData& record) const {
@@ -184,6 +189,7 @@ bool MainAndSubMaterialInfoPanel::CheckAndRefreshMaterials() {
     }
     const Material sub = subMaterial();
     if (sub && !IsAvailableSubMaterial(mainMaterial().get(), *sub, ShowAlert::No)) return RemoveMaterial(sub);
+    if ((mainMaterial() || sub) && !hasDropped) ShowMaterials();
     return hasDropped;
 }
 

@@ -34,6 +34,8 @@ public:
 protected:
     /// As the main material while there is none, else as a material for that.
     virtual bool IsUsable(const BaseItemData& record) const;
+    /// Draws the chosen materials as they are now: a medal may have grown elsewhere.
+    virtual void ShowMaterials() = 0;
     /// Whether the list holds the material, or units of the same stackable item.
     static bool Holds(const Materials& list, const Material& material);
 
@@ -74,6 +76,7 @@ protected:
     virtual bool IsPossibleAddSubMaterial(const BaseItemData& material, ShowAlert alert) const;
     virtual bool HasSpaceOfSubMaterial(const BaseItemData& material) const = 0;
     bool IsUsable(const BaseItemData& record) const override;
+    void ShowMaterials() override;
 
     /// With the empty places among them.
     std::span<const Material> SubMaterials() const;

@@ -73,10 +73,14 @@ void SkillLevelupInfoPanelUI::RemoveMainMaterial() {
 void SkillLevelupInfoPanelUI::UpdateCurrentInfo() {
     Base::UpdateCurrentInfo();
     upgradeBaseUI()->RefreshInventory(IsExistMainMaterial() != IsExistSubMaterial());
-    materialSlots->SetItems(itemDataList);
+    ShowMaterials();
     toggleSwitch->Show(itemDataList);
     skilltreeButton->SetInteractable(IsExistMainMaterial());
     onUpdateInfo.Call(IsExistMainMaterial() && IsExistSubMaterial());
+}
+
+void SkillLevelupInfoPanelUI::ShowMaterials() {
+    materialSlots->SetItems(itemDataList);
 }
 
 void SkillLevelupInfoPanelUI::OnClickSkillTree() {

@@ -43,6 +43,7 @@ protected:
     bool removeSubMaterialWhenRemoveMain() const override { return true; }
     void SetSubMaterial(const Material& material) override { SetUnitsAsSubMaterial(material, 1); }
     void RemoveMainMaterial() override;
+    void ShowMaterials() override;
     bool IsPossibleToAddMaterial(const BaseItemData& material) const override;
 
     void OnViewCreate() override;

@@ -28,6 +28,11 @@ engine::Ref<UpgradeUI> UpgradeInfoPanel::upgradeBaseUI() {
     return m_UpgradeBaseUI;
 }
 
+bool UpgradeInfoPanel::IsInFront() {
+    const engine::Ref<UpgradeUI> screen = upgradeBaseUI();
+    return screen && screen->IsShowingOrShown();
+}
+
 void UpgradeInfoPanel::UpdateCurrentInfo() {
     m_lastUpdateTime = static_cast<float>(engine::Clock::Now());
     ++m_updateCount;

@@ -71,16 +71,19 @@ protected:
     static bool IsStack(const Material& material) { return GetStackType(material) == QZItem::StackItemType::Stack; }
     /// A record of that many of a stack.
     static Material UnitsOf(const BaseItemData& stack, std::int32_t quantity);
-    /// Plays the result of a reply that reports success.
+    /// Plays the result of a reply that reports success. A covered panel leaves it to the one above.
     template <class Reply>
     void PresentResult(const Reply& response) {
-        if (response.IsSuccess()) StartRoutine(PlayEventAndResultEffect(std::make_shared<Reply>(response)));
+        if (response.IsSuccess() && IsInFront())
+            StartRoutine(PlayEventAndResultEffect(std::make_shared<Reply>(response)));
     }
 
     void OnViewCreate() override;
     void OnViewDestroy() override;
 
 private:
+    bool IsInFront();
+
     float m_lastUpdateTime = 0.0f;
     std::uint32_t m_updateCount = 0;
     engine::Ref<UpgradeUI> m_UpgradeBaseUI;

@@ -22,13 +22,14 @@ CLASS_TABLE(MedalListSelect, LIST_TOGGLE_MEMBERS, FIELD(unselectableWithLockedMe
             SELECTS_FROM(MedalData), SELECTS_FROM(MyMedalData), SELECTS_FROM(FriendMedalData),
             SELECTS_FROM(FriendInvenMedalData), METHOD(SelectIfEmpty), METHOD(SelectIfEmptyWithDefaultIndex),
             METHOD(SetDefaultIndex), METHOD(SetUnSelectableWithLockedMedal))
-CLASS_TABLE(MedalListSelect_Sell, NEEDED_FIELD(sellMyMedals))
+CLASS_TABLE(MedalListSelect_Sell, NEEDED_FIELD(sellMyMedals), METHOD(DeselectUnsellable))
 CLASS_TABLE(MedalListSelect_Using, FIELD(stageMyDeckPrefabParts))
 CLASS_TABLE(MedalListSelect_UsingStage, METHOD(SetClickLock))
 CLASS_TABLE(MyFriendMedalItemsSelect_Using)
 CLASS_TABLE(MyQZItemsSelect, LIST_TOGGLE_MEMBERS, FIELD(selectFirst), FIELD(parts), FIELD(inven),
             SELECTS_FROM(MyItemData), METHOD(SetItemCategory), METHOD(OnRefreshInstantiateViews), METHOD(SelectIfEmpty))
-CLASS_TABLE(MyQZItemsSelect_Sell, NEEDED_FIELD(sellMyItems), FIELD(onSelectedDetailData), METHOD(OnSelectedDetailData))
+CLASS_TABLE(MyQZItemsSelect_Sell, NEEDED_FIELD(sellMyItems), FIELD(onSelectedDetailData), METHOD(OnSelectedDetailData),
+            METHOD(DeselectUnsellable))
 CLASS_TABLE(MyItemsSelect, LIST_TOGGLE_MEMBERS, FIELD(selectFirst), FIELD(unselectableWithLockedMedal), FIELD(parts),
             FIELD(onSelectIfEmpty), FIELD(itemTypes), SELECTS_FROM(BaseItemData), METHOD(OnRefreshInstantiateViews),
             METHOD(SelectIfEmpty), METHOD(SetUnSelectableWithLockedMedal))
@@ -41,6 +42,14 @@ namespace {
 bool RefuseWithAlarm(std::string_view textID) {
     MessageAlarmUI::ShowAlarm(textID);
     return false;
+}
+
+template <class Selection, class Test>
+void DropPicks(Selection& selection, Test isUnsellable) {
+    const auto picks = selection.selectedMultiData(); // a copy, since each drop changes them
+    for (const auto& pick : picks)
+        if (isUnsellable(pick)) selection.DeselectMultiData(pick);
+    if (selection.selectedMultiData().size() < picks.size()) MessageAlarmUI::ShowAlarm("INVEN_MSG_CHAR_EXCEPT");
 }
 
 void SetSellCount(const std::shared_ptr<MyItemData>& data, std::int32_t count) {
@@ -96,6 +105,10 @@ bool MedalListSelect_Sell::IsPossibleToSelectMulti(const Item& data) {
     if (!BaseItemData::Has(data) || IsMedalLocked(data, true)) return false;
     if (Base::IsPossibleToSelectMulti(data) && sellMyMedals->GetRemainingSellCount() > 0) return true;
     return RefuseWithAlarm("SELL_MAX_MSG");
+}
+
+void MedalListSelect_Sell::DeselectUnsellable() {
+    DropPicks(*this, [](const Item& medal) { return !BaseItemData::Has(medal) || IsMedalLocked(medal, false); });
 }
 
 void MedalListSelect_Using::OnCreate() {
@@ -176,6 +189,12 @@ void MyQZItemsSelect_Sell::DeselectAll() {
         for (const Item& data : selectedMultiData())
             SetSellCount(data, 0);
     Base::DeselectAll();
+}
+
+void MyQZItemsSelect_Sell::DeselectUnsellable() {
+    DropPicks(*this, [](const Item& item) {
+        return !BaseItemData::Has(item) || item->QZItem()->qty() < item->Reward()->selectCount;
+    });
 }
 
 void MyQZItemsSelect_Sell::OnSelectedDetailData(int, Item data) {

@@ -77,6 +77,8 @@ class MedalListSelect_Sell : public MedalListSelect {
 public:
     /// Tells the player why not.
     bool IsPossibleToSelectMulti(const Item& data) override;
+    /// For a screen that comes back: drops the picks that can't be sold any more, and says so.
+    void DeselectUnsellable();
 
 private:
     engine::Ref<SellMyMedals> sellMyMedals;
@@ -151,6 +153,8 @@ public:
     engine::Routine SelectSellCount(Item data);
     void DeselectMultiData(const Item& data) override;
     void DeselectAll() override;
+    /// As MedalListSelect_Sell has it.
+    void DeselectUnsellable();
     bool IsSelectedSingle(const Item& data) override { return false; }
     /// For the list's long press; it is passed on in toggle mode only.
     void OnSelectedDetailData(int index, Item data);

@@ -19,7 +19,9 @@ CLASS_TABLE(MyMedalItemsFrom, FIELD(checkLastUpdatedTime))
 CLASS_TABLE(MyItemsFromMedal, FIELD(showAllSlot), FIELD(itemFilter), FIELD(showSameCharlistTableIDOnly))
 CLASS_TABLE(MyItemsFromMedalForStage)
 CLASS_TABLE_NAMED("MyQZItems.From", MyQZItemsFrom, FIELD(checkLastUpdatedTime))
-CLASS_TABLE(MyItemsFromQZItem, FIELD(showAllSlot), FIELD(itemFilter), FIELD(setEquipButton), FIELD(unSetEquipButton))
+CLASS_TABLE(MyItemsFromQZItem, FIELD(showAllSlot), FIELD(itemFilter), FIELD(setEquipButton), FIELD(unSetEquipButton),
+            OVERLOAD(SetUniqueCharacterID, void, std::shared_ptr<MedalData>),
+            OVERLOAD(SetUniqueCharacterID, void, std::shared_ptr<MyMedalData>))
 CLASS_TABLE(MyItemsFrom)
 CLASS_TABLE_NAMED("MyItems.From", MyMixedItemsFrom)
 CLASS_TABLE(MyItemsFromMedalAndItem, FIELD(showAllSlot), FIELD(showSameCharlistTableIDOnly))

@@ -71,6 +71,8 @@ protected:
         items.clear();
         return true;
     }
+    /// The next build counts, though the holder may be as it was.
+    void BuildAgain() { m_builtAt.reset(); }
 
 private:
     std::optional<std::uint32_t> m_builtAt;
@@ -126,9 +128,14 @@ class MyItemsFromQZItem : public MyQZItemsFrom {
 
 public:
     bool RefreshItems() override;
-    /// The medal that the items are listed for, from the next build on.
-    void SetUniqueCharacterID(const unique::id& uniqueID) { m_uniqueCharacterID = uniqueID; }
-    void SetUniqueCharacterID(const MedalData& medal) { SetUniqueCharacterID(medal.UniqueID()); }
+    /// The medal that the items are listed for, from the next build on: what it wears is marked as its own.
+    void SetUniqueCharacterID(const unique::id& uniqueID) {
+        if (std::exchange(m_uniqueCharacterID, uniqueID) != uniqueID) BuildAgain();
+    }
+    template <std::derived_from<MedalData> Medal>
+    void SetUniqueCharacterID(std::shared_ptr<Medal> medal) {
+        SetUniqueCharacterID(medal->UniqueID());
+    }
 
     bool showAllSlot = false;
     engine::Ref<MyItemsFromFilter> itemFilter;

@@ -160,5 +160,43 @@ TEST_F(InventoryScreen, TheEnchantingListScrollsFromItsCells) {
     EXPECT_GT(ObjectQuery::Find("EnchantCell").at(0)->GetComponent<ListItemView>()->Index(), 0);
 }
 
+TEST_F(InventoryScreen, TheStoryAndTheMarkFollowTheChosenMedalAlsoWhenItIsSold) {
+    OpenInventory();
+    Play("touch OwnedMedalCell=$CHAR_LUMIPIP\ntouch Chosen/Tell\nexpect Chosen/Story $CHAR_DESC_1004\n"
+         "touch OwnedMedalCell=$CHAR_MOSSHORN\nexpect Chosen/Story $CHAR_DESC_1003\n"
+         "touch MedalsPage/AskSell\ntouch OwnedMedalCell=$CHAR_MOSSHORN\ntouch MedalsPage/SellBar/Sell\n"
+         "touch MessageBox/Positive\nwait 0.5s");
+    m_server.Reply(R"({"gold": 1100, "delMedals": [3]})");
+    Play("wait for OwnedMedalCell/Selected");
+    EXPECT_FALSE(ObjectQuery::Shows(*ObjectQuery::Find("Chosen/Story").at(0), "*CHAR_DESC_1003*"));
+}
+
+TEST_F(InventoryScreen, APickThatCanNoLongerBeSoldIsDroppedWithAWord) {
+    constexpr std::int32_t Acornet = 1007, Bumblevolt = 1008;
+    GiveMedal(21, Acornet, 1, 9);
+    GiveMedal(22, Bumblevolt, 1, 8);
+    OpenInventory();
+    Play("touch MedalsPage/AskSell\ntouch OwnedMedalCell=$CHAR_ACORNET\ntouch OwnedMedalCell=$CHAR_BUMBLEVOLT\n"
+         "wait gone MessageAlarmUI");
+    const auto above = CreateUIView<ViewController>("UserFrameUI");
+    above->Open(Tween::No);
+    Steps(5);
+    QZMedal::Search({UserNo, 21})->locked = true;
+    above->Close(Tween::No);
+    Play("expect MessageAlarmUI $INVEN_MSG_CHAR_EXCEPT\ntouch MedalsPage/SellBar/Sell\n"
+         "touch MessageBox/Positive\nwait 0.5s");
+    EXPECT_EQ(m_server.LastBody(), R"({"medalNo":"22"})");
+}
+
+TEST_F(InventoryScreen, EquipmentTellsWhetherTheChosenMedalWearsIt) {
+    GiveItem(31, Sword);
+    m_server.Deliver("EquipItem", R"({"items": [{"isn": 31, "itemID": 20011, "qty": 1, "equipYN": 1}],
+        "medals": [{"medalNo": 3, "fennikID": 1003, "rank": 1, "lv": 1, "eSlot": 31}]})");
+    OpenInventory();
+    Play("touch OwnedMedalCell=$CHAR_MOSSHORN\ntouch EquipmentTab\nwait for OwnedItemCell/Wearer/Own\n"
+         "touch MedalsTab\ntouch OwnedMedalCell=$CHAR_LUMIPIP\ntouch EquipmentTab\nwait for OwnedItemCell/Wearer\n"
+         "expect no OwnedItemCell/Wearer/Own");
+}
+
 } // namespace
 } // namespace game
