@@ -2,6 +2,7 @@
 #include "records/items/ItemData.h"
 #include "state/season/AttendanceTF.h"
 #include "state/season/SeasonPassTF.h"
+#include "state/wealth/WealthTF.h"
 #include "tests/state/HoldersFixture.h"
 
 namespace game {
@@ -105,6 +106,14 @@ TEST_F(SeasonPass, ANewSeasonStartsFromItsFirstGradeAndShowsWhatWasLeft) {
     EXPECT_TRUE(m_pass->CheckLobbyNewMark());
     Answer();
     EXPECT_EQ(std::tuple(animations, m_pass->CheckLobbyNewMark()), std::tuple(1, false));
+}
+
+TEST_F(SeasonPass, AMissionThatIsClaimedAfterTheSeasonsEndCountsForTheNewOne) {
+    Tell(R"("spPnt": 4000, "comYN": 1)");
+    WealthTF::changeFullRankPointIcon = true; // as at each login in a complete season
+    m_server.Deliver("GetQuestReward", R"({"spInfo": {"nowSpNo": 2, "spNo": 2, "spPnt": 50, "lastGrd": 101}})");
+    EXPECT_EQ(std::tuple(States(), Gauge()), std::tuple("PLLLL LLLLL", std::tuple(1, 50, 100)));
+    EXPECT_FALSE(WealthTF::changeFullRankPointIcon) << "the points are of the season, not for the exchange";
 }
 
 TEST_F(SeasonPass, TakingAllSkipsWhatHasNoRoomAndShowsOnePopup) {

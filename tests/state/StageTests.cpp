@@ -103,6 +103,12 @@ TEST_F(StageTest, AWantedChapterIsOpenWhileItHasADungeon) {
     EXPECT_TRUE(m_wanted->IsNewWantedDungeon(std::make_shared<WantedStageInfo>(reopened)));
 }
 
+TEST_F(StageTest, AVictoryOpensTheStageOfTheCreatureThatItFound) {
+    m_server.Deliver("Login", Login); // which opens nothing
+    m_server.Deliver("FinishStage", R"({"openWantedStage": )" + Dungeon(7, Noon + 10) + "}");
+    EXPECT_TRUE(m_stages->IsStageUnlocked(3010101));
+}
+
 TEST_F(StageTest, AQuestOpensTheNight) {
     LogIn();
     m_server.Deliver("FinishStage", R"({"openWantedStage": )" + Dungeon(7, Noon + 10) + "}");

@@ -29,6 +29,11 @@ BattleResultType ResultOf(const HttpResponsePacket& response, std::int32_t finis
     return response.IsSuccess() ? static_cast<BattleResultType>(finished) : BattleResultType::Fail;
 }
 
+/// Nobody knows then how the battle counts. The box that tells the player leads to the title.
+bool IsUnanswered(const HttpResponsePacket& response) {
+    return response.HasError(ClientError::GivenUp);
+}
+
 engine::Ref<QZMedal> FindOwnMedal(std::int64_t medalNo) {
     return InvenTF::Medals()->Search(unique::id::Create(medalNo));
 }
@@ -171,6 +176,7 @@ void BattleRuleTF::EndPlay() {
 }
 
 void BattleRuleTF::OnRecvFinishStage(const FinishStageResponse& response) {
+    if (IsUnanswered(response)) return;
     m_resultType = ResultOf(response, response.finishStage);
     if (m_resultType == BattleResultType::Success) {
         m_resultInfo = MakeVictory(*this, GetMedalByMedalNo(response.medals, OwnMedalNoOfDeck()), response.events);
@@ -186,6 +192,7 @@ void BattleRuleTF::OnRecvFinishStage(const FinishStageResponse& response) {
 }
 
 void BattleRuleTF::OnRecvFinishStageForNewMedal(const FinishStageForNewMedalResponse& response) {
+    if (IsUnanswered(response)) return;
     m_resultType = ResultOf(response, response.finishStage);
     if (m_resultType == BattleResultType::Success) {
         m_resultInfo = MakeVictory(*this, GetStandAloneMedal(), response.events);
@@ -195,6 +202,7 @@ void BattleRuleTF::OnRecvFinishStageForNewMedal(const FinishStageForNewMedalResp
 }
 
 void BattleRuleTF::OnRecvMurrowTrainFinish(const MurrowTrainFinishResponse& response) {
+    if (IsUnanswered(response)) return;
     m_resultType = ResultOf(response, response.finishStage);
     if (m_resultType != BattleResultType::Success) {
         m_resultInfo = MakeTrainFailure(response.hpInfo);
@@ -226,6 +234,7 @@ void BattleRuleTF::OnRecvFinishAsyncPvP(const NonSyncPVPFinishResponse& response
 }
 
 void BattleRuleTF::OnRecvFinishPvP(const SyncPVPFinishResponse& response) {
+    if (IsUnanswered(response)) return;
     m_resultType = ResultOf(response, response.finished);
     m_pvpResultInfo = MakeMatchResult(response, response.clearTime);
     if (const auto* me = TFMng::Instance().GetTF<RelayControlTF>()->GetRoomUserInfoByTeam(QZActor::localPlayerTeam))

@@ -88,6 +88,11 @@ void AttendanceTabView::DestroyTabs() {
         if (tab) engine::DestroyNow(&tab->Owner());
 }
 
+AttendanceTF::BoardRef AttendanceTabView::selectedBoard() const {
+    const engine::Ref<AttendanceTab> tab = SundriesFunc::SafeGet(tabList, selectedIndex);
+    return tab ? tab->board() : nullptr;
+}
+
 void AttendanceTabView::SetContent(std::int32_t index, bool selected) {
     if (const engine::Ref<AttendanceTab> tab = SundriesFunc::SafeGet(tabList, index))
         tab->SetContents(*contentsScrollRect, selected);
@@ -109,8 +114,12 @@ void AttendanceUI::OnViewDidAppear(bool first) {
 
 void AttendanceUI::ShowBoards() {
     const std::vector<AttendanceTF::BoardRef> boards = Holder<AttendanceTF>().GetAttendanceListForDisplay();
+    if (const AttendanceTF::BoardRef shown = tabView->selectedBoard()) {
+        const auto isShown = [&](const auto& board) { return board->attendanceId == shown->attendanceId; };
+        firstIndex = static_cast<std::int32_t>(std::ranges::find_if(boards, isShown) - boards.begin());
+    }
     tabView->Set(boards);
-    // A link may outlast the board that it names.
+    // The board that a link or the player has chosen may be over.
     tabView->OnClickTabByIndex(firstIndex < std::ssize(boards) ? firstIndex : 0);
 }
 

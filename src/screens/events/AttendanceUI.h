@@ -39,6 +39,7 @@ public:
     /// Its panel is made when it is first selected.
     void SetContents(engine::ScrollView& scroll, bool selected);
     void OnClickTab(engine::Ref<engine::GameObject> tab);
+    const AttendanceTF::BoardRef& board() const { return attendanceInfo; }
 
 protected:
     void OnDestroy() override;
@@ -61,6 +62,8 @@ class AttendanceTabView : public TabView {
 public:
     void Set(const std::vector<AttendanceTF::BoardRef>& boards);
     void DestroyTabs();
+    /// Null while no tab is selected.
+    AttendanceTF::BoardRef selectedBoard() const;
 
 protected:
     void SetContent(std::int32_t index, bool selected) override;

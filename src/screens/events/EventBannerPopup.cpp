@@ -89,7 +89,7 @@ void EventBannerPopup::UpdateList() {
     const std::int64_t now = ServerNow();
     firstRefreshTime = Never;
     for (const auto& banner : Holder<EventTF>().bannerList())
-        if (banner->startTime != 0 && banner->endTime != 0 && banner->endTime > now)
+        if (banner->startTime != 0 && banner->endTime != 0 && banner->endTime >= now)
             firstRefreshTime =
                 std::min(firstRefreshTime, banner->startTime <= now ? banner->endTime : banner->startTime);
 

@@ -20,8 +20,12 @@ CLASS_TABLE(AbstractPVPMatchingRivalItem, PVP_USER_FIELDS, FIELD(battleButton), 
             FIELD(remainBattleTime), FIELD(rewardItem), FIELD(stateDescObject), METHOD(OnUpdateRemainingTime),
             METHOD(OnClickBattle), METHOD(OnClickFriendProfile))
 
-void SelectPVPPopup::OnViewWillAppear(bool first) {
+void ChooseArenaChapter() {
     Holder<StageTF>().SetChapterID(SundriesFunc::GetGameConfigInt("PVP_CHAPTER_ID"));
+}
+
+void SelectPVPPopup::OnViewWillAppear(bool first) {
+    ChooseArenaChapter();
     Base::OnViewWillAppear(first);
 }
 

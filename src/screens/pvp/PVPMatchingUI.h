@@ -15,6 +15,9 @@ class InteractableOrNotButton;
 class MyItemSimplePrefabParts;
 class RemainingTimeText;
 
+/// For the quests that count what is done there.
+void ChooseArenaChapter();
+
 /// Its template has the buttons that lead on.
 class SelectPVPPopup : public ViewControllerInMain {
     ENGINE_CLASS(SelectPVPPopup, ViewControllerInMain)

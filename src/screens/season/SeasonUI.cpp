@@ -71,6 +71,7 @@ void SeasonUI::OnViewDidAppear(bool first) {
 
 void SeasonUI::OnViewWillDisappear(bool last) {
     Base::OnViewWillDisappear(last);
+    if (!last && tabView->selectedIndex >= 0) firstTab = tabView->selectedIndex; // the player comes back to it
     tabView->Deselect();
 }
 

@@ -57,12 +57,22 @@ engine::Ref<T> FindInSelectedTab(const engine::Ref<TabView>& tabs) {
 
 // Appearing
 
+void StageUI::SetParameters(const ViewParameters& parameters) {
+    RememberStage();
+    Base::SetParameters(parameters);
+}
+
+void StageUI::RememberStage() {
+    const StageTF& stages = Holder<StageTF>();
+    if (!data()) m_data = std::make_shared<ViewData>(stages.StageID(), stages.OwnerUserNo());
+}
+
 void StageUI::OnViewWillAppear(bool first) {
-    if (first) {
-        if (!stageMyDeckPrefabParts->DeckHelper()) SetDeckHelper(Holder<DeckTF>().GetCurrentDeckHelper());
-        ShowCurrentStage();
-        SetShownMyMedals(shownMyMedals);
-    }
+    RememberStage();
+    if (const ViewData own = GetDefinedData(); own.has()) Holder<StageTF>().ChooseStage(own.stageID, own.ownerUserNo);
+    if (first && !stageMyDeckPrefabParts->DeckHelper()) SetDeckHelper(Holder<DeckTF>().GetCurrentDeckHelper());
+    ShowCurrentStage();
+    if (first) SetShownMyMedals(shownMyMedals);
     Base::OnViewWillAppear(first);
 }
 
@@ -105,6 +115,11 @@ void StageUI::ShowStageMessage() const {
 void StageUI::OnViewWillDisappear(bool last) {
     Parts::Show(model, false);
     Base::OnViewWillDisappear(last);
+}
+
+void StageUI::OnViewDidDisappear(bool last) {
+    Base::OnViewDidDisappear(last);
+    if (last) m_data = nullptr; // the pool may hand the screen out for another stage
 }
 
 // The start

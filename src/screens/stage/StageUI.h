@@ -15,12 +15,16 @@ class SetToAllStageComponents;
 class SortMedalsPrefabParts;
 struct THStageList;
 
-/// The screen takes all from the stage holder, so its record is empty.
+/// What the screen was opened for. Others may choose another stage over it, or a battle may take its place.
 struct StageUIViewData : IEditDeckUIViewData {
-    std::string viewName() const override { return "StageUI"; }
-    bool has() const override { return isSet; }
+    StageUIViewData() = default;
+    StageUIViewData(std::int32_t stage, std::int64_t owner) : stageID(stage), ownerUserNo(owner) {}
 
-    bool isSet = false;
+    std::string viewName() const override { return "StageUI"; }
+    bool has() const override { return stageID > 0; }
+
+    std::int32_t stageID = 0;
+    std::int64_t ownerUserNo = 0; ///< Of a wanted dungeon.
 };
 
 class StageUI : public AbstractEditDeckUI<StageUIViewData> {
@@ -28,6 +32,8 @@ class StageUI : public AbstractEditDeckUI<StageUIViewData> {
 
 public:
     using ViewData = StageUIViewData;
+
+    void SetParameters(const ViewParameters& parameters) override;
 
     /// False, after a word to the player, when something is lacking.
     bool StartGame(bool useOverload);
@@ -61,10 +67,12 @@ protected:
     void OnViewWillAppear(bool first) override;
     void OnViewDidAppear(bool first) override;
     void OnViewWillDisappear(bool last) override;
+    void OnViewDidDisappear(bool last) override;
 
 private:
     static int CustomMedalSortLowHp(const MedalData& first, const MedalData& second);
 
+    void RememberStage();
     void ShowCurrentStage();
     void ShowStageMessage() const;
 

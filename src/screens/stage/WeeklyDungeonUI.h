@@ -1,8 +1,8 @@
 /// The screen of a weekly chapter. Its areas are difficulties, with one stage and one tab each.
 #pragma once
 
+#include "screens/stage/ChapterScreen.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
-#include "ui/framework/views/ViewController.h"
 
 namespace game {
 
@@ -23,8 +23,8 @@ private:
     std::vector<engine::Ref<engine::GameObject>> showOpened;
 };
 
-class WeeklyDungeonUI : public ViewControllerInMain {
-    ENGINE_CLASS(WeeklyDungeonUI, ViewControllerInMain)
+class WeeklyDungeonUI : public ChapterScreen<ViewControllerInMain> {
+    ENGINE_CLASS(WeeklyDungeonUI, ChapterScreen<ViewControllerInMain>)
 
 public:
     static constexpr std::int32_t DIFFICULTY_START = 1;

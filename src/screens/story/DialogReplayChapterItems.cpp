@@ -26,11 +26,9 @@ void DialogReplayChapterItems::SetData() {
 }
 
 void DialogReplayChapterItems::CheckReward() {
-    const QuestList& quests = TFMng::Instance().GetTF<QuestTF>()->playingOrWaitingQuests;
-    const bool isWaiting = std::ranges::any_of(itemData, [&](const Item& chapter) {
-        const QuestRef quest = quests.TryGetByQuestID(chapter->lastStepData->rewardQuest);
-        return quest && quest->clearState() == QuestClearState::Cleared;
-    });
+    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const bool isWaiting = std::ranges::any_of(
+        itemData, [&](const Item& chapter) { return quests->IsCleared(chapter->lastStepData->rewardQuest); });
     hushelMessage->SetTextByTableID(isWaiting ? "DIARY_REWARD_NOTICE" : "DIARY_INFO");
 }
 

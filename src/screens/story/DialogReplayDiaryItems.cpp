@@ -70,8 +70,11 @@ void DialogReplayDiaryItems::SetUI(int, DialogReplayChapterItems::Item viewItem)
 }
 
 void DialogReplayDiaryItems::SetRewardUI() {
-    if (const auto shown = std::make_shared<QuestData>(); shown->SetQuestID(rewardQuestID, false))
-        questRewards->Set(shown);
+    const auto present = std::make_shared<QuestData>();
+    const bool hasPresent = present->SetQuestID(rewardQuestID, false);
+    questRewards->Set(present); // the page may still show that of another chapter
+    questRewards->Owner().SetActive(hasPresent);
+    possibleRewardText->Owner().SetActive(hasPresent);
 
     const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
     QuestRef quest = quests->playingOrWaitingAchievements.TryGetByQuestID(rewardQuestID);

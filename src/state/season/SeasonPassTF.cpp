@@ -165,9 +165,14 @@ void SeasonPassTF::SetSeasonData(const std::shared_ptr<SeasonPassData>& sp) {
         m_user.spPnt = m_user.buyYN = m_user.comYN = m_user.lastGrd = 0;
         m_user.rw = m_user.prw = {};
     }
+    BeginAtOwnGrade();
+    UpdateProgress();
+}
+
+void SeasonPassTF::BeginAtOwnGrade() {
     m_userGrade = std::max(1, GradeInProgress(m_grades, m_user));
     m_userPrevGrade = -1;
-    UpdateProgress();
+    WealthTF::changeFullRankPointIcon = seasonComplete();
 }
 
 void SeasonPassTF::SetSeasonPassInfo(const std::shared_ptr<SeasonPassInfo>& spInfo, bool showPopup,
@@ -180,6 +185,7 @@ void SeasonPassTF::SetSeasonPassInfo(const std::shared_ptr<SeasonPassInfo>& spIn
         if (!m_user.prw.IsPresent()) m_user.prw = before.prw;
     }
     if (m_grades.empty()) return;
+    if (before.spNo != 0 && before.spNo != m_user.spNo) BeginAtOwnGrade();
 
     const std::int32_t target = GradeInProgress(m_grades, m_user);
     const bool hasRisen = m_userGrade < target;

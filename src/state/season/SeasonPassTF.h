@@ -150,6 +150,8 @@ protected:
 private:
     /// The points at which a grade is complete; none where there is no such grade.
     std::optional<std::int32_t> NeedPoint(std::int32_t grade) const;
+    /// Another season doesn't go on from the last one's grade.
+    void BeginAtOwnGrade();
     void UpdateProgress();
     void TakeSeasonInfo(const BuyGoodsResponse& response, bool showPopup);
     engine::Routine GetRewardAll();

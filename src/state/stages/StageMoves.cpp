@@ -87,8 +87,7 @@ bool StageTF::ToggleAndMoveToChapterMap(std::int32_t chapterID, std::int32_t are
     const UnlockedChapter* chapter = GetUnlockedChapter(chapterID);
     const std::shared_ptr<ChapterData> data = chapter ? chapter->GetChapterData() : nullptr;
     if (!data || !ToggleWorldMode(data->worldType)) return false;
-    m_chapterID = chapterID;
-    SetWorldGroupQuietly(GetWorldGroup(chapter->parent().worldID()));
+    ChooseChapter(chapterID);
     MoveToChapterMap(chapterID, areaID, questID, data->chapterType(), absoluteDeepLink);
     return true;
 }
@@ -114,13 +113,8 @@ void StageTF::MoveToEventStages() {
 }
 
 void StageTF::MoveToStage(std::int32_t stageID, std::int64_t ownerUserNo) {
-    const UnlockedStage* stage = GetUnlockedStage(stageID);
-    if (!stage) return;
-    const UnlockedChapter& chapter = stage->parent().parent();
-    m_chapterID = chapter.chapterID();
-    SetWorldGroupQuietly(GetWorldGroup(chapter.parent().worldID()));
-    SetStageIDWithOwnerUserNo(stageID, ownerUserNo);
-
+    if (!IsStageUnlocked(stageID)) return;
+    ChooseStage(stageID, ownerUserNo);
     if (UI::Manager::isBattleScene())
         OpenInLobby(engine::Format("{0}/{1}/StageUI?blockStartEffect=true", WorldMapLink,
                                    ownerUserNo != 0 ? "WantedDungeonUI" : "ChapterMapUI"));

@@ -221,6 +221,18 @@ std::int32_t StageTF::CalculateWorldID(std::int32_t worldGroup) {
     return (found == worlds.end() ? worlds.front() : *found)->key;
 }
 
+void StageTF::ChooseChapter(std::int32_t chapterID) {
+    m_chapterID = chapterID;
+    if (const std::int32_t group = GetWorldGroup(GetWorldID(chapterID)); group != INVALID_WORLD_GROUP)
+        SetWorldGroupQuietly(group);
+}
+
+void StageTF::ChooseStage(std::int32_t stageID, std::int64_t ownerUserNo) {
+    if (const std::int32_t chapterID = GetChapterID(GetAreaID(stageID)); chapterID != INVALID_CHAPTER_ID)
+        ChooseChapter(chapterID);
+    SetStageIDWithOwnerUserNo(stageID, ownerUserNo);
+}
+
 void StageTF::SetStageIDWithOwnerUserNo(std::int32_t stageID, std::int64_t ownerUserNo) {
     m_stageID = stageID;
     m_ownerUserNo = ownerUserNo;

@@ -98,6 +98,9 @@ public:
     void SetWorldGroupQuietly(std::int32_t worldGroup);
     static std::int32_t CalculateWorldID(std::int32_t worldGroup);
     void SetChapterID(std::int32_t chapterID) { m_chapterID = chapterID; }
+    // These two also choose all that lies above it in the tables.
+    void ChooseChapter(std::int32_t chapterID);
+    void ChooseStage(std::int32_t stageID, std::int64_t ownerUserNo);
     void SetStageID(std::int32_t stageID) { m_stageID = stageID; }
     void SetOwnerUserNo(std::int64_t ownerUserNo) { m_ownerUserNo = ownerUserNo; }
     void SetStageIDWithOwnerUserNo(std::int32_t stageID, std::int64_t ownerUserNo);

@@ -64,21 +64,25 @@ void WantedDungeonTF::UpdateWantedStages(const RecordList<WantedStageInfo>& addW
     if (addWantedStageInfo.empty()) Clear();
     hasChanged |= RemoveExpired();
 
-    const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>();
-    for (const InfoRef& info : addWantedStageInfo) {
-        hasChanged |= AddOrUpdate(info, IsNewWantedDungeon(info), isNewInPoster);
-        if (const DungeonRef dungeon = Get(info->userNo); dungeon && stages)
-            stages->UnlockArea(StageTF::GetAreaID(dungeon->stageID));
-    }
+    for (const InfoRef& info : addWantedStageInfo)
+        hasChanged |= Take(info, IsNewWantedDungeon(info), isNewInPoster);
     InvokeRefreshCallback();
     if (hasChanged) RefreshWantedStages();
 }
 
 void WantedDungeonTF::UpdateWantedStage(const InfoRef& wantedStageInfo, bool isNew, bool isNewInPoster) {
     const bool hasExpired = RemoveExpired();
-    const bool isAdded = AddOrUpdate(wantedStageInfo, isNew, isNewInPoster);
+    const bool isAdded = Take(wantedStageInfo, isNew, isNewInPoster);
     InvokeRefreshCallback();
     if (hasExpired || isAdded) RefreshWantedStages();
+}
+
+bool WantedDungeonTF::Take(const InfoRef& wantedStageInfo, bool isNew, bool isNewInPoster) {
+    const bool isAdded = AddOrUpdate(wantedStageInfo, isNew, isNewInPoster);
+    const DungeonRef dungeon = wantedStageInfo ? Get(wantedStageInfo->userNo) : nullptr;
+    if (const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>(); dungeon && stages)
+        stages->UnlockArea(StageTF::GetAreaID(dungeon->stageID));
+    return isAdded;
 }
 
 void WantedDungeonTF::RefreshStageIfWantedExpired() {

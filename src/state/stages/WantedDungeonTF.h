@@ -74,6 +74,9 @@ public:
     void InvokeRefreshCallback() const { m_onRefresh.Call(); }
 
 private:
+    /// Adds or updates it, and opens its stage. True if it was added.
+    bool Take(const InfoRef& wantedStageInfo, bool isNew, bool isNewInPoster);
+
     void OnLogin(const LoginResponse& response);
     void OnReceiveQuestsListWantedStage(const ListWantedStageResponse& response);
     void OnReceiveWhenFinishStage(const FinishStageResponse& response);

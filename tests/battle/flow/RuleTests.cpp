@@ -74,6 +74,18 @@ TEST_F(RuleTest, ARefusedFinishIsNoVictory) {
     EXPECT_FALSE(Rules().resultInfo());
 }
 
+TEST_F(RuleTest, AReportWithoutAnAnswerHasNoResult) {
+    using TableEnum::StageType;
+    for (const StageType type : {StageType{1}, StageType::Train, StageType::EventRental}) {
+        Begin(BattleRuleType::Normal, type);
+        Rules().CompleteBattle(Success, 42, Answer());
+        m_server.Refuse(ClientError::GivenUp);
+        EXPECT_EQ(Notes(), "no");
+    }
+    m_server.Deliver("SyncPVPFinish", R"({"err": -1, "desc": "E9999999"})");
+    EXPECT_EQ(Notes(), "");
+}
+
 TEST_F(RuleTest, RuleAndStageChooseTheRequest) {
     using enum BattleRuleType;
     using TableEnum::StageType;

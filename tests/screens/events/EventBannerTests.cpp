@@ -66,7 +66,8 @@ TEST_F(EventBanners, OnlyWebAddressesAreOpened) {
 }
 
 TEST_F(EventBanners, ThePopupAsksAgainWhenABannerEnds) {
-    Show(Link::None, "").endTime = ServerNow() + 2;
+    EventBannerInfo& banner = Show(Link::None, "");
+    banner.endTime = ServerNow(); // the server may still list it in its last second
     m_server.Deliver("GetEventBanner", R"({"eventBannerVersion": "1"})");
     WaitUntil([&] { return std::ranges::count(m_server.Commands(), "GetEventBanner") == 1; });
     m_server.Reply(R"({"eventBannerVersion": "2", "bannerList": []})");

@@ -31,6 +31,14 @@ protected:
         The<StageTF>()->UnlockStage(kind, id);
         The<StageTF>()->RefreshCleared();
     }
+    static engine::Ref<ViewController> Open(const std::string& viewName) {
+        const engine::Ref<ViewController> screen = CreateUIView<ViewController>(viewName);
+        screen->Open(Tween::No);
+        return screen;
+    }
+    void TellOfQuests(const std::string& quests) {
+        m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [)" + quests + "]}}");
+    }
 };
 
 TEST_F(Maps, TheMapStaysWithinItsBoundsInAnyWindow) {
@@ -59,18 +67,35 @@ TEST_F(Maps, TheMapStaysWithinItsBoundsInAnyWindow) {
     }
 }
 
-TEST_F(Maps, TheCloudsAreGoneWhenTheMapIsSeenAgainAfterAReward) {
-    const auto open = [](const std::string& viewName) {
-        const engine::Ref<ViewController> screen = CreateUIView<ViewController>(viewName);
-        screen->Open(Tween::No);
-        return screen;
-    };
-    open("WorldMapUI");
-    Play("wait for CloudsOverHollow");
-    const engine::Ref<ViewController> quests = open("EventStageUI");
+TEST_F(Maps, AMapThatIsSeenAgainAfterARewardShowsWhereToGoNow) {
+    Unlock(OpenStage::Chapter, 101);
+    TellOfQuests(R"({"qID": 1502})");
+    Open("WorldMapUI");
+    Play("wait for CloudsOverHollow\nwait for Chapter:101/Glow");
+    const engine::Ref<ViewController> quests = Open("EventStageUI");
     m_server.Deliver("GetQuestReward", R"({"openStages": [{"openType": 2, "openVal": 10201}]})");
+    TellOfQuests(R"({"qID": 1502, "qst": 2}, {"qID": 1503})");
     quests->Close(Tween::No);
-    Play("wait for WorldMapUI\nwait gone CloudsOverHollow");
+    Play("wait for Chapter:102/Glow\nwait gone CloudsOverHollow\nexpect no Chapter:101/Glow");
+}
+
+TEST_F(Maps, AMapThatIsSeenAgainHasThePictureOfItsHalfOfTheDay) {
+    m_server.Deliver(
+        "GetQuestList",
+        R"({"quest": {"qInfo": [{"qID": 1503, "qcnt": 1, "qst": 2}], "comIDs": [1503]}})"); // it opens the night
+    const auto answer = [this] {
+        WaitUntil([this] { return !m_server.Posted().empty(); });
+        m_server.Reply(R"({"wantedStageList": []})");
+    };
+    Open("WorldMapUI");
+    answer();
+    Play("wait for ToNight\nwait 1s");
+    const engine::Ref<ViewController> above = Open("EventStageUI");
+    StageTF::SetWorldType(TableEnum::WorldMode::Night);
+    Pass(1.0);
+    above->Close(Tween::No);
+    answer();
+    Play("wait for Land/Night\nexpect no ToNight");
 }
 
 TEST_F(Maps, AWorldsButtonChoosesTheGroupOfItsKey) {

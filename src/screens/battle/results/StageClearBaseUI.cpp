@@ -85,9 +85,10 @@ void StageClearBaseUI::ReturnToStoredViews() {
     const THStageList* stage = StageTF::CurrentStage();
     const bool leadsOn = stage && (StageTF::IsWorldDay() || stage->stageType == TableEnum::StageType::Train);
     if (stage && (StageTF::IsPVP(stage->stageType) || (leadsOn && IsProgress(*stage)))) {
-        const auto stageScreen =
-            std::ranges::find_if(views, [](const auto& view) { return view && view->viewName() == "StageUI"; });
-        if (stageScreen != views.end()) views.erase(stageScreen);
+        // The last one, from which the battle was begun: others may lie below it.
+        const auto stageScreen = std::find_if(views.rbegin(), views.rend(),
+                                              [](const auto& view) { return view && view->viewName() == "StageUI"; });
+        if (stageScreen != views.rend()) views.erase(std::next(stageScreen).base());
     }
     LeaveToViews(std::move(views));
 }

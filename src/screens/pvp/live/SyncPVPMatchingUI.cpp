@@ -87,7 +87,7 @@ void SyncPVPMatchingUI::OnViewDidAppear(bool first) {
 
 void SyncPVPMatchingUI::RequestMatchEnterLobby() {
     TFMng::Instance().GetTF<PvPStageTF>()->RequestMatchEnterSyncLobby([self = engine::Ref(this)](bool succeeded) {
-        if (succeeded && self) self->ShowFirstTab();
+        if (self) succeeded ? self->ShowFirstTab() : self->Close();
     });
 }
 

@@ -62,10 +62,7 @@ void PVPMatchingUI_Async::OnViewCreate() {
 void PVPMatchingUI_Async::WaitRequestMatchEnterLobby(bool first, Action done) {
     if (!first) return done();
     Holder<PvPStageTF>().RequestMatchEnterAsyncLobby([self = engine::Ref(this), done](bool succeeded) {
-        if (self && succeeded) {
-            self->UpdateUI();
-            self->SetWinRewardItems();
-        }
+        if (self && succeeded) self->UpdateUI();
         done();
         if (self && !succeeded) self->Close();
     });
@@ -104,6 +101,7 @@ void PVPMatchingUI_Async::UpdateUI() {
         enemyUserInfo->SetInfo(pvp.asyncMatchList());
         ShowFirstReward(rewardItem, pvp.asyncMatchList()->rewards);
     }
+    SetWinRewardItems();
 }
 
 void PVPMatchingUI_Async::OnClickBattle() {

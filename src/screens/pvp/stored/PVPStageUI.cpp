@@ -5,6 +5,7 @@
 #include "camera/dialogs/DialogUI.h"
 #include "engine/animation/ClipPlayer.h"
 #include "net/packets/PvpPackets.h"
+#include "screens/pvp/PVPMatchingUI.h"
 #include "screens/pvp/PVPUser.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckTF.h"
@@ -48,6 +49,7 @@ engine::Routine PVPStageUI::Open(std::int64_t matchingUserID, std::int32_t stage
 
 bool PVPStageUI::SetData(std::shared_ptr<const IViewControllerData> data) {
     if (!Base::SetData(std::move(data))) return false;
+    ChooseArenaChapter();
     Holder<StageTF>().SetStageIDWithOwnerUserNo(GetDefinedData().stageID, 0);
     return true;
 }
@@ -60,7 +62,10 @@ void PVPStageUI::OnViewCreate() {
 }
 
 void PVPStageUI::OnViewWillAppear(bool first) {
-    if (first) SetShownMyMedals(shownMyMedals);
+    if (first)
+        SetShownMyMedals(shownMyMedals);
+    else
+        ShowMatch();
     if (!stageMyDeckPrefabParts->DeckHelper())
         SetDeckHelper(Holder<DeckTF>().GetDeckHelper(static_cast<std::int32_t>(GetDefinedData().stageDeck)));
     Base::OnViewWillAppear(first);
@@ -68,13 +73,28 @@ void PVPStageUI::OnViewWillAppear(bool first) {
 
 void PVPStageUI::OnViewDidAppear(bool first) {
     if (first) {
-        ShowStage();
+        ShowMatch();
         StartRoutine(DialogUI::OpenAndWaitByStage(Holder<StageTF>().StageID(), TableEnum::dialog_value2::BATTLE_PREV,
                                                   false, {}));
-        SetMyUserInfo();
-        SetEnemyUserInfo();
     }
     Base::OnViewDidAppear(first);
+}
+
+void PVPStageUI::ShowMatch() {
+    TakeOpponentOnOffer();
+    ShowStage();
+    SetMyUserInfo();
+    SetEnemyUserInfo();
+}
+
+void PVPStageUI::TakeOpponentOnOffer() {
+    ViewData match = GetDefinedData();
+    // The player may have paid for another one in the arena that the top bar leads to.
+    if (const std::shared_ptr<PVPMatchingUserInfo>& opponent = Holder<PvPStageTF>().asyncMatchList()) {
+        match.matchingUserID = opponent->userNo;
+        match.stageID = opponent->stageID;
+    }
+    SetData(std::make_shared<ViewData>(match));
 }
 
 void PVPStageUI::ShowStage() {
@@ -101,7 +121,9 @@ void PVPStageUI::SetEnemyUserInfo() {
     if (!pvp.asyncMatchList()) return;
     enemyUserInfo->SetInfo(pvp.asyncMatchList());
     LoadAvatar(*enemyPrefabParts, UserPartsData::FromText(pvp.asyncMatchList()->avatarInfo));
-    if (pvp.asyncTargetDetail()) enemyDeckParts->SetDeck(*pvp.asyncTargetDetail());
+    if (!pvp.asyncTargetDetail()) return;
+    enemyDeckParts->Clear(true);
+    enemyDeckParts->SetDeck(*pvp.asyncTargetDetail());
 }
 
 void PVPStageUI::OnViewWillDisappear(bool last) {

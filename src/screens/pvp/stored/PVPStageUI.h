@@ -68,6 +68,9 @@ protected:
     void OnViewDestroy() override;
 
 private:
+    /// Shows whom "Start" will meet, and where.
+    void ShowMatch();
+    void TakeOpponentOnOffer();
     void ShowStage();
     void SetMyUserInfo();
     void SetEnemyUserInfo();

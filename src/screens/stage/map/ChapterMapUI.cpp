@@ -31,7 +31,6 @@ void ChapterMapUI::SetQuest(const ViewParameters& parameters) {
 
 void ChapterMapUI::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
-    if (!first) return;
     const auto data = std::make_shared<ChapterData>();
     if (!data->Set(Holder<StageTF>().CurrentChapter())) return;
     SetTitle(std::string(data->chapterTableItem->name));

@@ -1,15 +1,16 @@
-/// The map of the current chapter, with its areas.
+/// The map of one chapter, with its areas.
 #pragma once
 
 #include "engine/objects/BoundEvent.h"
+#include "screens/stage/ChapterScreen.h"
 #include "screens/stage/map/MapScreen.h"
 
 namespace game {
 
 class SetToAllChapterComponents;
 
-class ChapterMapUI : public MapScreen {
-    ENGINE_CLASS(ChapterMapUI, MapScreen)
+class ChapterMapUI : public ChapterScreen<MapScreen> {
+    ENGINE_CLASS(ChapterMapUI, ChapterScreen<MapScreen>)
 
 public:
     void SetParameters(const ViewParameters& parameters) override;

@@ -15,6 +15,7 @@ CLASS_TABLE(TimeChange, FIELD(wait), FIELD(waitRealtime), FIELD(onChangeTime))
 
 void WorldMapTimeChange::OnEnable() {
     if (effDayObject) Parts::Show(effDayObject->Parent(), false);
+    SetDay(StageTF::GetWorldType()); // a covered map hears of no change
 }
 
 void WorldMapTimeChange::OnFirstFrame() {

@@ -61,8 +61,8 @@ void WorldMapUI::SetParameters(const ViewParameters& parameters) {
 
 void WorldMapUI::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
-    if (!first) {
-        defaultSelectedChapterID = NoParticularChapter;
+    m_isBack = !first;
+    if (m_isBack) {
         SkipAppearing(scrollRect->GetComponent<AnimationPlayer>());
         SetWorldMap(); // a quest's reward may have opened a chapter meanwhile
         return;
@@ -79,6 +79,7 @@ void WorldMapUI::OnViewWillAppear(bool first) {
 void WorldMapUI::OnViewDidDisappear(bool last) {
     Base::OnViewDidDisappear(last);
     Parts::Show(startEffectRoot, false);
+    if (last) defaultSelectedChapterID = 0; // the pool may hand the map out for another link
 }
 
 void WorldMapUI::OnBackPressed(bool pressed) {
@@ -108,17 +109,18 @@ void WorldMapUI::SetBlindChapter(std::int32_t worldID) {
 }
 
 void WorldMapUI::SetSelectedChapterID() {
-    if (initialChapterID != 0) return onAskScrollToChapter.Call(std::exchange(initialChapterID, 0));
-    if (defaultSelectedChapterID == NoParticularChapter)
-        return onAskScrollToChapter.Call(std::exchange(defaultSelectedChapterID, 0));
-
-    const bool isAskedFor = defaultSelectedChapterID != 0;
     const auto questTarget = MainQuestTarget();
-    const std::int32_t target = isAskedFor ? defaultSelectedChapterID : questTarget ? questTarget->chapterID() : 0;
+    const std::int32_t questChapterID = questTarget ? questTarget->chapterID() : 0;
+    const bool leadsOn = std::exchange(m_questChapterID, questChapterID) != questChapterID;
+    if (m_isBack && leadsOn) defaultSelectedChapterID = 0; // a reward has been taken over the map
+    const bool isAskedFor = defaultSelectedChapterID != 0;
+    const std::int32_t target = isAskedFor ? defaultSelectedChapterID : questChapterID;
+    if (target != 0) onSetChapterID.Call(target, isAskedFor);
+
+    if (initialChapterID != 0) return onAskScrollToChapter.Call(std::exchange(initialChapterID, 0));
+    if (m_isBack) return onAskScrollToChapter.Call(NoParticularChapter);
     QuestButtonInNavigationButtons::SetShowQuestFocusEffect(!isAskedFor && target != 0, *this);
-    if (target == 0) return;
-    onSetChapterID.Call(target, isAskedFor);
-    onAskScrollToChapter.Call(target);
+    if (target != 0) onAskScrollToChapter.Call(target);
 }
 
 void WorldMapUI::LoadWantedDungeon(bool first, Action callback) {

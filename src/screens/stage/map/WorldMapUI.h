@@ -25,7 +25,7 @@ public:
 
     // For the template.
 
-    /// Marks and scrolls to the chapter that the link has asked for, or else to that of the main quest.
+    /// Marks the chapter that the link has asked for, or else that of the main quest. At first it also scrolls there.
     void SetSelectedChapterID();
     /// Holds every appearing back until the wanted dungeons are known, or have failed to come.
     void LoadWantedDungeon(bool first, Action callback);
@@ -52,7 +52,9 @@ private:
     engine::BoundEvent<std::int32_t, bool> onSetChapterID; // true for a chapter that the link has asked for
     engine::BoundEvent<std::int32_t> onAskScrollToChapter;
     bool blockStartEffect = false;
+    bool m_isBack = false; // the player has seen the map before
     std::int32_t defaultSelectedChapterID = 0;
+    std::int32_t m_questChapterID = 0; // where the main quest led when the map was last seen
     std::int32_t initialChapterID = 0;
 };
 

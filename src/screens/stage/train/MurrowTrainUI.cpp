@@ -74,6 +74,7 @@ void MurrowTrainUI::WaitRequestEnterLobby(bool first, Action action) {
                                                [self = engine::Ref(this), action](bool succeeded) {
                                                    if (self && succeeded) self->OnEntered();
                                                    action();
+                                                   if (self && !succeeded) self->Close();
                                                });
 }
 

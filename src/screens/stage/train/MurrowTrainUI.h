@@ -33,7 +33,7 @@ public:
 
     // For the template.
 
-    /// Holds the first appearing back until the server has answered, whatever it says.
+    /// Holds the first appearing back until the server has answered. A refusal closes the screen.
     void WaitRequestEnterLobby(bool first, Action action);
     void OnClickStart();
     void OnClickRanking();

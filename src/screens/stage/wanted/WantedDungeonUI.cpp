@@ -47,6 +47,7 @@ void WantedDungeonUI::OnViewDidDisappear(bool last) {
 }
 
 void WantedDungeonUI::RefreshWithManually(bool manually) {
+    const std::shared_ptr<WantedDungeonData> shown = selectedWantedDungeon();
     // The holder empties a record whose owner has opened an unknown dungeon since.
     std::erase_if(wantedDungeons, [](const auto& dungeon) { return !dungeon->hasItem(); });
     if (wantedDungeons.empty() || manually)
@@ -56,7 +57,9 @@ void WantedDungeonUI::RefreshWithManually(bool manually) {
         return Close(Tween::No);
     }
     SetPage();
-    SetKey(PageOfCurrentOwner());
+    const auto kept = std::ranges::find(wantedDungeons, shown);
+    SetKey(kept == wantedDungeons.end() ? PageOfCurrentOwner()
+                                        : static_cast<std::int32_t>(kept - wantedDungeons.begin()));
     Parts::Show(selectMulti, true);
     Parts::Show(previousButton, true);
     Parts::Show(nextButton, true);

@@ -1,8 +1,8 @@
-/// The posters of the current chapter's wanted dungeons, one on each page.
+/// The posters of a chapter's wanted dungeons, one on each page.
 #pragma once
 
 #include "records/stages/WantedDungeonData.h"
-#include "ui/framework/views/ViewController.h"
+#include "screens/stage/ChapterScreen.h"
 
 namespace game {
 
@@ -12,16 +12,16 @@ class SetToAllCharacterComponents;
 class SetToAllWantedDungeonComponents;
 class TopTitleBarPrefabParts;
 
-class WantedDungeonUI : public ViewControllerInMain {
-    ENGINE_CLASS(WantedDungeonUI, ViewControllerInMain)
+class WantedDungeonUI : public ChapterScreen<ViewControllerInMain> {
+    ENGINE_CLASS(WantedDungeonUI, ChapterScreen<ViewControllerInMain>)
 
 public:
     static engine::Routine OpenChapter();
 
     /// Null outside the list.
     std::shared_ptr<WantedDungeonData> selectedWantedDungeon() const;
-    /// Shows the page of the current owner. The list is read again only `manually`, or while it is empty; without a
-    /// dungeon the screen closes.
+    /// Stays at its page, or else shows that of the current owner. The list is read again only `manually`, or while it
+    /// is empty; without a dungeon the screen closes.
     void RefreshWithManually(bool manually);
 
     void OnClickPrev() { SetKey(index - 1); }
