@@ -24,11 +24,14 @@ public:
     /// An id that another object holds stays that one's, and this object can't be found. The short id stays: owners
     /// clear it before, and set it again after.
     void SetUniqueID(unique::id id, T& object) {
+        if (IsStored() && id == m_reserveUniqueID) return; // it stays aside
         Remove(object);
         m_uniqueID = id;
         Add(object);
     }
 
+    /// Also of an object that stands aside.
+    const unique::id& GetOwnID() const { return IsStored() ? m_reserveUniqueID : m_uniqueID; }
     bool IsStored() const { return m_uniqueID == unique::id::zero && m_reserveUniqueID != unique::id::zero; }
     /// Puts the object aside, so that a copy of it can take its id for a battle; or gives it its id back.
     void StoreReserve(bool store, T& object) { store ? Store(object) : Restore(object); }
@@ -90,6 +93,12 @@ public:
         const auto found = s_search.find(id);
         return found == s_search.end() ? nullptr : found->second;
     }
+    /// While a copy has the id for a battle: the object that stands aside for it.
+    static engine::Ref<T> SearchOwner(const unique::id& id) {
+        for (const engine::Ref<T>& object : listReserveObject)
+            if (object && object->ownID() == id) return object;
+        return Search(id);
+    }
     static engine::Ref<T> SearchByShort(std::uint16_t value) {
         const auto found = s_shortToLong.find(value);
         return found == s_shortToLong.end() ? nullptr : Search(found->second);
@@ -144,6 +153,7 @@ template <class T>
 class IAssociation {
 public:
     const unique::id& uniqueID() const { return m_association.GetUniqueID(); }
+    const unique::id& ownID() const { return m_association.GetOwnID(); }
     void SetUniqueID(const unique::id& id) { m_association.SetUniqueID(id, static_cast<T&>(*this)); }
     bool storeReserve() const { return m_association.IsStored(); }
     void SetStoreReserve(bool store) { m_association.StoreReserve(store, static_cast<T&>(*this)); }

@@ -2,11 +2,13 @@
 
 #include "assets/loader/GlobalResourceTF.h"
 #include "assets/thumbnails/ThumbnailTF.h"
+#include "battle/flow/BattleFrame.h"
 #include "battle/flow/BattleRuleTF.h"
 #include "battle/pvp/AsyncPvPTF.h"
 #include "battle/pvp/PacketRecordTF.h"
 #include "battle/pvp/RelayControlTF.h"
 #include "battle/pvp/ReplayControlTF.h"
+#include "engine/base/Log.h"
 #include "net/chat/ChatTF.h"
 #include "state/FriendsInfoTF.h"
 #include "state/LobbyTF.h"
@@ -69,10 +71,23 @@ void TFMng::Initialization() {
 }
 
 void TFMng::Finalization() {
+    if (BattleFrame::Instance()) OnBattleEnded(); // the scene of the battle goes after them
     for (const auto& [holderClass, holder] : m_holders)
         if (holder) engine::DestroyNow(&holder->Owner());
     m_holders.clear();
     Singleton::Finalization();
+}
+
+void TFMng::OnBattleEnded() const {
+    for (const auto& [holderClass, holder] : m_holders) {
+        auto* state = dynamic_cast<ITFBase*>(holder.Get());
+        if (!state) continue;
+        try {
+            state->OnBattleEnded();
+        } catch (...) { // an error in one keeps none of the others from theirs
+            engine::Log::CurrentException(std::string(holderClass->name) + ".OnBattleEnded");
+        }
+    }
 }
 
 void TFMng::AddTF(const engine::Ref<engine::Component>& holder) {

@@ -14,6 +14,8 @@ public:
     /// Makes all holders. The tables and texts must be loaded.
     void Initialization() override;
     void Finalization() override;
+    /// Tells all holders, in the order in which they were made.
+    void OnBattleEnded() const;
 
     /// Makes the holder on an object of its own, unless one of that class is there. Its creation step runs before it
     /// is registered: it finds only the holders made before it.

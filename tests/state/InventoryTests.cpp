@@ -1,4 +1,5 @@
 #include "assets/pools/ObjectPoolMng.h"
+#include "battle/pvp/OneTimeObjects.h"
 #include "engine/base/ErrorWatch.h"
 #include "state/FriendsInfoTF.h"
 #include "tests/state/InventoryFixture.h"
@@ -62,6 +63,28 @@ TEST_F(Inventory, RepliesAddAndDrop) {
         EXPECT_EQ(Association<QZMedal>::listObject.size(), medals.size()) << command;
         EXPECT_EQ(Association<QZItem>::listObject.size(), items.size()) << command;
     }
+}
+
+/// In a match copies of the medals fight, with copies of what they wear.
+TEST_F(Inventory, AReplyChangesThePlayersOwnAndNotTheCopiesThatFight) {
+    const engine::Ref<QZMedal> medal = Medal(1);
+    const engine::Ref<QZItem> sword = Item(11);
+    const engine::Ref<QZItem> copiedSword =
+        OneTimeObjects::MakeCopy<QZItem>(Own(11), ItemInfo{.isn = 11, .itemID = 20013, .equipYN = 1});
+    OneTimeObjects match;
+    match.Add(copiedSword->Owner(), *engine::GameObject::Make("Match"));
+    match.Add(
+        OneTimeObjects::MakeCopy<QZMedal>(Own(1), MedalInfo{.medalNo = 1, .fennikID = 1001, .eSlot = 11})->Owner(),
+        *engine::GameObject::Make("Match"));
+    m_server.Deliver("SyncPVPFinish", R"({"medals": [{"medalNo": 1, "fennikID": 1001, "lv": 9, "eSlot": 11}],
+                                          "items": [{"isn": 11, "itemID": 20013, "encLv": 4, "equipYN": 1}]})");
+    EXPECT_EQ(copiedSword->grade(), 0);
+
+    match.Clear();
+    EXPECT_EQ(std::tuple(QZMedal::Search(Own(1)), medal->level(), medal->equipIsn), std::tuple(medal, 9, Own(11)));
+    EXPECT_EQ(std::tuple(QZItem::Search(Own(11)), sword->grade(), sword->assignedMedalNo),
+              std::tuple(sword, 4, Own(1)));
+    EXPECT_EQ(m_items->listItems().size(), 5u);
 }
 
 TEST_F(Inventory, AFailedReplyChangesNothing) {

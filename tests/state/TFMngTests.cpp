@@ -1,6 +1,7 @@
 #include "state/TFMng.h"
 
 #include "state/UserInfoTF.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/core/ClientFixture.h"
 
 namespace game {
@@ -10,6 +11,21 @@ class DerivedUserTF : public UserInfoTF {
     ENGINE_CLASS(DerivedUserTF, UserInfoTF)
 };
 CLASS_TABLE(DerivedUserTF)
+
+class BrokenTF : public UserInfoTF {
+    ENGINE_CLASS(BrokenTF, UserInfoTF)
+    void OnBattleEnded() override { throw engine::Error("no end"); }
+};
+CLASS_TABLE(BrokenTF)
+
+class CountingTF : public UserInfoTF {
+    ENGINE_CLASS(CountingTF, UserInfoTF)
+
+public:
+    void OnBattleEnded() override { ++battles; }
+    int battles = 0;
+};
+CLASS_TABLE(CountingTF)
 
 using TFMngTest = ClientFixture;
 
@@ -33,6 +49,18 @@ TEST_F(TFMngTest, KeepsOneHolderOfEachExactClassUntilTheEnd) {
     EXPECT_TRUE(derived->doUpdate);
     holders.Finalization();
     EXPECT_FALSE(derived);
+}
+
+TEST_F(TFMngTest, AnErrorInOneHolderKeepsTheBattlesEndFromNoOther) {
+    TFMng& holders = TFMng::Instance();
+    holders.CreateTF<BrokenTF>(true);
+    holders.CreateTF<CountingTF>(true);
+    {
+        const ExpectedErrors expected("BrokenTF.OnBattleEnded");
+        holders.OnBattleEnded();
+    }
+    EXPECT_EQ(holders.GetTF<CountingTF>()->battles, 1);
+    holders.Finalization();
 }
 
 } // namespace

@@ -73,8 +73,17 @@ void BattleDeckTF::OnCreate() {
     benchHealRatio = SundriesFunc::GetGameConfigFloat("PITIN_HEAL") * 0.01f;
     benchHealMaxRatio = static_cast<float>(SundriesFunc::GetGameConfigInt("PITIN_MAXHEAL")) * 0.01f;
     benchSkillHealSecond = static_cast<float>(SundriesFunc::GetGameConfigInt("PITIN_MAXSKILL"));
-    m_tagCooltime = DeltaImp(m_maxTagCooltime, VariationType::Increase, false);
+    BeginTagGauge();
     m_aiTriggerSystem = std::make_shared<QZUserAITriggerSystem>();
+}
+
+void BattleDeckTF::OnBattleEnded() {
+    doUpdate = false;
+    ClearDeck();
+    BeginTagGauge();
+    enableTag = true;
+    expectedDropPosition = dropPickPosition = {};
+    userAITableID = 0;
 }
 
 void BattleDeckTF::OnFrame() {
@@ -241,6 +250,12 @@ void BattleDeckTF::DropCancelActor(QZActor& actor) {
 }
 
 // The tag gauge
+
+/// Empty, and at its own pace.
+void BattleDeckTF::BeginTagGauge() {
+    m_tagCooltime = DeltaImp(m_maxTagCooltime, VariationType::Increase, false);
+    prevTagGaugeValue = 0;
+}
 
 std::int32_t BattleDeckTF::GetTagGaugeValue() const {
     return engine::ToInt32(m_tagCooltime.ratio() / TagGaugeStep);

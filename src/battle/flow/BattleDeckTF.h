@@ -69,6 +69,7 @@ public:
     static std::uint16_t GetShortUniqueID(std::int32_t deckIndex, std::int32_t team);
     /// Destroys the units and frees the user AI.
     virtual void ClearDeck();
+    void OnBattleEnded() override;
 
     /// Moves the unit onto the field, to the bench or into the player's hand.
     void ChangeDeckStatus(std::int32_t deckIndex, DeckStatus status);
@@ -150,6 +151,7 @@ private:
     void DropActor(QZActor& actor, DeckInfo& deck);
     static void DropCancelActor(QZActor& actor);
 
+    void BeginTagGauge();
     void UpdateTagCooltime();
     void UpdateHeal();
     void UpdateRestrictiveTagArea();

@@ -19,6 +19,7 @@
 #include "core/prefs/GameOption.h"
 #include "core/sound/SoundMng.h"
 #include "devtools/DeveloperOptions.h"
+#include "devtools/simulation/SimulationFrame.h"
 #include "effects/objects/EffectLifetimes.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
@@ -81,30 +82,6 @@ void CorrectStoredDeckForStage(const QZStage& stage) {
     }
 }
 
-void ResetBattleHolders() {
-    BattleDeckTF& deck = HolderOf<BattleDeckTF>();
-    AsyncPvPTF& storedDeck = HolderOf<AsyncPvPTF>();
-    RelayControlTF& relay = HolderOf<RelayControlTF>();
-    StageTF::ClearRevisedData();
-    HolderOf<GameTimerTF>().ResetTimer(TimerType::Stage, GameTimerTF::Enable::No);
-    HolderOf<GameTimerTF>().ChangeRootTimeScale(TimerType::Stage, 1.0f, 0.0f); // it may have been left in a pause
-    deck.ClearDeck();
-    if (storedDeck.doUpdate) {
-        storedDeck.ClearDeck();
-        storedDeck.isARMode = false;
-    }
-    if (relay.doUpdate) {
-        relay.ClearDeck();
-        relay.Disconnect();
-    }
-    deck.doUpdate = false;
-    HolderOf<BattleRuleTF>().doUpdate = false;
-    storedDeck.doUpdate = false;
-    HolderOf<ReplayControlTF>().doUpdate = false;
-    relay.doUpdate = false;
-    QZActor::localPlayerTeam = 1; // as team 0, the lobby's creatures would pass for the player's and get no mind
-}
-
 void ReleaseBattleResources() {
     if (const auto resources = GlobalResourceTF::Instance()) resources->Finalization();
     if (const auto thumbnails = TFMng::Instance().GetTF<ThumbnailTF>()) thumbnails->ClearCache();
@@ -140,8 +117,9 @@ void BattleFrame::OnDestroy() {
     ComponentEx::OnDestroy();
     if (m_isGameStarted && DeveloperOptions::isDevelopment()) engine::Log::Info(FinishPerformance());
     SundriesFunc::DestroyImmediate(currentStage);
-    // At the client's end the holders may go before the scene does.
-    if (TFMng::isInitialized() && TFMng::Instance().GetTF<BattleDeckTF>()) ResetBattleHolders();
+    // At a reset and at the client's end the holders have gone before the scene, and have heard of it then.
+    if (TFMng::isInitialized()) TFMng::Instance().OnBattleEnded();
+    QZActor::localPlayerTeam = 1; // as team 0, the lobby's creatures would pass for the player's and get no mind
     ReleaseBattleResources();
     MessageAlarmUI::enableMessageAlarm = true;
     m_listener.reset();
@@ -240,6 +218,8 @@ engine::Routine BattleFrame::SetUpRule(engine::Routine (RelayControlTF::*makePee
     default:
         HolderOf<BattleDeckTF>().ResetCooltimeTimeScale(Scaled);
     }
+    // Nobody is there to play the player's deck.
+    if (SimulationFrame::IsRunning()) HolderOf<BattleDeckTF>().InitializeUserAI(QZActor::localPlayerTeam);
 }
 
 // The start

@@ -42,6 +42,13 @@ std::string JoinedByCommas(const std::vector<std::string>& items) {
 
 } // namespace
 
+void BattleRuleTF::OnBattleEnded() {
+    doUpdate = false;
+    m_reviveRoutine.Stop();
+    reviveWaitDic.clear();
+    ResetGamePlayLog(); // what was counted since the next start is this battle's too
+}
+
 // The rule and its phases
 
 void BattleRuleTF::InitBattleRule(BattleRuleType ruleType, std::int32_t phaseCount) {

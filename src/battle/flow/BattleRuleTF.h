@@ -138,6 +138,9 @@ public:
     std::int32_t battleTime = 0; ///< in seconds
     bool battleEndInTrigger = false;
 
+    /// The result stays, since scripts of the lobby ask for it.
+    void OnBattleEnded() override;
+
 private:
     using ReviveWaitList = std::vector<engine::Ref<QZActor>>;
 

@@ -47,6 +47,15 @@ void GameTimerTF::Reset() {
     EvaluateTimeScale();
 }
 
+void GameTimerTF::OnBattleEnded() {
+    for (const TimerType timer : {TimerType::Stage, TimerType::Stage_Realtime, TimerType::Replay}) {
+        ResetTimer(timer, Enable::No);
+        for (TimeScaleInfo& change : Timer(timer).listTimeScale)
+            change.endTime = 0.0; // it runs out as it would by itself, and its listener hears of that
+        ChangeRootTimeScale(timer, 1.0f, 0.0f);
+    }
+}
+
 std::int32_t GameTimerTF::ChangeTimeScale(TimerType timer, float scale, float duration, std::int32_t order,
                                           ModifyScaleAction modifyScaleAction) {
     const std::int32_t uniqueID = Timer(timer).timeScaleUniqueCount++;

@@ -37,6 +37,7 @@ public:
     float GetTime(TimerType timer) const { return Timer(timer).time; }
     /// All timers stop at 0, and time runs as it does at the start. The records stay.
     void Reset();
+    void OnBattleEnded() override;
 
     /// Asks for a scale for `duration` real seconds. The highest order wins, and of equal ones the first. Gives the id
     /// by which the change can be ended early.

@@ -160,6 +160,12 @@ void AsyncPvPTF::ClearDeck() {
     enemyDeck = {};
 }
 
+void AsyncPvPTF::OnBattleEnded() {
+    if (!doUpdate) return; // what it holds is for a battle to come
+    BattleDeckTF::OnBattleEnded();
+    isARMode = false;
+}
+
 // The opponent's units
 
 std::int32_t AsyncPvPTF::EnemyTeam() {

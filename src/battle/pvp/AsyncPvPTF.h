@@ -44,6 +44,7 @@ public:
     void AddOnetimeObject(engine::GameObject& object) { m_oneTimeObjects.Add(object, Owner()); }
     /// Also ends what was made for the battle, and brings back what it replaced.
     void ClearDeck() override;
+    void OnBattleEnded() override;
 
     Deck enemyDeck; ///< the opponent's medals, by slot
     // Null before an opponent is chosen.

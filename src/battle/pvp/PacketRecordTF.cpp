@@ -17,6 +17,11 @@ void PacketRecordTF::StartRecording() {
     if (const auto timers = GameTimerTF::Instance()) timers->ResetTimer(TimerType::Stage, GameTimerTF::Enable::No);
 }
 
+void PacketRecordTF::OnBattleEnded() {
+    Reset();
+    doUpdate = false; // it is still on when no result was sent
+}
+
 void PacketRecordTF::AddPacket(ProtoBufPacket packet) {
     if (doUpdate && BattleRecord::IsUnitCommand(packet.header.command))
         listRecordPacket.emplace_back(RecordSocketInfo{{GetTick()}, std::move(packet)});

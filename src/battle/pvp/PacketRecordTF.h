@@ -16,6 +16,7 @@ public:
     /// From an empty list.
     void StartRecording();
     void Reset() { listRecordPacket.clear(); }
+    void OnBattleEnded() override;
 
     /// Only the commands of units: the record goes to another player, and the chat's login passes here too.
     void AddPacket(ProtoBufPacket packet);

@@ -86,6 +86,12 @@ void RelayControlTF::OnCreate() {
     if (const auto events = CustomEventManager::Instance()) events->AddListener(*this);
 }
 
+void RelayControlTF::OnBattleEnded() {
+    if (!std::exchange(doUpdate, false)) return; // a wait or a match that is still to begin goes on
+    ClearDeck();
+    Disconnect();
+}
+
 void RelayControlTF::OnDestroy() {
     if (CustomEventManager::IsCreated()) CustomEventManager::Instance()->RemoveListener(*this);
     // After a reset to the title, the opponent would wait for a player who is gone.

@@ -100,6 +100,7 @@ public:
     void AddOnetimeObject(engine::GameObject& object) { m_oneTimeObjects.Add(object, Owner()); }
     /// Ends the medals and items of the match, and gives the player's own their ids and their decks back.
     void ClearDeck();
+    void OnBattleEnded() override;
 
     /// Sends the deck for live matches as it is being edited.
     void RequestChangeSyncPVPDeck(std::function<void(bool succeeded)> callback);

@@ -58,6 +58,11 @@ bool ReplayControlTF::LoadReplayData(std::string_view bytes) {
     return records.has_value();
 }
 
+void ReplayControlTF::OnBattleEnded() {
+    doUpdate = play = false;
+    listReplayData.clear();
+}
+
 void ReplayControlTF::OnFrame() {
     if (doUpdate && play) UpdateSequence();
 }

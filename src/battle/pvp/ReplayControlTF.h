@@ -38,6 +38,8 @@ public:
     /// The records are being fed.
     bool play = false;
 
+    void OnBattleEnded() override;
+
 protected:
     void OnFrame() override;
 

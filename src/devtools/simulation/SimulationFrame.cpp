@@ -147,11 +147,6 @@ void SimulationFrame::OnLateFrame() {
         if (const engine::Ref<QZActor> mob = QZActor::Search(id); mob && mob->IsDie()) log.SetActorInfo(id);
 }
 
-void SimulationFrame::ForgetMobs() {
-    triggerMobs.clear();
-    m_mobLogs.clear();
-}
-
 void SimulationFrame::OnFinishStage_Offline(BattleRuleType ruleType, BattleResultType resultType) {
     ExportBattleLog(ruleType, resultType);
     ExportStageLog(resultType, {});
@@ -162,8 +157,8 @@ void SimulationFrame::OnFinishStage_Offline(BattleRuleType ruleType, BattleResul
 void SimulationFrame::OnFinishStage_Online(const FinishStageResponse& response) {
     if (m_runState != RunState::Running || !isOnlineTest()) return;
     if (!response.IsSuccess()) {
-        ForgetMobs();
-        return StartNextSimulation(CountUp::No);
+        StartRoutine(PlayAgain());
+        return;
     }
     const auto resultType = static_cast<BattleResultType>(response.finishStage);
     ExportBattleLog(TFMng::Instance().GetTF<BattleRuleTF>()->ruleType(), resultType);
@@ -171,12 +166,23 @@ void SimulationFrame::OnFinishStage_Online(const FinishStageResponse& response) 
     StartRoutine(StartNext(resultType == BattleResultType::Success));
 }
 
-engine::Routine SimulationFrame::StartNext(bool isClear) {
+/// The end of the battle's scene would take back what the next battle's start has set.
+engine::Routine SimulationFrame::LeaveBattle() {
     constexpr const char* EmptyScene = "EmptyScene";
     UI::Manager::LoadSceneAsync(EmptyScene);
     while (UI::Manager::curSceneName() != EmptyScene || UI::Manager::doSceneLoading())
         co_await engine::NextFrame();
-    ForgetMobs();
+    triggerMobs.clear();
+    m_mobLogs.clear();
+}
+
+engine::Routine SimulationFrame::PlayAgain() {
+    co_await LeaveBattle();
+    StartNextSimulation(CountUp::No);
+}
+
+engine::Routine SimulationFrame::StartNext(bool isClear) {
+    co_await LeaveBattle();
     if (isClear || curStageData->setRetryStage == 0)
         StartNextSimulation(CountUp::Yes);
     else

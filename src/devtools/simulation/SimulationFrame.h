@@ -120,11 +120,12 @@ private:
     void StartStage(std::int32_t stageIndex);
     void LoadBattle() const;
     void OnFinishStage_Online(const FinishStageResponse& response);
+    engine::Routine LeaveBattle();
+    engine::Routine PlayAgain();
     engine::Routine StartNext(bool isClear);
     void StartNextSimulation(CountUp countUp);
     void RetrySimulation();
     void StartTestOrNextPlan();
-    void ForgetMobs();
     void Fail(const std::string& reason);
 
     // Offline.

@@ -48,7 +48,7 @@ CLASS_TABLE(ItemInven,
 
 engine::Ref<QZItem> ItemInven::Search(const unique::id& uniqueID) const {
     const auto found = m_itemsByID.find(uniqueID);
-    return found != m_itemsByID.end() && found->second->uniqueID() == uniqueID ? found->second : nullptr;
+    return found != m_itemsByID.end() && found->second->ownID() == uniqueID ? found->second : nullptr;
 }
 
 engine::Ref<QZItem> ItemInven::SearchByItemID(std::int32_t itemID) const {

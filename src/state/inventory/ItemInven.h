@@ -42,6 +42,7 @@ public:
         ++m_changeCount;
     }
 
+    /// Finds an item also while a copy of it is worn in a battle.
     engine::Ref<QZItem> Search(const unique::id& uniqueID) const;
     engine::Ref<QZItem> SearchByItemID(std::int32_t itemID) const;
     bool ContainsByItemID(std::int32_t itemID) const { return static_cast<bool>(SearchByItemID(itemID)); }
@@ -66,7 +67,7 @@ public:
 
     bool Add(const engine::Ref<QZItem>& item);
     bool Remove(engine::Ref<QZItem> item);
-    bool Remove(const unique::id& uniqueID) { return Remove(QZItem::Search(uniqueID)); }
+    bool Remove(const unique::id& uniqueID) { return Remove(Association<QZItem>::SearchOwner(uniqueID)); }
     /// Each item whole, whatever its amount says.
     void Remove(const Amounts& items);
     void RemoveAll();
@@ -106,7 +107,7 @@ private:
 
     Items m_items;
     std::unordered_map<TableEnum::ItemType, Items> m_itemsByType;
-    /// By the id that an item had when it came. It has none while it is stored aside.
+    /// By the id that an item had when it came.
     std::unordered_map<unique::id, engine::Ref<QZItem>> m_itemsByID;
     std::int32_t m_maxItemCount = 0;
     std::int64_t m_lastUpdatedTime = 0;

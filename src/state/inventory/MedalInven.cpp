@@ -62,7 +62,7 @@ void MedalInven::UpdateLastUpdatedTime() {
 // Questions
 
 engine::Ref<QZMedal> MedalInven::Search(const unique::id& uniqueID) const {
-    const auto found = std::ranges::find(m_medals, uniqueID, [](const auto& medal) { return medal->uniqueID(); });
+    const auto found = std::ranges::find(m_medals, uniqueID, &QZMedal::ownID);
     return found == m_medals.end() || uniqueID == unique::id::zero ? nullptr : *found;
 }
 
@@ -145,7 +145,7 @@ void MedalInven::RemoveAll() {
 
 void MedalInven::AddOrUpdateMedal(const std::shared_ptr<MedalInfo>& info, bool isNew, QZMedal::RemainHp remainHp) {
     if (!info) return;
-    if (const engine::Ref<QZMedal> known = QZMedal::Search(unique::id::Create(info->medalNo))) {
+    if (const engine::Ref<QZMedal> known = Association<QZMedal>::SearchOwner(unique::id::Create(info->medalNo))) {
         known->Initialize(UserInfoTF::usn, *info, false, remainHp);
         UpdateLastUpdatedTime();
         return;

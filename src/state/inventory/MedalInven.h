@@ -49,6 +49,8 @@ public:
     bool NotUsedMaxinumLevel() const { return m_notUsedMaxinumLevel; }
     void SetNotUsedMaxinumLevel(bool isOn) { m_notUsedMaxinumLevel = isOn; }
 
+    // A medal is also found while a copy of it fights in its place.
+
     engine::Ref<QZMedal> Search(const unique::id& uniqueID) const;
     engine::Ref<QZMedal> Search(std::int32_t charListItemID) const;
     Medals SearchAll(std::int32_t charListItemID) const;
@@ -69,7 +71,7 @@ public:
 
     bool Add(const engine::Ref<QZMedal>& medal);
     bool Remove(engine::Ref<QZMedal> medal);
-    bool Remove(const unique::id& uniqueID) { return Remove(QZMedal::Search(uniqueID)); }
+    bool Remove(const unique::id& uniqueID) { return Remove(Association<QZMedal>::SearchOwner(uniqueID)); }
     void Remove(const std::vector<unique::id>& uniqueIDs);
 
     /// Turns the lock over.

@@ -70,7 +70,8 @@ bool QZMedal::Initialize(std::int64_t usn, const MedalInfo& medalInfo, bool isNe
     const THCharList* row = GTableMng::Instance().Key2Item<THCharList>(medalInfo.fennikID);
     if (!row) return false;
 
-    SetUniqueID({usn, medalInfo.medalNo});
+    const unique::id id(usn, medalInfo.medalNo);
+    SetUniqueID(id);
     equipIsn = {usn, medalInfo.eSlot};
     soulIsn = {usn, medalInfo.sSlot};
     locked = medalInfo.locked();
@@ -94,7 +95,7 @@ bool QZMedal::Initialize(std::int64_t usn, const MedalInfo& medalInfo, bool isNe
     data.newState = isNew ? NewState::New : NewState::Old;
 
     for (const unique::id& worn : {equipIsn, soulIsn})
-        if (const engine::Ref<QZItem> item = QZItem::Search(worn)) item->assignedMedalNo = uniqueID();
+        if (const engine::Ref<QZItem> item = QZItem::Search(worn)) item->assignedMedalNo = id;
     return true;
 }
 

@@ -160,6 +160,7 @@ public:
     static std::int32_t GetRevisedLevel(std::int32_t stageID, std::int32_t deckType);
     /// Gives the medals of the current deck their own levels back.
     static void ClearRevisedData();
+    void OnBattleEnded() override { ClearRevisedData(); }
 
     // The ways to the maps. "Toggle" changes between day and night where the chapter needs it. False is for a target
     // that can't be reached. An absolute link takes the place of the open views.

@@ -1,6 +1,7 @@
 #include "battle/flow/MABattleLog.h"
 #include "battle/flow/QZItemFormula.h"
 #include "battle/hits/HitResults.h"
+#include "battle/pvp/AsyncPvPTF.h"
 #include "battle/skills/MASkillBase.h"
 #include "engine/objects/Clock.h"
 #include "tests/battle/BattleFixture.h"
@@ -37,6 +38,28 @@ TEST_F(DeckTest, TheGaugeFillsByStepsAtItsSpeed) {
     for (int tag = 0; tag < 3; ++tag)
         Deck().SpendTagGauge();
     EXPECT_EQ(Deck().tagCooltime().ratio(), 0.0f);
+}
+
+/// What a script has set in one battle is no concern of the next, nor what an opponent has saved up.
+TEST_F(DeckTest, GaugesAndTimeEndWithTheirBattle) {
+    const engine::Ref<AsyncPvPTF> opponent = The<AsyncPvPTF>();
+    opponent->doUpdate = true;
+    for (BattleDeckTF* deck : {&Deck(), static_cast<BattleDeckTF*>(opponent.Get())}) {
+        deck->ResetTagCooltime(1);
+        deck->ResetTagCooltimeSpeed(2);
+    }
+    GameTimerTF& timers = *GameTimerTF::Instance();
+    const std::int32_t slowed = timers.ChangeTimeScale(TimerType::Stage, 0.5f, 60, 1);
+    timers.ChangeRootTimeScale(TimerType::Stage, 0, 0);
+
+    TFMng::Instance().OnBattleEnded();
+    EXPECT_EQ(engine::Clock::TimeScale(), 1.0f);
+    for (const BattleDeckTF* deck : {&Deck(), static_cast<BattleDeckTF*>(opponent.Get())})
+        EXPECT_EQ(std::pair(deck->tagCooltime().ratio(), deck->tagCooltime().maxValue()),
+                  std::pair(0.0f, deck->maxTagCooltime()));
+    timers.ChangeTimeScale(TimerType::Stage, 0.5f, 60, 1);
+    timers.RestorTimeScale(TimerType::Stage, slowed);
+    EXPECT_EQ(engine::Clock::TimeScale(), 0.5f) << "a unit of the last battle has ended another's change";
 }
 
 TEST_F(DeckTest, ATagTakesOneUnitOffTheFieldAndPutsAnotherOnIt) {

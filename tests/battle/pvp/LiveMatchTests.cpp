@@ -96,6 +96,17 @@ TEST_F(LiveMatchTest, ThePlayersMedalsAndDeckComeBackAfterAMatchWithOthersInThei
     EXPECT_EQ(QZActor::localPlayerTeam, OwnTeam);
 }
 
+/// The holders go before the battle's scene does. The lobby's creatures would pass for the other team's.
+TEST_F(LiveMatchTest, AResetOutOfAMatchGivesThePlayerTheOwnTeamBack) {
+    LoadMatch(m_relay.Port(), OtherTeam);
+    ASSERT_EQ(QZActor::localPlayerTeam, OtherTeam);
+    UI::Manager::ResetAndShowFirstSplash();
+    for (int frame = 0; frame < 300 && BattleFrame::Instance(); ++frame)
+        m_engine.RunFrame(1.0 / 30.0);
+    EXPECT_FALSE(BattleFrame::Instance());
+    EXPECT_EQ(QZActor::localPlayerTeam, OwnTeam);
+}
+
 TEST_F(LiveMatchTest, ARoomThatCantBePlayedIsLeft) {
     for (const auto& users :
          {std::vector{RoomUser(PeerNo, 0), RoomUser(9, 1)}, std::vector{RoomUser(UserNo, 1), RoomUser(PeerNo, 1)},

@@ -1,10 +1,14 @@
-// The runs themselves are the journey "simulation".
+// Whole runs are the journey "simulation".
 
 #include "devtools/simulation/SimulationFrame.h"
 
+#include "battle/flow/BattleFrame.h"
+#include "battle/pvp/AsyncPvPTF.h"
+#include "engine/platform/SystemFacts.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/ItemInven.h"
 #include "tests/battle/BattleFixture.h"
+#include "triggers/ai/autoplay/QZUserAITriggerSystem.h"
 
 namespace game::LogSimulator {
 namespace {
@@ -85,6 +89,29 @@ TEST_F(SimulationPlan, EquipsWhatThereIsAndReportsWhatIsMissing) {
 
     QZMedal::Search({UserNo, 1})->equipIsn = {UserNo, 50};
     EXPECT_TRUE(SimulationFrame::FindEquipTargets({{{UserNo, 1}, &cub}}).empty());
+}
+
+struct DevelopmentBuild {
+    DevelopmentBuild() {
+        engine::SystemFacts facts = engine::SystemFacts::Current();
+        facts.isDebugBuild = true;
+        engine::SystemFacts::Use(facts);
+    }
+};
+
+class SimulationRun : DevelopmentBuild, public BattleFixture {
+protected:
+    SimulationRun() : BattleFixture(Field::None) {}
+};
+
+TEST_F(SimulationRun, BothTeamsArePlayed) {
+    constexpr std::int32_t InTheArena = 3;
+    const auto run = engine::GameObject::Make("Run")->AddComponent<SimulationFrame>();
+    run->logFileDirectory = m_folder.Path();
+    run->selectedTestDataIDList = {InTheArena};
+    WaitUntil([] { return BattleFrame::Instance() && BattleFrame::Instance()->isGameStarted(); });
+    EXPECT_TRUE(The<AsyncPvPTF>()->aiTriggerSystem().isLoaded());
+    WaitUntil([] { return Rules().tagSkillCount > 0; }); // the player's own
 }
 
 } // namespace

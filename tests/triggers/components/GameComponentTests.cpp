@@ -117,6 +117,12 @@ TEST_F(GameComponents, AContinueBranchesOnThePlayersAnswer) {
     Offer().CloseByNegativeButton();
     WaitUntil(IsDone);
     EXPECT_EQ(Notes(), "over");
+
+    Pass(1.0);
+    Send(1);
+    engine::DestroyNow(&Offer().Owner()); // as by a change of scene: nobody answers any more
+    WaitUntil(IsDone);
+    EXPECT_EQ(Notes(), "over");
 }
 
 TEST_F(GameComponents, ConditionsAskHowFarThePlayerIs) {

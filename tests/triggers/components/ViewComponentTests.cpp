@@ -4,6 +4,7 @@
 #include "tests/triggers/components/ComponentCases.h"
 #include "tests/ui/framework/making/ViewFixture.h"
 #include "triggers/engine/TriggerAccess.h"
+#include "ui/components/pool/ViewPool.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 
@@ -298,6 +299,7 @@ TEST_F(ViewComponents, AViewIsOpenedAgainAndMadeAnewOnceItIsGone) {
     Send(1);
     EXPECT_EQ(Shown(), dial);
     EXPECT_TRUE(dial->Owner().IsActive());
+    EXPECT_NE(ViewPool::Instance()->Get("Dial"), dial) << "the pool gives away what is open";
     Send(2);
     engine::DestroyNow(engine::Ref(&dial->Owner()));
     Send(1);

@@ -142,6 +142,73 @@ TEST_F(QuestScripts, AReplayAndAScriptThatAsksToStayGoOnlyWhenTheCallerInsists) 
     EXPECT_EQ(remove(true, true), std::pair(true, true));
 }
 
+/// Each word of the server on a quest's progress begins its script anew.
+TEST_F(QuestScripts, AQuestHasOneScriptAndNoneAfterItsReward) {
+    Write(When("QuestOnStartQuest", Say("start")) + When("OnScreenTouch", Say("touched")) + On(1, Hold("busy", 2)));
+    const auto touchAfter = [&](int count, int state) {
+        m_server.Deliver("GetQuestList",
+                         engine::Format(R"({{"quest": {{"qInfo": [{{"qID": {0}, "qcnt": {1}, "qst": {2}}}]}}}})", First,
+                                        count, state));
+        WaitUntil([] { return Manager().isLoadingComplete(); });
+        QZQuestTriggerManager::OnEvent(EventType::OnScreenTouch);
+        return Notes();
+    };
+    Row(First).goalComplete = 3;
+    EXPECT_EQ(touchAfter(0, 0), "start touched");
+    Tell(1);
+    EXPECT_EQ(touchAfter(1, 0), "busy start touched");
+    EXPECT_TRUE(Manager().IsWorkingQuestTrigger(First)) << "the quest is as far as before";
+    Manager().Update();
+    EXPECT_EQ(touchAfter(3, 1), "busy start touched") << "what has begun goes on to its end";
+    Manager().Update();
+    touchAfter(3, 2);
+    Manager().Update();
+    EXPECT_FALSE(Manager().ExistQuestTrigger());
+}
+
+TEST_F(QuestScripts, AScriptThatIsRemovedWhileItWaitsOrLoadsDoesNotStart) {
+    Write(When("QuestOnStartQuest", Say("first")), When("QuestOnStartQuest", Say("second")));
+    Manager().AddQuestTriggerAsync(First);
+    ASSERT_FALSE(Manager().isLoadingComplete());
+    Manager().RemoveQuestTrigger(First, true, false);
+    WaitUntil([] { return Manager().isLoadingComplete(); });
+
+    EnterTitle();
+    Manager().AddQuestTriggerAsync(First);
+    Manager().AddQuestTriggerAsync(Second);
+    Manager().RemoveQuestTrigger(First, true, false);
+    Await(Manager().LoadReserveTriggerAsync("LobbyScene"));
+    EXPECT_EQ(Notes(), "second");
+}
+
+TEST_F(QuestScripts, TheEndOfADiarysReplayLeavesTheQuestsOwnScript) {
+    Write("");
+    const auto own = Manager().AddQuestTrigger(&Row(First), false);
+    for (const bool isReplayed : {true, false}) {
+        if (isReplayed) Manager().AddQuestTrigger(&Row(First), true);
+        Manager().RemoveQuestTrigger(First, true, true);
+        Manager().Update();
+        EXPECT_EQ(Manager().GetQuestTrigger(First), own);
+    }
+    Manager().RemoveQuestTrigger(First, true, false);
+    Manager().Update();
+    EXPECT_FALSE(Manager().ExistQuestTrigger());
+}
+
+/// A battle that is given up leaves its units in their groups, and medals come again with the same ids.
+TEST_F(QuestScripts, ANewStageEmptiesTheirBooks) {
+    Start("");
+    const unique::id first(1, 1), second(1, 2), benched(1, 4);
+    const auto beginStage = [&] {
+        engine::GameObject::Make("Stage")->AddComponent<QZTriggerSystem>();
+        TellStageAndQuests(EventType::OnUnitCreate, {5, std::vector{first, second}, true});
+    };
+    beginStage();
+    TellStageAndQuests(EventType::OnPlayerTag, {first, benched, 5, true});
+    beginStage();
+    EXPECT_EQ(Manager().GetQuestTrigger(First)->GetUnitListByGroupID(5), (std::vector{first, second}));
+}
+
 TEST_F(QuestScripts, TheirClocksGoOnWhileTheGameStandsStill) {
     Start(Trigger("<Event Type='OnGameTime' Time='=1'/>" + Say("tick")));
     engine::Clock::SetTimeScale(0.0f);

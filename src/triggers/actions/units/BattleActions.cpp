@@ -177,19 +177,19 @@ struct TriggerAction_CompleteBattle : BattleEndAction {
 /// Offers a continue, then sends its script `EventID1` if the player has bought it, and `EventID2` if not.
 struct TriggerAction_ContinueBattle : TriggerAction {
     PARAMETERS((Variable, EventID1), (Variable, EventID2))
-    bool requestResult = false;
-    std::optional<bool> continueResult;
+    ReplyWait reply;
+    bool continueResult = false;
 
     bool Doing() override {
-        if (!requestResult) {
+        if (!reply.request()) {
             KeepPauseViewAway(true);
-            Holder<BattleRuleTF>().ContinueBattle(WhileAlive([this](bool isBought) { continueResult = isBought; }));
-            requestResult = true;
+            continueResult = false;
+            const auto keep = WhileAlive([this](bool isBought) { continueResult = isBought; });
+            Holder<BattleRuleTF>().ContinueBattle(reply.Begin(keep));
         }
-        if (!continueResult) return false;
+        if (!reply.Poll()) return false;
         KeepPauseViewAway(false);
-        requestResult = false;
-        const VariableParameter& event = *std::exchange(continueResult, {}) ? data().EventID1 : data().EventID2;
+        const VariableParameter& event = continueResult ? data().EventID1 : data().EventID2;
         triggerSystem().OnEvent(TriggerEventType::OnRecvEvent, {event.Int()});
         return true;
     }

@@ -24,25 +24,19 @@ namespace {
 /// Done when the dialog has opened and is hidden again, or when there is none.
 struct DialogAction : TriggerAction {
     PARAMETERS((bool, ShowBack))
-    bool showing = false;
-    bool done = false;
+    ReplyWait opening;
     engine::Ref<DialogUI> dialog;
 
     virtual std::optional<engine::Routine> Open(DialogUI::Options options) const = 0;
 
     bool Doing() override {
-        if (!showing) {
-            std::optional<engine::Routine> opening = Open({.openCallback = WhileAlive([this](const auto& opened) {
-                                                               dialog = opened;
-                                                               done = true;
-                                                           })});
-            if (!opening) return true;
-            showing = true;
-            engine::AsyncStepExecutor::Start(std::move(*opening));
+        if (!opening.request()) {
+            dialog = nullptr;
+            const auto keep = WhileAlive([this](const engine::Ref<DialogUI>& opened) { dialog = opened; });
+            if (auto routine = Open({.openCallback = opening.Begin(keep)}))
+                engine::AsyncStepExecutor::Start(std::move(*routine));
         }
-        if (!done || (dialog && dialog->IsVisible())) return false;
-        showing = done = false;
-        return true;
+        return !(dialog && dialog->IsVisible()) && opening.Poll();
     }
 };
 
@@ -70,11 +64,10 @@ struct TriggerAction_OpenEventBanner : TriggerAction {
     bool Doing() override {
         if (!reply.request()) {
             EventTF& events = Holder<EventTF>();
-            const auto onClose = [answer = data().MoveOutOfLobby, complete = reply.Begin()](bool moveOutOfLobby) {
-                complete();
+            const auto tell = [answer = data().MoveOutOfLobby](bool moveOutOfLobby) {
                 if (answer) answer->SetValue(moveOutOfLobby ? "true" : "false");
             };
-            engine::AsyncStepExecutor::Start(events.RequestEventBannerAndShowPopup(true, onClose));
+            engine::AsyncStepExecutor::Start(events.RequestEventBannerAndShowPopup(true, reply.Begin(tell)));
         }
         return reply.Poll();
     }

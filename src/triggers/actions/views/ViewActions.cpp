@@ -27,11 +27,14 @@ struct ViewOpener : TriggerAction {
         wait = true;
         engine::AsyncStepExecutor::Start(Take(viewName, WhileAlive([this, onTaken](const engine::Ref<View>& view) {
                                                   wait = false;
-                                                  if (!view || !view->As<ViewController>()) return;
-                                                  uiView = view->As<ViewController>();
-                                                  Prepare(uiView);
-                                                  onTaken();
+                                                  if (Keep(view)) onTaken();
                                               })));
+    }
+    bool Keep(const engine::Ref<View>& view) {
+        if (!view || !view->As<ViewController>()) return false;
+        uiView = view->As<ViewController>();
+        Prepare(uiView);
+        return true;
     }
 
     static engine::Routine Take(std::string viewName, ViewPool::ViewTaken callback) {
@@ -93,9 +96,12 @@ struct TriggerAction_OpenOrCloseUIView : ViewOpener {
             return true;
         }
         if (!IsWanted()) return true;
-        if (!uiView && !doCreate) {
+        if (!doCreate) {
             doCreate = true;
-            TakeView(item->name());
+            if (uiView)
+                Keep(ViewPool::Instance()->GetUsing(item->name())); // once closed, it is its pool's to give away
+            else
+                TakeView(item->name());
         }
         if (wait) return false;
         doCreate = false;

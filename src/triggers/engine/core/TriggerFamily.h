@@ -54,10 +54,17 @@ public:
     /// Whether the call of this run has been made.
     bool request() const { return m_received != nullptr; }
 
-    /// The callback for the call; it takes any arguments.
-    auto Begin() {
+    /// The callback for the call; it takes any arguments, and hands them to `answer`.
+    template <class Answer>
+    auto Begin(Answer answer) {
         m_received = std::make_shared<bool>(false);
-        return [received = m_received](const auto&...) { *received = true; };
+        return [received = m_received, answer = std::move(answer)](const auto&... values) {
+            *received = true;
+            answer(values...);
+        };
+    }
+    auto Begin() {
+        return Begin([](const auto&...) {});
     }
 
     /// True once nothing is left to wait for; the next run then begins anew.

@@ -75,11 +75,7 @@ void TriggerSystem::Free() {
 
     dicCreateComponentInfo.clear();
     dicCreateUIInfo.clear();
-    dicKeepEventArea.clear();
-    dicInsideEventArea.clear();
-    dicOutsideEventArea.clear();
-    dicCreateUnitGroupInfo.clear();
-    dicHistoryRemoveUnitGroupInfo.clear();
+    ForgetStage();
     listReserveEvents.clear();
     for (const std::shared_ptr<TriggerObject>& trigger : std::exchange(listTriggers, {})) {
         m_keptForCall.push_back(trigger);
@@ -96,12 +92,20 @@ void TriggerSystem::Free() {
     dicEventArea.clear();
     dicInOutEventAreas.clear();
     dicInOutTriggerUnitGroupID.clear();
-    listReserveOutsideUnit.clear();
     dicCreateObjectInfo.clear();
     dicPreloadData.clear();
     onEventArgs = {};
     lastUpdateTime = 0.0f;
     lastUpdateEventAreaTime = 0.0f;
+}
+
+void TriggerSystem::ForgetStage() {
+    dicKeepEventArea.clear();
+    dicInsideEventArea.clear();
+    dicOutsideEventArea.clear();
+    dicCreateUnitGroupInfo.clear();
+    dicHistoryRemoveUnitGroupInfo.clear();
+    listReserveOutsideUnit.clear();
 }
 
 void TriggerSystem::CopyTo(TriggerSystem& clone) const {

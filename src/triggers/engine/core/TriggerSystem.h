@@ -103,6 +103,8 @@ public:
         return clone;
     }
     virtual void Free();
+    /// Drops the units and who stands where, for a script that outlives its stage.
+    void ForgetStage();
 
     // Running.
 

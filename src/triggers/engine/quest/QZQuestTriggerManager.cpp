@@ -41,7 +41,23 @@ void TellStageAndQuests(TriggerEvent::EventType eventType, const TriggerArgument
 void QZQuestTriggerManager::OnEvent(TriggerEvent::EventType eventType, const TriggerArguments& arguments) {
     const std::vector<QuestTriggerInfo>& quests = Instance().listQuestTrigger;
     for (std::size_t index = 0; index < quests.size(); ++index)
-        quests[index].triggerSystem->OnEvent(eventType, arguments);
+        if (quests[index].Hears(eventType)) quests[index].triggerSystem->OnEvent(eventType, arguments);
+}
+
+bool QZQuestTriggerManager::QuestTriggerInfo::IsReplaced() const {
+    return hasNewerCopy && !triggerSystem->dontDestroyImmidiate;
+}
+
+/// What a replaced script still does may wait for a unit's death, so it goes on keeping its books.
+bool QZQuestTriggerManager::QuestTriggerInfo::Hears(TriggerEvent::EventType eventType) const {
+    using enum TriggerEvent::EventType;
+    return !IsReplaced() || eventType == OnUnitCreateSystem || eventType == OnUnitDeadSystem ||
+           eventType == OnUnitReviveSystem || eventType == OnPlayerTagSystem;
+}
+
+void QZQuestTriggerManager::ForgetStage() {
+    for (const QuestTriggerInfo& quest : Instance().listQuestTrigger)
+        quest.triggerSystem->ForgetStage();
 }
 
 void QZQuestTriggerManager::Finalization() {
@@ -49,12 +65,14 @@ void QZQuestTriggerManager::Finalization() {
     ++m_session;
     listReserveRemove.clear();
     listReservedLoadQuest.clear();
+    m_loading.clear();
     for (const QuestTriggerInfo& quest : std::exchange(listQuestTrigger, {}))
         quest.triggerSystem->Free();
 }
 
 void QZQuestTriggerManager::Update() {
     RemoveReserved();
+    RemoveReplaced();
 
     const float scaled = engine::Clock::Delta();
     const float elapsed = scaled > 0.0f ? scaled : engine::Clock::UnscaledDelta();
@@ -73,10 +91,33 @@ void QZQuestTriggerManager::RemoveReserved() {
             continue;
         }
         OnEvent(QuestEvent::QuestOnFinishQuest);
-        system->Free();
-        std::erase_if(listQuestTrigger, [&](const QuestTriggerInfo& quest) { return quest.triggerSystem == system; });
-        std::erase(listReserveRemove, system);
+        End(system);
     }
+}
+
+void QZQuestTriggerManager::RemoveReplaced() {
+    for (std::size_t index = 0; index < listQuestTrigger.size();) {
+        const QuestTriggerInfo& quest = listQuestTrigger[index];
+        if (quest.IsReplaced() && !quest.triggerSystem->hasProcessingAction())
+            End(quest.triggerSystem);
+        else
+            ++index;
+    }
+}
+
+void QZQuestTriggerManager::End(SystemPointer system) {
+    system->Free();
+    std::erase_if(listQuestTrigger, [&](const QuestTriggerInfo& quest) { return quest.triggerSystem == system; });
+    std::erase(listReserveRemove, system);
+}
+
+void QZQuestTriggerManager::Add(const SystemPointer& system, bool useLibraryTrigger) {
+    for (QuestTriggerInfo& quest : listQuestTrigger) {
+        if (quest.triggerSystem->questID != system->questID || quest.useLibraryTrigger != useLibraryTrigger) continue;
+        quest.hasNewerCopy = true;
+        system->wasItTriggerOnce |= quest.triggerSystem->wasItTriggerOnce; // the quest is as far as it was
+    }
+    listQuestTrigger.push_back({system, useLibraryTrigger});
 }
 
 QZQuestTriggerManager::SystemPointer QZQuestTriggerManager::AddQuestTrigger(const THQuestList* questListItem,
@@ -87,7 +128,7 @@ QZQuestTriggerManager::SystemPointer QZQuestTriggerManager::AddQuestTrigger(cons
     if (!system->Load(SundriesFunc::GetAssetPath(name, ".xml"))) return nullptr;
 
     system->questID = questListItem->key;
-    listQuestTrigger.push_back({system, useDialogTrigger});
+    Add(system, useDialogTrigger);
     return system;
 }
 
@@ -98,7 +139,7 @@ void QZQuestTriggerManager::AddQuestTriggerAsync(std::int32_t questID, std::func
         return;
     }
     if (engine::Scenes::Active().Name() == "TitleScene") {
-        listReservedLoadQuest.push_back(questID);
+        if (std::ranges::count(listReservedLoadQuest, questID) == 0) listReservedLoadQuest.push_back(questID);
         if (callback) callback(true);
         return;
     }
@@ -119,51 +160,63 @@ engine::Routine QZQuestTriggerManager::AddQuestTriggerAsync(const THQuestList* q
         co_return;
     }
     const CountedLoad counted(loadingTriggerAsyncCount);
-    const std::uint32_t session = m_session;
     const auto system = std::make_shared<QZQuestTriggerSystem>();
     system->questID = questListItem->key;
+    DropLoading(system->questID);
+    m_loading.push_back(system);
     co_await system->LoadAsync(SundriesFunc::GetAssetPath(questListItem->triggerName, ".xml"));
 
-    if (!system->isLoaded() || session != m_session) {
+    const bool isWanted = std::erase(m_loading, system) > 0;
+    if (!isWanted || !system->isLoaded()) {
         system->Free();
         result(nullptr);
         co_return;
     }
-    listQuestTrigger.push_back({system, false});
+    Add(system, false);
     result(system);
 }
 
+void QZQuestTriggerManager::DropLoading(std::int32_t questID) {
+    std::erase_if(m_loading, [=](const SystemPointer& system) { return system->questID == questID; });
+}
+
 engine::Routine QZQuestTriggerManager::LoadReserveTriggerAsync(std::string currentSceneName) {
-    const std::uint32_t session = m_session;
-    for (std::size_t index = 0; index < listReservedLoadQuest.size();) {
-        const THQuestList* row = FindQuestRow(listReservedLoadQuest[index]);
-        if (row && currentSceneName == "TutorialScene" && row->moveToturialScene == 0) {
-            ++index;
-            continue;
-        }
+    const auto belongsHere = [&](std::int32_t questID) {
+        const THQuestList* row = FindQuestRow(questID);
+        return currentSceneName != "TutorialScene" || !row || row->moveToturialScene != 0;
+    };
+    // Quests may be added and removed while one of them loads.
+    for (const std::uint32_t session = m_session; session == m_session;) {
+        const auto next = std::ranges::find_if(listReservedLoadQuest, belongsHere);
+        if (next == listReservedLoadQuest.end()) co_return;
+        const THQuestList* row = FindQuestRow(*next);
+        listReservedLoadQuest.erase(next);
         co_await AddQuestTriggerAsync(row, [](const SystemPointer& system) {
             if (!system) return;
             system->OnEvent(QuestEvent::QuestOnStartQuestWhenLogin);
             system->OnEvent(QuestEvent::QuestOnStartQuest);
         });
-        if (session != m_session || index >= listReservedLoadQuest.size()) co_return;
-        listReservedLoadQuest.erase(listReservedLoadQuest.begin() + static_cast<std::ptrdiff_t>(index));
     }
 }
 
 void QZQuestTriggerManager::RemoveQuestTrigger(std::int32_t questID, bool checkDontDestroyImmidiate,
                                                bool canRemoveLibraryTrigger) {
-    const QuestTriggerInfo* quest = Find(questID);
-    if (!quest) return;
-    if (checkDontDestroyImmidiate && quest->triggerSystem->dontDestroyImmidiate) return;
-    if (quest->useLibraryTrigger && !canRemoveLibraryTrigger) return;
-    if (std::ranges::find(listReserveRemove, quest->triggerSystem) == listReserveRemove.end())
-        listReserveRemove.push_back(quest->triggerSystem);
+    if (!canRemoveLibraryTrigger) {
+        std::erase(listReservedLoadQuest, questID);
+        DropLoading(questID);
+    }
+    for (const QuestTriggerInfo& quest : listQuestTrigger) {
+        const SystemPointer& system = quest.triggerSystem;
+        if (system->questID != questID || quest.useLibraryTrigger != canRemoveLibraryTrigger) continue;
+        if (quest.IsReplaced() || (checkDontDestroyImmidiate && system->dontDestroyImmidiate)) continue;
+        if (std::ranges::find(listReserveRemove, system) == listReserveRemove.end())
+            listReserveRemove.push_back(system);
+    }
 }
 
 const QZQuestTriggerManager::QuestTriggerInfo* QZQuestTriggerManager::Find(std::int32_t questID) const {
     for (const QuestTriggerInfo& quest : listQuestTrigger)
-        if (quest.triggerSystem->questID == questID) return &quest;
+        if (quest.triggerSystem->questID == questID && !quest.IsReplaced()) return &quest;
     return nullptr;
 }
 

@@ -1,4 +1,7 @@
 /// Owns the scripts of the running quests and tutorials, and passes the game's events on to them in every scene.
+///
+/// A quest has one script at a time, beside the one that replays its story. It begins anew with each report on the
+/// quest's progress: the newer copy hears the start event, and the earlier one only ends what it is doing.
 #pragma once
 
 #include "core/Singleton.h"
@@ -26,6 +29,9 @@ public:
     /// Tells every quest's script what happened, in the order in which they were added.
     static void OnEvent(TriggerEvent::EventType eventType, const TriggerArguments& arguments = {});
 
+    /// Another stage begins. Medals have the same ids there as in the last one.
+    static void ForgetStage();
+
     void Finalization() override;
     /// Once a frame: removes the scripts that are to go and have come to rest, then runs the others.
     void Update();
@@ -43,7 +49,8 @@ public:
     /// No script is being loaded.
     bool isLoadingComplete() const { return loadingTriggerAsyncCount == 0; }
 
-    /// The script goes in the first update in which none of its triggers is running.
+    /// The script goes in the first update in which none of its triggers is running. One that waits or loads doesn't
+    /// start. With `canRemoveLibraryTrigger` it is the script that replays the quest's story, and the own one stays.
     void RemoveQuestTrigger(std::int32_t questID, bool checkDontDestroyImmidiate, bool canRemoveLibraryTrigger);
 
     /// Null for a quest without a script.
@@ -61,18 +68,29 @@ private:
         SystemPointer triggerSystem;
         /// It replays the quest's story.
         bool useLibraryTrigger = false;
+        bool hasNewerCopy = false;
+
+        /// It only ends what it is doing. One that is to outlive its quest's reward goes on beside the newer copy.
+        bool IsReplaced() const;
+        bool Hears(TriggerEvent::EventType eventType) const;
     };
 
     QZQuestTriggerManager() = default;
 
     const QuestTriggerInfo* Find(std::int32_t questID) const;
+    void Add(const SystemPointer& system, bool useLibraryTrigger);
+    void End(SystemPointer system);
     void RemoveReserved();
+    void RemoveReplaced();
+    void DropLoading(std::int32_t questID);
 
     std::vector<QuestTriggerInfo> listQuestTrigger;
     std::vector<SystemPointer> listReserveRemove;
     std::vector<std::int32_t> listReservedLoadQuest;
+    /// Those that are being loaded over frames, as long as they are still wanted.
+    std::vector<SystemPointer> m_loading;
     std::int32_t loadingTriggerAsyncCount = 0;
-    /// Counts the finalisations, so that a load which began before one doesn't join the next player's quests.
+    /// Counts the finalisations: the next player's quests wait for a scene of their own.
     std::uint32_t m_session = 0;
 };
 

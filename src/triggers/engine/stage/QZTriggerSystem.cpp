@@ -1,5 +1,6 @@
 #include "triggers/engine/stage/QZTriggerSystem.h"
 
+#include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "triggers/engine/stage/QZStageTriggerSystem.h"
 
 namespace game {
@@ -47,6 +48,7 @@ engine::Routine QZTriggerSystem::LoadAsync(std::string assetPath, DontDestroyMan
 }
 
 void QZTriggerSystem::OnCreate() {
+    QZQuestTriggerManager::ForgetStage();
     g_currentStageScript = triggerSystem.get();
     if (loadOnCreate) Load(triggerAsset);
     ComponentEx::OnCreate();
