@@ -21,6 +21,7 @@
 #include "screens/lobby/QZLobbyStage.h"
 #include "screens/lobby/balloons/TooltipProp.h"
 #include "state/VisitFriendTF.h"
+#include "state/inventory/DeckTF.h"
 #include "state/stages/StageTF.h"
 #include "triggers/Holder.h"
 #include "triggers/ai/QZAITriggerContainer.h"
@@ -70,6 +71,7 @@ void LobbyFrame::OnCreate() {
     QZAITriggerContainer::Instance().Initialization();
     m_listener = std::make_unique<MessageListener>(*this);
     Holder<LobbyTF>().doUpdate = true;
+    Holder<DeckTF>().RevertAll(); // an editor that went with the last scene has reverted nothing
     InputHandler::AddShortTapEvent(InputHandler::ShortTapHandler::To<&Self::OnShortTab>(this));
     CustomEventManager::Instance()->AddListener(*this);
     Association<QZActor>::ResetUniqueCount();

@@ -36,11 +36,6 @@ bool HasRoomForMail(const std::shared_ptr<PostData>& mail) {
 
 } // namespace
 
-void PostItems::OnDisable() {
-    m_receivedNoticePost = false;
-    Base::OnDisable();
-}
-
 // Pages
 
 void PostItems::RefreshPostItems() {

@@ -19,7 +19,7 @@ public:
 
     /// Goes back to the last page if the present one has gone, and fills it.
     void RefreshPostItems();
-    /// The notices are fetched first, when their tab is first shown since the mailbox can be seen.
+    /// The notices are fetched first, when their tab is first shown.
     void SetPostItems();
     std::int32_t maxPageCount() const { return static_cast<std::int32_t>(pagePoint->ChildCount()); }
 
@@ -33,9 +33,6 @@ public:
     void OnClickAcquirePost(int index, Item record);
     /// Those of the present page.
     void OnClickAcquireAllPost();
-
-protected:
-    void OnDisable() override;
 
 private:
     static engine::Routine FetchNotices(engine::Ref<PostItems> self);

@@ -9,6 +9,7 @@
 #include "tables/localize/StringMng.h"
 #include "ui/components/newmark/NewMarkKinds.h"
 #include "ui/framework/loading/LoadingIndicatorHold.h"
+#include "ui/framework/manager/Manager.h"
 #include "ui/parts/popups/RewardPopup.h"
 
 namespace game {
@@ -58,7 +59,7 @@ void PostUI::OnViewCreate() {
 
 void PostUI::OnViewDidAppear(bool first) {
     Base::OnViewDidAppear(first);
-    StartRoutine(RequestPosts()); // a second mailbox takes the letters along when it closes
+    StartRoutine(RequestPosts());
 }
 
 void PostUI::OnViewWillDisappear(bool last) {
@@ -70,6 +71,7 @@ void PostUI::OnViewDestroy() {
     Base::OnViewDestroy();
     if (m_listener) m_listener->Finalization();
     m_listener.reset();
+    if (!UI::Manager::GetAllPlaying(Class()).empty()) return; // another mailbox shows the same letters
     if (const auto post = TFMng::isInitialized() ? TFMng::Instance().GetTF<PostTF>() : nullptr) post->ClearAllMails();
 }
 

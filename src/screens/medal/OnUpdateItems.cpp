@@ -69,10 +69,17 @@ void OnUpdateItems::OnCreate() {
     m_drawnChangeCount = HolderChangeCount();
 }
 
-/// After the routines, by which screens come back, and before the frame is drawn.
+/// After the routines, by which screens come back, and before the frame is drawn. In sight the list follows its replies
+/// alone; what has changed out of sight counts whatever did it.
 void OnUpdateItems::OnLateFrame() {
-    if (m_drawnChangeCount != HolderChangeCount()) m_dirty = true;
+    const bool wasFollowing = std::exchange(m_isFollowing, MayInvoke());
+    if (m_isFollowing && !wasFollowing && m_drawnChangeCount != HolderChangeCount()) m_dirty = true;
     Invoke();
+}
+
+void OnUpdateItems::OnDisable() {
+    m_isFollowing = false;
+    Base::OnDisable();
 }
 
 void OnUpdateItems::OnDestroy() {
@@ -89,10 +96,14 @@ void OnUpdateItems::SetDirtyAndInvoke() {
     Invoke();
 }
 
-void OnUpdateItems::Invoke() {
-    if (blockInvoke || !m_dirty) return;
+bool OnUpdateItems::MayInvoke() {
+    if (blockInvoke) return false;
     if (!m_ParentViewController) m_ParentViewController = SundriesFunc::FindInParents<ViewController>(&Owner());
-    if (!m_ParentViewController || !m_ParentViewController->IsShowingOrShown()) return;
+    return m_ParentViewController && m_ParentViewController->IsShowingOrShown();
+}
+
+void OnUpdateItems::Invoke() {
+    if (!m_dirty || !MayInvoke()) return;
     onUpdateItems().Call();
     m_dirty = false;
     m_drawnChangeCount = HolderChangeCount(); // with what drawing itself has changed, as the end of new marks

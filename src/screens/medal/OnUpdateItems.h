@@ -1,5 +1,5 @@
-/// Has an owned list drawn again after the replies that change medals or items, and after any other change of what the
-/// list shows. While its view is hidden it only notes them: the list is drawn once, as soon as it can be seen again.
+/// Has an owned list drawn again after the replies that change medals or items. While its view is hidden it only notes
+/// them, as any other change of what the list shows: the list is drawn once, as soon as it can be seen again.
 #pragma once
 
 #include "engine/objects/BoundEvent.h"
@@ -33,11 +33,15 @@ protected:
 
     void OnCreate() override;
     void OnLateFrame() override;
+    void OnDisable() override;
     void OnDestroy() override;
 
 private:
+    bool MayInvoke();
+
     engine::Ref<ViewController> m_ParentViewController;
     bool m_dirty = false;
+    bool m_isFollowing = false; // since its view can be seen and nothing blocks it
     std::uint32_t m_drawnChangeCount = 0;
     std::unique_ptr<MessageListener> m_listener;
 };

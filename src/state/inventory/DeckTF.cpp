@@ -52,6 +52,11 @@ void DeckTF::SetDeckInfo(std::int32_t deckType, Deck deck, bool forceModify) {
     helper->isForceModify = forceModify;
 }
 
+void DeckTF::RevertAll() {
+    for (const auto& [deckType, helper] : m_deckHelpers)
+        helper->Revert();
+}
+
 void DeckTF::OnReceiveDecks(const DeckResponse& response) {
     if (response.IsFail()) return;
     for (const auto& deckInfo : response.userDeckInfo)

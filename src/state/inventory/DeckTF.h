@@ -46,6 +46,8 @@ public:
     /// False for null.
     bool SetDeckInfo(const std::shared_ptr<DeckInfo>& deckInfo);
     void SetDeckInfo(std::int32_t deckType, Deck deck, bool forceModify);
+    /// Drops the edits that were never saved, of all decks.
+    void RevertAll();
 
 private:
     void OnReceiveDecks(const DeckResponse& response);

@@ -13,6 +13,7 @@
 #include "screens/lobby/balloons/LobbyNavigationItem.h"
 #include "screens/lobby/menu/WatchLevelupUI.h"
 #include "screens/lobby/visit/FriendInvenDetailEquip.h"
+#include "state/inventory/DeckHelper.h"
 #include "state/inventory/QZItem.h"
 #include "tables/localize/LocalizeText.h"
 #include "tests/screens/lobby/LobbyFixture.h"
@@ -80,6 +81,13 @@ TEST_F(LobbyTest, ANewDeckTakesThePlaceOfOneThatIsStillComingIn) {
     WaitUntil([] { return Residents() == Characters{Fernling}; });
     Pass(3);
     EXPECT_EQ(Residents(), Characters{Fernling});
+}
+
+TEST_F(LobbyTest, EditsOfADeckThatWereNotSavedEndWithTheirScene) {
+    const auto deck = The<LobbyTF>()->deckHelper();
+    deck->Set(0, {UserNo, 6});
+    Enter();
+    EXPECT_EQ(deck->tempDeck(), deck->deck());
 }
 
 TEST_F(LobbyTest, ASlotsNameChoosesItsTableAndAnUnknownIdEmptiesIt) {

@@ -21,6 +21,15 @@ protected:
         Steps(3);
         if (button) button->Click();
     }
+    /// Another screen covers the inventory while that happens.
+    template <class Change>
+    void Meanwhile(Change change) {
+        const auto above = CreateUIView<ViewController>("UserFrameUI");
+        above->Open(Tween::No);
+        Steps(5);
+        change();
+        above->Close(Tween::No);
+    }
 };
 
 TEST_F(InventoryScreen, AnOrderFromOutsideShowsEveryKindFirstAndThePlayersOwnDoesNot) {
@@ -178,11 +187,7 @@ TEST_F(InventoryScreen, APickThatCanNoLongerBeSoldIsDroppedWithAWord) {
     OpenInventory();
     Play("touch MedalsPage/AskSell\ntouch OwnedMedalCell=$CHAR_ACORNET\ntouch OwnedMedalCell=$CHAR_BUMBLEVOLT\n"
          "wait gone MessageAlarmUI");
-    const auto above = CreateUIView<ViewController>("UserFrameUI");
-    above->Open(Tween::No);
-    Steps(5);
-    QZMedal::Search({UserNo, 21})->locked = true;
-    above->Close(Tween::No);
+    Meanwhile([] { QZMedal::Search({UserNo, 21})->locked = true; });
     Play("expect MessageAlarmUI $INVEN_MSG_CHAR_EXCEPT\ntouch MedalsPage/SellBar/Sell\n"
          "touch MessageBox/Positive\nwait 0.5s");
     EXPECT_EQ(m_server.LastBody(), R"({"medalNo":"22"})");
@@ -196,6 +201,28 @@ TEST_F(InventoryScreen, EquipmentTellsWhetherTheChosenMedalWearsIt) {
     Play("touch OwnedMedalCell=$CHAR_MOSSHORN\ntouch EquipmentTab\nwait for OwnedItemCell/Wearer/Own\n"
          "touch MedalsTab\ntouch OwnedMedalCell=$CHAR_LUMIPIP\ntouch EquipmentTab\nwait for OwnedItemCell/Wearer\n"
          "expect no OwnedItemCell/Wearer/Own");
+}
+
+TEST_F(InventoryScreen, TheChosenMedalShowsWhatItsEquipmentHasBecomeMeanwhile) {
+    GiveItem(31, Sword);
+    m_server.Deliver("EquipItem", R"({"items": [{"isn": 31, "itemID": 20011, "qty": 1, "equipYN": 1}],
+        "medals": [{"medalNo": 3, "fennikID": 1003, "rank": 1, "lv": 1, "eSlot": 31}]})");
+    OpenInventory();
+    Play("touch OwnedMedalCell=$CHAR_MOSSHORN\nexpect no Chosen/Worn/Enchanting");
+    Meanwhile([&] {
+        m_server.Deliver("EnchantItem", R"({"enchantSuccess": 1,
+            "item": {"isn": 31, "itemID": 20011, "qty": 1, "encLv": 2, "equipYN": 1}})");
+    });
+    Play("expect Chosen/Worn/Enchanting *2");
+}
+
+/// The popup closes once its item may have been used.
+TEST_F(InventoryScreen, AnItemsPopupStaysWhenAnotherItemIsSeen) {
+    GiveItem(41, Berry, 3);
+    OpenInventory();
+    Play("touch ItemsTab\ntouch OwnedItemCell\nwait for InventoryDetailConsumable\nwait 0.5s");
+    InvenTF::Items()->UpdateLastUpdatedTime(); // as a mark that goes out does
+    Play("wait 0.5s\nexpect InventoryDetailConsumable/Title *");
 }
 
 } // namespace
