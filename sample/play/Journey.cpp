@@ -188,6 +188,11 @@ void Journey::Build(LineWords& words) {
     if (isDevelopment) m_servers.AdmitWithoutSdk(true); // a developer may choose either road
     std::string& program = m_seat->command.front();
     program = std::filesystem::path(program).replace_filename(isDevelopment ? "development_client" : "client");
+
+    // Players don't get the keys of the developers' tools.
+    const auto toolFolder = std::ranges::find(m_seat->command, m_servers.ToolFolder());
+    if (toolFolder != m_seat->command.end()) m_seat->command.erase(toolFolder - 1, toolFolder + 1);
+    if (isDevelopment) SetClientOption("--content", m_servers.ToolFolder());
 }
 
 void Journey::NewPlayers(LineWords& words) {

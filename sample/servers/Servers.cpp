@@ -58,9 +58,9 @@ Servers::Servers(ServerPlaces places) : m_places(std::move(places)) {
                          .gameAddress = m_game->Url()}))
         throw engine::Error("The sample's content is damaged");
     const std::string toolSettings = engine::ToJsonText(ToolSettingsFor(m_content->server(), m_places.sampleFolder));
-    const std::string toolFolder = m_places.runFolder + "/shipped/Developer";
-    std::filesystem::create_directories(toolFolder);
-    if (const auto written = engine::Files::Write(toolFolder + "/ToolSettings.json", toolSettings); !written)
+    std::filesystem::create_directories(ToolFolder() + "/Developer");
+    if (const auto written = engine::Files::Write(ToolFolder() + "/Developer/ToolSettings.json", toolSettings);
+        !written)
         throw engine::Error(written.error().message);
 }
 

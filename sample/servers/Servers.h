@@ -34,6 +34,8 @@ public:
     /// What a client needs to play against them.
     std::vector<std::string> ClientArguments() const;
     const std::string& GameAddress() const { return m_gameAddress; }
+    /// More content, for development builds alone: the keys of their tools.
+    std::string ToolFolder() const { return m_places.runFolder + "/tools"; }
 
     /// One by its name, or all with "". A server comes back on its port with what it has saved, and without faults.
     /// These raise an Error for a name that there isn't.

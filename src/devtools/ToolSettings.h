@@ -1,6 +1,7 @@
-/// The addresses and accounts of the developers' tools, from "Developer/ToolSettings.json" of the built-in content.
+/// The addresses and accounts of the developers' tools, from the content file "Developer/ToolSettings.json".
 ///
-/// The players' build can't read it. A tool whose settings are empty is off, and says so in the log.
+/// It lies in a folder of its own, which only development builds and tools are given: what players get holds no keys.
+/// A tool whose settings are empty is off, and says so in the log.
 #pragma once
 
 #include "engine/classes/ClassTable.h"

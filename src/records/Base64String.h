@@ -3,6 +3,7 @@
 
 #include "engine/classes/ClassTable.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -13,12 +14,14 @@ class Base64String {
 
 public:
     static Base64String FromText(std::string_view plainText);
+    /// Reads the form that travels; none for what is no Base64, or no text once it is decoded.
+    static std::optional<Base64String> Decode(std::string_view text);
     /// The form in which a plain text travels.
     static std::string Convert(std::string_view plainText);
 
     /// The plain text; always valid UTF-8.
     const std::string& Get() const { return m_text; }
-    /// Takes the form that travels. A text that is no Base64 stands for itself, and an empty one changes nothing.
+    /// Takes the form that travels. A text that can't be decoded stands for itself, and an empty one changes nothing.
     void Set(const std::string& text);
     std::string encoded() const { return Convert(m_text); }
 

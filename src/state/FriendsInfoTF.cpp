@@ -95,7 +95,10 @@ FriendsInfoTF::Friends FriendsInfoTF::GetRentalMedals() {
     if (!stage) return {};
     const THRavokMedal* rental = GTableMng::Instance().FindItem<THRavokMedal>(
         [stage](const THRavokMedal& row) { return row.useContentsValue == stage->key; });
-    const Friend lender = rental ? SearchFriendInfo(rental->systemFriend, FriendType::SystemFriend) : nullptr;
+    if (!rental && !StageTF::IsStandAlone(stage->stageType)) return {};
+    // Without a row the lender has the number of the stage's deck.
+    const std::int64_t number = rental ? rental->systemFriend : static_cast<std::int64_t>(stage->stageType);
+    const Friend lender = SearchFriendInfo(number, FriendType::SystemFriend);
     return lender ? Friends{lender} : Friends();
 }
 
@@ -169,9 +172,9 @@ void FriendsInfoTF::SetFriendInfo(const Friend& data, FriendType type) {
 }
 
 void FriendsInfoTF::AddorUpdateFriendsInfo(const RecordList<FriendInfo>& friendInfos, FriendType type) {
-    const bool keepsRentals = type == FriendType::SystemFriend && friendInfos.IsPresent();
     for (const std::int64_t usn : GetAllFriendsUsn(type))
-        if (!FindFriend(friendInfos, usn) && !(keepsRentals && FindFriend(m_savedRentalMedals, usn)))
+        if (!FindFriend(friendInfos, usn) &&
+            (type != FriendType::SystemFriend || !FindFriend(m_savedRentalMedals, usn)))
             RemoveFriendInfo(usn);
     for (const Friend& entry : friendInfos)
         SetFriendInfo(entry, type);
@@ -249,7 +252,6 @@ void FriendsInfoTF::MakeOrUpdateObjects(const FriendInfo& lender, FriendType typ
 // Requests
 
 void FriendsInfoTF::ReqeustFriendList(std::function<void(bool succeeded)> callback, bool hideIndicator) {
-    m_savedRentalMedals = GetRentalMedals();
     FriendListRequest request;
     request.hideIndicator = hideIndicator;
     SessionManager::Instance().RequestHttpPost(request, std::move(callback));
@@ -268,6 +270,7 @@ void FriendsInfoTF::OnRecvFriendList(const FriendListResponse& response) {
     // A friend's medal may be fighting.
     const engine::Ref<BattleRuleTF> battle = TFMng::Instance().GetTF<BattleRuleTF>();
     if (response.IsFail() || (battle && battle->doUpdate)) return;
+    m_savedRentalMedals = GetRentalMedals();
     AddorUpdateFriendsInfo(response.friends, FriendType::MyFriend);
     AddorUpdateFriendsInfo(response.systemFriends, FriendType::SystemFriend);
     m_remainDeleteFriendCount = response.remainDeleteCount;

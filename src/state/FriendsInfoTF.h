@@ -56,7 +56,7 @@ public:
     /// Null for a user who isn't there. MyFriend finds system friends too.
     Friend SearchFriendInfo(std::int64_t usn, FriendType type);
     Friend SearchFriendInfoAll(std::int64_t usn);
-    /// The system friends that the chosen stage lends; mostly none.
+    /// The system friend who lends the chosen stage's medal; mostly none.
     Friends GetRentalMedals();
 
     // What friends lend, as live objects. Those of system friends live too, but aren't listed.
@@ -123,7 +123,7 @@ private:
     std::unordered_map<std::int64_t, NewState> m_coolTimeNewMarks;
     std::vector<engine::Ref<QZMedal>> m_friendMedals;
     std::vector<engine::Ref<QZItem>> m_friendItems;
-    Friends m_savedRentalMedals; // outlast the reply to the request for the list that is under way
+    Friends m_savedRentalMedals; // stay while a list of friends is taken over, though it may not name them
     std::int32_t m_remainDeleteFriendCount = 0;
     std::int64_t m_lastUpdatedTime = 0;
     std::uint32_t m_changeCount = 0;

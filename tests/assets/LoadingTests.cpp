@@ -34,6 +34,10 @@ protected:
         Write("Effect/Smoke.prefab", "object Smoke { ParticleSystem { m_loop = true m_rate = 20 } }");
         Write("ViewTable/EffectTable.asset", "EffectTable {}");
         Write("Actor/Shadow/ActorShadowPrefab.prefab", "object ActorShadowPrefab {}");
+        Serve();
+    }
+
+    void Serve() {
         const std::string list = m_folder.Write("list.txt", R"(frames [ "Assets/Resources/Frames/*" ]
                                                                screens [ "Assets/Resources/Screens/*" ]
                                                                common [ "Assets/Resources/**" ])");
@@ -71,6 +75,20 @@ TEST_F(LoadingTest, AnAssetComesWithTheBundlesThatItNeeds) {
         ResMng::Instance().Flush(PatchInfo::Assets::Destroy, PatchInfo::Manually::No);
         EXPECT_EQ(StateOf("screens"), State::Decompressed);
         EXPECT_FALSE(screen);
+    }
+}
+
+TEST_F(LoadingTest, AReferenceToBuiltInContentTakesNoFileOfTheSameNameElsewhere) {
+    m_folder.Write("Built/Parts/Frame.prefab", "object Frame { object Plain {} }");
+    engine::Resources::SetFolders({m_folder.Path() + "/Built"});
+    Write("Screens/Shop.prefab", "object Shop { copy \"Parts/Frame\" Frame {} }");
+    Write("Screens/Frame.prefab", "object Frame {}");
+    Serve();
+    for (const bool isOverFrames : {false, true}) {
+        const Ref<GameObject> screen =
+            isOverFrames ? LoadOverFrames(Screen) : SundriesFunc::LoadAsset<GameObject>(Screen);
+        EXPECT_TRUE(screen && screen->FindByPath("Frame/Plain"));
+        ResMng::Instance().Flush(PatchInfo::Assets::Destroy, PatchInfo::Manually::No);
     }
 }
 

@@ -15,6 +15,7 @@
 #include "engine/content/TextAsset.h"
 #include "engine/content/bundles/BundleFile.h"
 #include "engine/objects/Instantiate.h"
+#include "engine/platform/ThreadPool.h"
 #include "sdk/crash/ZTCrash.h"
 #include "sdk/desktop/Desktop.h"
 #include "tables/GTableMng.h"
@@ -287,6 +288,45 @@ TEST_F(PatchTest, GivingUpLeadsToTheTitleAndTheNextRunStartsClean) {
     EXPECT_EQ(CountWholeBundles(), 6);
 }
 
+TEST_F(PatchTest, AQuestionThatAChangeOfScenesSweepsAwayCountsAsARetry) {
+    Publish(2, 10'000);
+    ASSERT_TRUE(FetchCatalogue());
+    ASSERT_TRUE(m_server.SetFault("b1", "500"));
+    const auto patch = StartPatch();
+    ASSERT_TRUE(WaitForBox());
+    m_server.server().ClearFaults();
+    MessageBox::Clear();
+    ASSERT_TRUE(WaitFor(*patch));
+    EXPECT_EQ(CountWholeBundles(), 2);
+}
+
+TEST_F(PatchTest, WhatAStoppedRunStillUnpacksIsDoneBeforeTheNextOneBegins) {
+    Publish(1, 1'000);
+    std::atomic<bool> isUnpacked = false;
+    engine::ThreadPool::Run([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        isUnpacked = true;
+    });
+    ASSERT_TRUE(FetchCatalogue());
+    EXPECT_TRUE(isUnpacked);
+}
+
+TEST_F(PatchTest, ANewVersionOfTheSameNameAndSizeIsFetched) {
+    for (const char letter : {'a', 'b'}) {
+        const std::string bytes(1'000, letter);
+        m_published.catalogue().allPatchInfo.clear();
+        PatchInfo& bundle = m_published.Add("b0", bytes, Packing::Plain);
+        bundle.fileInfo.nameWithExtension = bundle.downloadFileInfo.nameWithExtension = "b0.bundle";
+        m_folder.Write("served" + standin::PathOfBundles() + "/b0.bundle", bytes);
+        m_published.WriteCatalogue();
+        Restart();
+        ASSERT_TRUE(FetchCatalogue());
+        ASSERT_TRUE(WaitFor(*StartPatch()));
+        const auto file = engine::Files::Read(PathOf("b0.bundle"));
+        EXPECT_TRUE(file && *file == bytes) << letter;
+    }
+}
+
 TEST_F(PatchTest, UnpackingCanBePutOff) {
     Publish(4, 10'000);
     ASSERT_TRUE(FetchCatalogue());
@@ -407,6 +447,8 @@ TEST_F(PatchTest, AFullDiskLeadsToTheTitle) {
     for (int frame = 0; frame < 20; ++frame)
         RunFrame(0.1);
     EXPECT_EQ(MessageBox::openedView()->title(), "BUILT_IN_DATA_DL_FAIL_TITLE");
+    engine::DestroyNow(&MessageBox::openedView()->Owner()); // as a change of scenes does
+    ASSERT_TRUE(WaitForBox());
     MessageBox::openedView()->OnClickPositiveButton();
     EXPECT_EQ(UI::Manager::resetType(), UI::ResetType::Normal);
     EXPECT_FALSE(MessageBox::openedView());

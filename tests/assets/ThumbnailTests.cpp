@@ -36,7 +36,9 @@ protected:
         AssetBundleManager::Instance()->SetAllPatchInfo(catalogue);
         m_server.Handle(AnnasPicture, [this](const standin::Request& request) {
             m_keysAskedWith.push_back(request.Header("If-None-Match"));
-            return standin::Response{.body = m_picture, .headers = {{"ETag", m_key}}};
+            standin::Response response{.body = m_picture};
+            if (!m_key.empty()) response.headers = {{"ETag", m_key}};
+            return response;
         });
         Open();
     }
@@ -99,6 +101,15 @@ TEST_F(ThumbnailTest, FetchesAPictureOnceAndAsksAgainWhenAvatarsChange) {
     m_key = "\"two\"";
     Reopen();
     EXPECT_EQ(Fetch(Anna), 16);
+
+    // Without a key nothing says that a picture is the last one.
+    m_key.clear();
+    for (const int width : {24, 32}) {
+        m_picture = PictureOf(width);
+        ChangeAvatars(std::to_string(width));
+        Reopen();
+        EXPECT_EQ(Fetch(Anna), width);
+    }
 }
 
 TEST_F(ThumbnailTest, ADamagedPictureIsFetchedAnew) {

@@ -115,7 +115,13 @@ TEST(Packets, KeysThatAreNoPlainMembers) {
 TEST(Packets, TextsTravelInBase64) {
     const std::pair<const char*, const char*> cases[] = {{R"("67aI7JSo")", "불씨"},
                                                          {R"("no base64!")", "no base64!"},
-                                                         {R"("/w==")", "\uFFFD"},
+                                                         {R"("67aI\r\n7JSo")", "불씨"},
+                                                         {R"("/w==")", "/w=="},
+                                                         {R"("Ann")", "Ann"},
+                                                         {R"("Player7")", "Player7"},
+                                                         {R"("Big Nick")", "Big Nick"},
+                                                         {R"("Wren")", "Wren"},
+                                                         {R"("Mike")", "Mike"},
                                                          {R"("")", ""},
                                                          {"null", ""}};
     for (const auto& [json, text] : cases)

@@ -2,6 +2,7 @@
 #include "state/FriendsInfoTF.h"
 #include "state/LobbyTF.h"
 #include "state/VisitFriendTF.h"
+#include "state/stages/StageTF.h"
 #include "tests/state/InventoryFixture.h"
 
 namespace game {
@@ -45,6 +46,21 @@ TEST_F(FriendsTest, ANewListTakesAwayWhatItNoLongerHas) {
     EXPECT_TRUE(m_friends->listFriendItem().empty());
     EXPECT_FALSE(QZMedal::Search({100, 1}));
     EXPECT_FALSE(QZMedal::Search({10, 1}));
+}
+
+TEST_F(FriendsTest, TheMedalThatTheChosenStageLendsOutlastsAListOfFriends) {
+    const auto stages = MakeHolder<StageTF>();
+    stages->SetStageID(1010302);
+    for (const char* list : {R"({"friends": [], "systemFriends": []})", R"({"friends": []})"}) {
+        m_server.Deliver("PossibleStageForNewMedal", R"({"systemFriends": [], "friends": [], "sampleSystemFriend":
+            {"userNo": 91, "medal": {"medalNo": 1012, "fennikID": 1012, "rank": 2, "lv": 1}}})");
+        m_server.Deliver("FriendList", list);
+        EXPECT_EQ(Of(FriendType::SystemFriend), Numbers{91});
+        EXPECT_TRUE(QZMedal::Search(m_decks->GetCurrentDeck().front())) << list;
+    }
+    stages->SetStageID(0);
+    m_server.Deliver("FriendList", "{}");
+    EXPECT_EQ(Of(FriendType::SystemFriend), Numbers{});
 }
 
 TEST_F(FriendsTest, AnAcceptedRequestBecomesAFriendAndADeletedFriendLeavesEveryList) {

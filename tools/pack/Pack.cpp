@@ -5,6 +5,7 @@
 #include "engine/content/Resources.h"
 #include "engine/content/bundles/PackBundles.h"
 #include "engine/objects/Engine.h"
+#include "engine/platform/Folders.h"
 #include "tables/TableFile.h"
 
 #include <cstdio>
@@ -19,6 +20,7 @@ int main(int argumentCount, char** arguments) {
         return 2;
     }
     engine::Engine engine;
+    engine::Folders::Use(engine::Folders::Below(std::string(arguments[3]) + "/settings")); // they say where fonts lie
     game::NameLayers();
     engine::Classes::RegisterListed();
     game::RegisterAllAssets();

@@ -4,6 +4,7 @@
 #include "assets/bundles/AssetBundleDownloader.h"
 #include "assets/bundles/AssetBundleManager.h"
 #include "assets/catalogue/LocalDownloadDirectory.h"
+#include "assets/catalogue/MD5Hash.h"
 #include "assets/patch/BackgroundWork.h"
 #include "core/config/Config.h"
 #include "core/text/TextFunctions.h"
@@ -11,6 +12,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 
+#include <array>
+#include <set>
 #include <unordered_set>
 
 namespace game {
@@ -24,18 +27,40 @@ struct Received {
     bool isDiskFull = false;
 };
 
+/// Later, files are known by their names and sizes, and a new version may have both of the old one. So what the last
+/// catalogue doesn't vouch for is compared now, before the new one takes its place.
+void DeleteOutdatedFiles(const AllPatchInfo& catalogue, const std::string& folder, const std::string& lastCatalogue) {
+    std::set<std::pair<std::string, std::string>> known;
+    const auto filesOf = [](const PatchInfo& bundle) { return std::array{&bundle.fileInfo, &bundle.downloadFileInfo}; };
+    const engine::FileResult<std::string> text = engine::Files::Read(lastCatalogue);
+    if (const auto last = text ? AllPatchInfo::ImportFromJson(*text) : nullptr)
+        for (const std::shared_ptr<PatchInfo>& bundle : last->allPatchInfo)
+            for (const PatchInfo::FileInfo* file : filesOf(*bundle))
+                known.emplace(file->nameWithExtension, file->hash);
+    for (const std::shared_ptr<PatchInfo>& bundle : catalogue.allPatchInfo) {
+        for (const PatchInfo::FileInfo* file : filesOf(*bundle)) {
+            const std::string path = folder + "/" + file->nameWithExtension;
+            if (known.emplace(file->nameWithExtension, file->hash).second && engine::Files::Exists(path) &&
+                MD5Hash::GetMD5HashFromFile(path) != file->hash)
+                (void)engine::Files::Delete(path);
+        }
+    }
+}
+
 /// Keeps the answer in the download folder and reads it, beside the main thread.
 template <class T>
 std::shared_ptr<BackgroundWork> Receive(std::string fileName, std::string bytes,
                                         const std::shared_ptr<Received<T>>& received) {
     return BackgroundWork::Start([=, folder = LocalDownloadDirectory()] {
         (void)engine::Files::MakeFolders(folder);
+        const auto content = T::ImportFromJson(SundriesFunc::ConvertByteArrayToUTF8String(bytes));
+        if constexpr (std::is_same_v<T, AllPatchInfo>)
+            if (content) DeleteOutdatedFiles(*content, folder, folder + "/" + fileName);
         if (const engine::FileResult<> kept = engine::Files::Write(folder + "/" + fileName, bytes); !kept) {
             engine::Log::Warning(kept.error().message);
             received->isDiskFull = kept.error().code == engine::FileErrorCode::DiskFull;
         }
-        if (!received->isDiskFull)
-            received->content = T::ImportFromJson(SundriesFunc::ConvertByteArrayToUTF8String(bytes));
+        if (!received->isDiskFull) received->content = content;
     });
 }
 

@@ -5,6 +5,7 @@
 #include "assets/loader/ResMng.h"
 #include "core/config/Config.h"
 #include "engine/platform/Http.h"
+#include "engine/platform/ThreadPool.h"
 
 namespace game {
 
@@ -26,8 +27,11 @@ engine::Routine InitializeAsyncOperation::DoSomething() {
     SetFileName(fileName);
     if (config.downloadAssetBundleFrom() == DownloadAssetBundleFromType::Local)
         engine::Http::AllowFiles(LocalDownloadDirectory());
-    // One that still runs would write among the files that are looked at now.
+    // One that still runs would write among the files that are looked at now. So would what it has begun to save or
+    // unpack beside the main thread, which nothing stops.
     ResMng::Instance().StopDownloadAssetOperation();
+    while (engine::ThreadPool::IsBusy())
+        co_await engine::NextFrame();
 
     const std::shared_ptr<DownloadAndSetAsyncOperation> steps[] = {
         std::make_shared<InitializeAssetBundleAsyncOperation>(url, fileName),

@@ -1,6 +1,8 @@
 #include "assets/patch/InitializeResourcesPostSequence.h"
 
+#include "assets/bundles/AssetBundleManager.h"
 #include "assets/catalogue/LocalDownloadDirectory.h"
+#include "assets/catalogue/MD5Hash.h"
 #include "assets/loader/ResMng.h"
 #include "assets/patch/BackgroundWork.h"
 #include "core/MainFrame.h"
@@ -16,19 +18,36 @@
 #include "logs/ZTLogManager.h"
 #include "ui/framework/loading/LoadingIndicatorHold.h"
 
+#include <unordered_map>
+
 namespace game {
 
 namespace {
 
-/// Gives the name of the file for which there was no room, if any. Such bundles will be downloaded.
-std::string CopyBundles(const std::string& from, const std::string& to) {
+/// By the names of the catalogue's bundle files.
+using Digests = std::unordered_map<std::string, std::string>;
+
+Digests CataloguedDigests() {
+    Digests digests;
+    if (const std::shared_ptr<AllPatchInfo>& catalogue = AssetBundleManager::Instance()->allPatchInfo())
+        for (const std::shared_ptr<PatchInfo>& bundle : catalogue->allPatchInfo)
+            digests[bundle->fileInfo.nameWithExtension] = bundle->fileInfo.hash;
+    return digests;
+}
+
+/// Gives the name of the file for which there was no room, if any. Such bundles will be downloaded, as will those of
+/// which the server has another version by now.
+std::string CopyBundles(const std::string& from, const std::string& to, const Digests& digests) {
     const engine::FileResult<std::string> list = engine::Files::Read(from + "/patch.txt");
     if (!list) return {};
     std::string firstWithoutRoom;
     for (const std::string_view name : StringExtension::Split(*list, '\n')) {
         const std::optional<std::string> target = engine::JoinBelow(to, name);
         if (!target || engine::Files::Exists(*target)) continue;
-        const engine::FileResult<> copied = engine::Files::Copy(from + "/" + std::string(name), *target);
+        const std::string source = from + "/" + std::string(name);
+        const auto digest = digests.find(std::string(name));
+        if (digest != digests.end() && MD5Hash::GetMD5HashFromFile(source) != digest->second) continue;
+        const engine::FileResult<> copied = engine::Files::Copy(source, *target);
         if (copied) continue;
         engine::Log::Warning(copied.error().message);
         if (copied.error().code == engine::FileErrorCode::DiskFull && firstWithoutRoom.empty()) firstWithoutRoom = name;
@@ -59,14 +78,14 @@ engine::Routine InitializeResourcesPostSequence::DoSequence() {
 engine::Routine InitializeResourcesPostSequence::CopyFirstAssetBundles() {
     const auto firstWithoutRoom = std::make_shared<std::string>();
     co_await BackgroundWork::Start(
-        [firstWithoutRoom, to = LocalDownloadDirectory(),
+        [firstWithoutRoom, digests = CataloguedDigests(), to = LocalDownloadDirectory(),
          from = engine::Folders::BuiltInContent() + "/AssetBundles/" + Config::platformCode(),
          version = engine::SystemFacts::Current().applicationVersion] {
             const std::string versionMark = to + "/../versionTextPath.txt";
             const engine::FileResult<> made = engine::Files::MakeFolders(to);
             const engine::FileResult<std::string> lastVersion = engine::Files::Read(versionMark);
             if (!made || (lastVersion && *lastVersion == version)) return;
-            *firstWithoutRoom = CopyBundles(from, to);
+            *firstWithoutRoom = CopyBundles(from, to, digests);
             if (const engine::FileResult<> marked = engine::Files::Write(versionMark, version); !marked)
                 engine::Log::Warning(marked.error().message);
         });

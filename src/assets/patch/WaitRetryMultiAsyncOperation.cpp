@@ -134,11 +134,12 @@ engine::Routine WaitRetryMultiAsyncOperation::OpenAndWaitAskRetry() {
     MessageBox::ShowSelectionInBuild(
         texts.GetBuiltInString("BUILT_IN_TITLE"), texts.GetBuiltInString("BUILT_IN_CONTENT_SERVER_CONNECT_FAIL"), "",
         [answer] { *answer = true; }, "", [answer] { *answer = false; });
-    while (!*answer)
+    // A box that is swept away unanswered, as by a change of scenes, lets go of the answer. That counts as a retry.
+    while (!*answer && answer.use_count() > 1)
         co_await engine::WaitRealSeconds(BoxCheckInterval);
     m_waitRetry = false;
 
-    if (**answer) {
+    if (answer->value_or(true)) {
         ResMng::Instance().SetAbortDownload(false);
         co_return;
     }
@@ -152,10 +153,7 @@ engine::Routine WaitRetryMultiAsyncOperation::OpenAndWaitAskRetry() {
 engine::Routine WaitRetryMultiAsyncOperation::OpenAndWaitFullDiskWarning() {
     co_await WaitForBox();
     m_waitRetry = true;
-    SundriesFunc::ShowDiskFullMessageAndReset([] { ResMng::Instance().StopDownloadAssetOperation(); });
-    // There is no way on but that reset, which drops who waits here.
-    for (;;)
-        co_await engine::WaitRealSeconds(BoxCheckInterval);
+    co_await SundriesFunc::StayBehindDiskFullMessage([] { ResMng::Instance().StopDownloadAssetOperation(); });
 }
 
 } // namespace game

@@ -82,7 +82,9 @@ void LocalCache::CleanUp() {
 void LocalCache::Add(std::int32_t id, const std::string& validKey, std::string_view data) {
     const std::string path = PathOf(id);
     Entry& entry = m_entries[id];
-    if (entry.meta.validKey != validKey || !engine::Files::Exists(path)) {
+    // Without a key nothing says that a picture is the same as the last one.
+    const bool isSame = entry.meta.validKey == validKey && (!validKey.empty() || data.empty());
+    if (!isSame || !engine::Files::Exists(path)) {
         Release(entry);
         if (!Done(engine::Files::Write(path, data))) {
             m_entries.erase(id);

@@ -44,6 +44,12 @@ float HpPercentOf(const QZActor& actor) {
     return status.hp / status.maxHp * 100.0f;
 }
 
+/// A medal comes into the battle with whole percent, which the division gives back a hair too low.
+std::int32_t WholePercent(float percent) {
+    constexpr float RoundingError = 0.001f;
+    return engine::ToInt32(std::floor(percent + RoundingError));
+}
+
 std::string DashedPair(std::int64_t first, std::int64_t second) {
     return PacketUtility::PairToStringWithToken(first, second, '-');
 }
@@ -195,7 +201,7 @@ BattleRuleTF::GamePlayLog BattleRuleTF::CalculateGamePlayLog() {
         const std::int32_t character = medal ? medal->charListTableID() : 0;
         const THCharList* row = medal ? GTableMng::Instance().Key2Item<THCharList>(character) : nullptr;
         const engine::Ref<QZActor> actor = medal ? QZActor::Search(id) : nullptr;
-        const std::int32_t percent = IsInPlay(actor) ? engine::ToInt32(std::floor(HpPercentOf(*actor))) : 0;
+        const std::int32_t percent = IsInPlay(actor) ? WholePercent(HpPercentOf(*actor)) : 0;
 
         log.characters.push_back(character);
         log.tribes.push_back(row ? static_cast<std::int32_t>(row->tribe) : -1);
@@ -217,7 +223,7 @@ std::vector<std::string> BattleRuleTF::CalculateRemainHp() {
         } else {
             const float percent = HpPercentOf(*actor);
             remainHp.push_back(
-                DashedPair(id.osn, engine::ToInt32(percent < 1.0f ? std::ceil(percent) : std::floor(percent))));
+                DashedPair(id.osn, percent < 1.0f ? engine::ToInt32(std::ceil(percent)) : WholePercent(percent)));
         }
     }
     return remainHp;

@@ -17,6 +17,8 @@
 #include "state/inventory/QZItem.h"
 #include "state/inventory/QZMedal.h"
 #include "state/stages/StageTF.h"
+#include "tables/GTableMng.h"
+#include "tables/rows/StageRows.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
 
@@ -29,6 +31,12 @@ namespace {
 const stRoomUserInfo* FindRoomUser(const std::vector<stRoomUserInfo>& users, auto isMeant) {
     const auto found = std::ranges::find_if(users, isMeant);
     return found == users.end() ? nullptr : &*found;
+}
+
+/// The relay may know stages that this client's tables don't have yet.
+bool HasStage(std::int32_t stageID) {
+    const THStageList* stage = GTableMng::Instance().Key2Item<THStageList>(stageID);
+    return stage && GTableMng::Instance().ExistKey<THStageTable>(stage->stageTableID);
 }
 
 } // namespace
@@ -77,8 +85,11 @@ bool RelayControlTF::IsRoomPlayable() const {
 
 void RelayControlTF::OnRecvStartGame(const ResStartGame& message) {
     if (needRestoreAndDestroy) return; // a second set of copies would push the player's own medals out for good
-    if (!IsRoomPlayable()) {
-        MessageBox::ShowError("ResStartGame", engine::EnumText(ResultEnum::FAILED_INVALID_ROOM_STATUS), "E19999");
+    const bool isRoomPlayable = IsRoomPlayable();
+    if (!isRoomPlayable || !HasStage(message.roomInfo.stageID)) {
+        const ResultEnum fault =
+            isRoomPlayable ? ResultEnum::FAILED_NOT_EXISTS_STAGE_BASE_INFO : ResultEnum::FAILED_INVALID_ROOM_STATUS;
+        MessageBox::ShowError("ResStartGame", engine::EnumText(fault), "E19999");
         return Disconnect();
     }
 

@@ -91,22 +91,21 @@ engine::Routine WaitRetryAsyncOperation::OpenAndWaitAskRetry(std::function<void(
     const auto answer = std::make_shared<std::optional<bool>>();
     MessageBox::ShowSelectionInBuild(
         GetTitle(), GetMessage(), "", [answer] { *answer = true; }, "", [answer] { *answer = false; });
-    while (!*answer)
+    // A box that is swept away unanswered, as by a change of scenes, lets go of the answer. That counts as a retry.
+    while (!*answer && answer.use_count() > 1)
         co_await engine::WaitRealSeconds(BoxCheckInterval);
-    retryCallback(**answer);
+    retryCallback(answer->value_or(true));
 }
 
 engine::Routine WaitRetryAsyncOperation::OpenAndWaitFullDeskWorning() {
-    SundriesFunc::ShowDiskFullMessageAndReset([] { ResMng::Instance().StopDownloadAssetOperation(); });
-    // The start must not go on without its files. The reset drops who waits here, and so ends this.
-    for (;;)
-        co_await engine::WaitRealSeconds(BoxCheckInterval);
+    // The start must not go on without its files.
+    co_await SundriesFunc::StayBehindDiskFullMessage([] { ResMng::Instance().StopDownloadAssetOperation(); });
 }
 
 engine::Routine WaitRetryAsyncOperation::OpenAndWaitRestart() {
     const auto isClosed = std::make_shared<bool>(false);
     MessageBox::ShowBuiltIn("Restart", "Restart app", "BUILT_IN_CONTENT_BTN_OK", [isClosed] { *isClosed = true; });
-    while (!*isClosed)
+    while (!*isClosed && isClosed.use_count() > 1)
         co_await engine::WaitRealSeconds(BoxCheckInterval);
     UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal);
 }

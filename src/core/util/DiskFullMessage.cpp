@@ -13,4 +13,17 @@ void SundriesFunc::ShowDiskFullMessageAndReset(std::function<void()> callback) {
                             });
 }
 
+engine::Routine SundriesFunc::StayBehindDiskFullMessage(std::function<void()> callback) {
+    constexpr float BoxCheckInterval = 0.1f;
+    for (;;) {
+        const auto isAnswered = std::make_shared<bool>(false);
+        ShowDiskFullMessageAndReset([isAnswered, callback] {
+            *isAnswered = true;
+            callback();
+        });
+        while (*isAnswered || isAnswered.use_count() > 1)
+            co_await engine::WaitRealSeconds(BoxCheckInterval);
+    }
+}
+
 } // namespace game

@@ -7,6 +7,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/TextCase.h"
+#include "engine/canvas/FontAsset.h"
+#include "engine/content/AssetShelf.h"
 #include "engine/content/text/TextDocument.h"
 #include "engine/content/text/TextForm.h"
 #include "engine/draw/assets/Picture.h"
@@ -90,6 +92,7 @@ JoinedContent::JoinedContent(const std::string& contentFolder, Half half)
     JoinTexts();
     JoinRows();
     if (!m_isBuiltIn) ListTables();
+    if (!m_isBuiltIn) ListGlyphs();
     ListViews();
     JoinAtlases();
     for (const auto& [path, file] : m_files)
@@ -251,6 +254,28 @@ void JoinedContent::ListTables() {
     std::ostringstream text;
     list.save(text);
     Set(GTableMng::AssetPath, text.str());
+}
+
+// Fonts
+
+/// What one player types, players of all languages read: a character counts if the text font of each can draw it. There
+/// is a bit for each UTF-16 unit, the highest of a byte first. Halves of pairs, which emoji are made of, have none.
+void JoinedContent::ListGlyphs() {
+    const auto files = std::make_shared<engine::FolderFiles>(std::vector{m_contentFolder + "/Assets"}, "Assets/");
+    const auto shelf = std::make_shared<engine::AssetShelf>(files, engine::ShelfKind::BuiltIn);
+    std::vector<std::shared_ptr<engine::Font>> fonts;
+    for (const std::string& path : PathsEndingWith("/Content.font"))
+        if (const auto font = shelf->Load(path, engine::FontAsset::Class()))
+            fonts.push_back(font->As<engine::FontAsset>()->GetFont());
+    shelf->Close(true);
+    if (fonts.empty()) return;
+
+    std::string bits(0x10000 / 8, '\0');
+    for (size_t unit = 0; unit < bits.size() * 8; ++unit) {
+        const auto canDraw = [unit](const auto& font) { return font->HasGlyph(static_cast<char32_t>(unit)); };
+        if (std::ranges::all_of(fonts, canDraw)) bits[unit / 8] |= static_cast<char>(0x80 >> unit % 8);
+    }
+    Set(m_root + "Table/Glyphs.bytes", std::move(bits));
 }
 
 // Views

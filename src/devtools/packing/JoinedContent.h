@@ -9,6 +9,7 @@
 ///     UI/Kit/Basket.png           one more sprite of UI/Kit.atlas, on a texture of its own
 ///     UI/Kit/Shop.atlas           more sprites of it, with their borders and pivots
 ///     UI/Banner.atlas             is in the atlas table for the folder UI/Banner; the file may be empty
+///     Fonts/.../Content.font      the text font of a language; Table/Glyphs.bytes tells what all of them can draw
 ///
 /// What is written by hand into the view table or the atlas table counts first. An atlas also takes in the folders that
 /// its entry there names. Templates name the sprites of an atlas with variants by the first of those folders,
@@ -52,6 +53,7 @@ private:
     void JoinRows();
     void ListTables();
     void ListViews();
+    void ListGlyphs();
     void JoinAtlases();
     void JoinAtlas(const std::string& atlas, const std::vector<std::string>& folders);
     void AddSpritesBoundLate(const SpriteAtlasItem& entry);

@@ -71,7 +71,7 @@ std::optional<size_t> AssetShelf::FindFile(std::string_view path, const ClassTab
 }
 
 /// A part of a file that the whole path leads to comes before a file elsewhere that only has the same name.
-std::optional<AssetShelf::Holder> AssetShelf::FindHolder(std::string_view path, const ClassTable& assetClass) const {
+std::optional<AssetShelf::Holder> AssetShelf::FindAsked(std::string_view path, const ClassTable& assetClass) const {
     const std::optional<Holder> holder = FindHolder(path, assetClass, FindBy::Path);
     return holder || m_kind == ShelfKind::BuiltIn ? holder : FindHolder(path, assetClass, FindBy::FileName);
 }
@@ -90,13 +90,15 @@ std::optional<AssetShelf::Holder> AssetShelf::FindHolder(std::string_view path, 
 }
 
 Ref<Object> AssetShelf::Load(std::string_view path, const ClassTable& assetClass) {
-    if (m_closed) return nullptr;
-    const std::optional<Holder> holder = FindHolder(path, assetClass);
-    if (!holder) return nullptr;
+    const std::optional<Holder> holder = FindAsked(path, assetClass);
+    return holder ? LoadFrom(*holder, path, assetClass) : nullptr;
+}
 
+Ref<Object> AssetShelf::LoadFrom(const Holder& holder, std::string_view path, const ClassTable& assetClass) {
+    if (m_closed) return nullptr;
     Ref<Object> asset;
-    AssetLinks::InBatch([&] { asset = LoadFile(holder->file, *holder->fileClass); });
-    if (!asset || holder->fileClass == &assetClass) return asset;
+    AssetLinks::InBatch([&] { asset = LoadFile(holder.file, *holder.fileClass); });
+    if (!asset || holder.fileClass == &assetClass) return asset;
     if (assetClass.Is(Component::Class())) return static_cast<GameObject&>(*asset).FindComponent(assetClass);
     return AssetLoaders::PartsFor(assetClass)->find(*asset, FileNameOf(path));
 }
@@ -193,20 +195,28 @@ std::vector<std::shared_ptr<AssetShelf>> AssetShelf::SearchedByReferences() {
 
 Ref<Object> AssetShelf::LoadReferred(std::string_view path, const ClassTable& assetClass) {
     for (const std::shared_ptr<AssetShelf>& shelf : SearchedByReferences())
-        if (const Ref<Object> found = shelf->Load(path, assetClass)) return found;
+        if (const std::optional<Holder> holder = shelf->FindHolder(path, assetClass))
+            if (const Ref<Object> found = shelf->LoadFrom(*holder, path, assetClass)) return found;
     return nullptr;
 }
 
 std::optional<AssetShelf::Place> AssetShelf::FindUnloaded(std::string_view path, const ClassTable& assetClass) {
-    for (const std::shared_ptr<AssetShelf>& shelf : SearchedByReferences()) {
-        const std::optional<Holder> holder = shelf->FindHolder(path, assetClass);
-        if (!holder) continue;
-        const bool isMade = std::ranges::any_of(shelf->m_made[holder->file], [&](const Made& made) {
-            return made.asset && made.asset->GetClass().Is(*holder->fileClass);
-        });
-        return isMade ? std::nullopt : std::optional<Place>({shelf, holder->file});
-    }
+    const std::optional<Holder> holder = FindAsked(path, assetClass);
+    return holder ? PlaceUnlessMade(*holder) : std::nullopt;
+}
+
+std::optional<AssetShelf::Place> AssetShelf::FindUnloadedReferred(std::string_view path, const ClassTable& assetClass) {
+    for (const std::shared_ptr<AssetShelf>& shelf : SearchedByReferences())
+        if (const std::optional<Holder> holder = shelf->FindHolder(path, assetClass))
+            return shelf->PlaceUnlessMade(*holder);
     return std::nullopt;
+}
+
+std::optional<AssetShelf::Place> AssetShelf::PlaceUnlessMade(const Holder& holder) {
+    const bool isMade = std::ranges::any_of(m_made[holder.file], [&](const Made& made) {
+        return made.asset && made.asset->GetClass().Is(*holder.fileClass);
+    });
+    return isMade ? std::nullopt : std::optional<Place>({shared_from_this(), holder.file});
 }
 
 std::shared_ptr<AssetLoad> AssetShelf::LoadOverFrames(std::string_view path, const ClassTable& assetClass) {

@@ -10,8 +10,8 @@
 
 namespace engine {
 
-/// Built-in files go by their exact short path. Those of a bundle also by their file name alone, and in any letter case
-/// if no other way leads to one.
+/// Built-in files go by their exact short path, those of a bundle in any letter case if none has the right one. Who
+/// asks a bundle itself gets its files also by their file name alone; references go by paths.
 enum class ShelfKind { BuiltIn, Bundle };
 
 /// The bytes of a file, and what its extension's preparation made of them.
@@ -45,15 +45,18 @@ public:
         size_t file;
         auto operator<=>(const Place&) const = default;
     };
-    /// The file that LoadReferred would load; none where there is none or its asset is there already.
+    /// The files that Load and LoadReferred would load; none where there is none or its asset is there already.
     std::optional<Place> FindUnloaded(std::string_view path, const ClassTable& assetClass);
+    std::optional<Place> FindUnloadedReferred(std::string_view path, const ClassTable& assetClass);
     /// The file that an asset lies in, and what the file is loaded as: the template of a component, the atlas of a
     /// sprite.
     struct Holder {
         size_t file;
         const ClassTable* fileClass;
     };
-    std::optional<Holder> FindHolder(std::string_view path, const ClassTable& assetClass) const;
+    std::optional<Holder> FindHolder(std::string_view path, const ClassTable& assetClass) const {
+        return FindHolder(path, assetClass, FindBy::Path);
+    }
 
     /// Used instead of reading the file, for as long as somebody holds it.
     void KeepReadAhead(size_t file, const std::shared_ptr<FileContent>& read) { m_readAhead[file] = read; }
@@ -65,6 +68,7 @@ public:
     static std::vector<std::shared_ptr<AssetShelf>>& OfBundles();
 
 private:
+    enum class FindBy { Path, FileName };
     struct Name {
         uint32_t file;
         bool isFileNameAlone;
@@ -82,9 +86,11 @@ private:
     };
 
     std::vector<std::shared_ptr<AssetShelf>> SearchedByReferences();
-    enum class FindBy { Path, FileName };
     std::optional<size_t> FindFile(std::string_view path, const ClassTable& assetClass, FindBy by) const;
     std::optional<Holder> FindHolder(std::string_view path, const ClassTable& assetClass, FindBy by) const;
+    std::optional<Holder> FindAsked(std::string_view path, const ClassTable& assetClass) const;
+    std::optional<Place> PlaceUnlessMade(const Holder& holder);
+    Ref<Object> LoadFrom(const Holder& holder, std::string_view path, const ClassTable& assetClass);
     Ref<Object> LoadFile(size_t file, const ClassTable& assetClass);
     Ref<Object> MakeAsset(size_t file, const ClassTable& loaderClass);
     std::shared_ptr<FileContent> Read(size_t file);

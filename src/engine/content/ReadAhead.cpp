@@ -51,7 +51,7 @@ public:
         // It goes on when its caller has dropped it: the asset may be wanted from the shelf.
         const auto end = [load = shared_from_this()] { load->End(); };
         const std::optional<AssetShelf::Place> place = m_shelf->FindUnloaded(m_path, m_class);
-        if (!place || place->shelf != m_shelf) return RunWhenThereIsTime(end);
+        if (!place) return RunWhenThereIsTime(end);
         const auto readAhead = std::make_shared<ReadAhead>();
         m_readAhead = readAhead;
         readAhead->Start(*place, end);
@@ -109,7 +109,7 @@ void ReadAhead::Finish(const AssetShelf::Place& place, const std::shared_ptr<Fil
     const auto* preparation = AssetLoaders::PreparationFor(ExtensionOf(place.shelf->Files()->Paths()[place.file]));
     if (read->prepared && preparation->references) {
         for (AssetPath& path : preparation->references(read->prepared.get())) {
-            const std::optional<AssetShelf::Place> referred = place.shelf->FindUnloaded(path.path, *path.assetClass);
+            const auto referred = place.shelf->FindUnloadedReferred(path.path, *path.assetClass);
             if (!referred) continue;
             Request(*referred);
             m_referred.push_back({place.shelf, std::move(path)});

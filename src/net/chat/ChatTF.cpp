@@ -2,7 +2,6 @@
 
 #include "battle/pvp/RelayControlTF.h"
 #include "core/scene/ViewFunctions.h"
-#include "core/text/CompressUtil.h"
 #include "core/util/GameConfig.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/objects/Scenes.h"
@@ -168,10 +167,7 @@ void ChatTF::OnRecvSystemNotice(const ChatResSystemNotice& message) {
                                     &ChatLocaleMessage::locale);
     if (chosen == texts.end()) chosen = std::ranges::find(texts, "en-us", &ChatLocaleMessage::locale);
     if (chosen == texts.end()) chosen = texts.begin();
-    if (!CompressUtil::Base64Decode(chosen->message)) return;
-    Base64String text;
-    text.Set(chosen->message);
-    NoticeInspectionPopup::Open(text.Get());
+    if (const auto text = Base64String::Decode(chosen->message)) NoticeInspectionPopup::Open(text->Get());
 }
 
 // Rooms

@@ -14,6 +14,7 @@
 #pragma once
 
 #include "engine/classes/ClassTable.h"
+#include "records/Base64String.h"
 
 #include <cstdint>
 #include <string>
@@ -91,17 +92,16 @@ struct HttpResponsePacket : HttpPacketHeader {
     std::int64_t now = 0; ///< the server's time, seconds since 1970
 
     /// Why the account is blocked, for the player.
-    const std::string& blockMsg() const { return m_blockMsg; }
-    /// Takes Base64; a text that is none stands for itself.
-    void SetBlockMsg(const std::string& text);
+    const std::string& blockMsg() const { return m_blockMsg.Get(); }
+    void SetBlockMsg(const std::string& text) { m_blockMsg.Set(text); }
 
     bool IsSuccess() const { return err == 0; }
     bool IsFail() const { return err != 0; }
-    bool IsAccountBlocked() const { return !m_blockMsg.empty(); }
+    bool IsAccountBlocked() const { return !blockMsg().empty(); }
     bool HasError(std::string_view errorDesc) const { return desc == errorDesc; }
 
 private:
-    std::string m_blockMsg;
+    Base64String m_blockMsg;
 };
 
 } // namespace game

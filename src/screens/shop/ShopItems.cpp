@@ -131,7 +131,8 @@ void ShopItem::SetBuyLimit(const GoodsRef& goods) {
     if (!buyLimitRoot || !buyLimitText) return;
     buyLimitRoot->SetActive(goods->hasBuyCountLimit());
     if (!goods->hasBuyCountLimit()) return;
-    const std::int32_t left = std::max(goods->buyCount - Holder<ShopTF>().GetShopGoodsBuyCount(goods), 0);
+    const std::int64_t bought = Holder<ShopTF>().GetShopGoodsBuyCount(goods);
+    const std::int64_t left = std::max<std::int64_t>(goods->buyCount - bought, 0);
     if (goods->hasTotalBuyCountLimit())
         buyLimitText->SetTextByTableID("SHOP_DAILY_BUY_COUNT_1", {left});
     else if (left == 0)

@@ -44,6 +44,9 @@ std::string UnescapeLink(std::string_view escaped) {
     return link;
 }
 
+/// In mebibytes, as the question tells it.
+constexpr float LeastToAskAbout = 0.1f;
+
 /// The panel that shows how far the patch is.
 void ShowProgress(bool showEveryTime) {
     if (const auto progress = UI::Manager::checkAssetBundleDownload()) progress->SetShowEveryTime(showEveryTime);
@@ -139,8 +142,10 @@ void PatchInWebToonUI::TakeReader(const engine::Ref<WebToonUI>& reader) {
 }
 
 void PatchInWebToonUI::AskAssetBundlesDownloding() {
-    if (!m_webToonUI || m_webToonUI->page() > LastPageBeforeQuestion || m_webToonUI->chapter() >= 1)
-        StartWaitAndDownload();
+    // Behind the last page the reader begins anew, so its place alone doesn't tell who has read enough.
+    const bool hasReadEnough = engine::Settings::GetInt(askedPrefsKey) != 0 || !m_webToonUI ||
+                               m_webToonUI->page() > LastPageBeforeQuestion || m_webToonUI->chapter() >= 1;
+    if (hasReadEnough || MebibytesToDownload() < LeastToAskAbout) StartWaitAndDownload();
 }
 
 void PatchInWebToonUI::OnClickDownload() {
@@ -177,6 +182,7 @@ Routine PatchInWebToonUI::AskAbout(Bundles allPatchInfo, float fileSize) {
 }
 
 Routine PatchInWebToonUI::ShowMessage(float fileSize) {
+    if (fileSize < LeastToAskAbout) co_return SetStartDownloading(true);
     const auto creating = MessageBox::CreateBuildViewAsyncOperation::Start();
     co_await creating;
     const engine::Ref<MessageBox> box = creating->View();
@@ -186,6 +192,7 @@ Routine PatchInWebToonUI::ShowMessage(float fileSize) {
         .SetPositiveButtonByTableID("BUILT_IN_CONTENT_BTN_DOWNLOAD_ALL", {this, [this] { SetStartDownloading(true); }})
         .SetNegativeButtonByTableID("BUILT_IN_CONTENT_BTN_CLOSE", {this, [this] { SetStartDownloading(false); }})
         .Open();
+    engine::Settings::SetInt(askedPrefsKey, 1);
 }
 
 void PatchInWebToonUI::SetStartDownloading(bool startDownloading) {

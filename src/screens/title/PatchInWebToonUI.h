@@ -44,6 +44,8 @@ public:
     /// The stored settings that say how far the player has read.
     static constexpr const char* chapterPrefsKey = "WEBTOON_CHAPTER_ID";
     static constexpr const char* pagePrefsName = "WEBTOON_Page_ID";
+    /// Whether the player was ever asked about a download.
+    static constexpr const char* askedPrefsKey = "WEBTOON_Asked";
     /// Of the first chapter, counted from 0.
     static constexpr std::int32_t LastPageBeforeQuestion = 2;
 
@@ -68,7 +70,7 @@ private:
     void StartWaitAndDownload();
     engine::Routine WaitAndDownload();
     engine::Routine AskAbout(Bundles allPatchInfo, float fileSize);
-    /// Ends when the question is open.
+    /// Ends when the question is open. Next to nothing is downloaded without it.
     engine::Routine ShowMessage(float fileSize);
     void SetStartDownloading(bool startDownloading);
     engine::Routine WaitForBundles(Bundles allPatchInfoFiltered);

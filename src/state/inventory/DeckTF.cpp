@@ -76,11 +76,9 @@ void DeckTF::OnReceiveKeyUnitDeck(const PossibleStageForNewMedalResponse& respon
     const THStageList* stage = StageTF::CurrentStage();
     const engine::Ref<FriendsInfoTF> friends = TFMng::Instance().GetTF<FriendsInfoTF>();
     if (friends && stage && stage->keySlot > 0 && stage->keyUnit > 0) {
-        // The system friend who lends it has the deck's type as user number.
-        const auto& lenders = friends->GetTypedFriendsList(FriendType::SystemFriend);
-        const auto lender = std::ranges::find(lenders, deckType, &FriendInfo::userNo);
         const auto slot = static_cast<std::size_t>(std::min(stage->keySlot, DeckHelper::SlotCount) - 1);
-        if (lender != lenders.end() && (*lender)->medal) deck[slot] = {deckType, (*lender)->medal->medalNo};
+        for (const FriendsInfoTF::Friend& lender : friends->GetRentalMedals())
+            if (lender->medal) deck[slot] = {lender->userNo, lender->medal->medalNo};
     }
     SetDeckInfo(deckType, std::move(deck), false);
 }

@@ -122,6 +122,15 @@ TEST_F(RuleTest, ALostTrainRunKeepsEvenAScratchOfLife) {
     EXPECT_EQ(Rules().resultInfo()->dicPrevInfo.at(1).oriRemainHp, 60);
 }
 
+TEST_F(RuleTest, AMedalWithoutAScratchKeepsItsHealthFromTrainToTrain) {
+    Begin(BattleRuleType::Normal, TableEnum::StageType::Train);
+    MBStateBase& status = StatusOf(DeckUnit(0, DeckStatus::Active));
+    for (int percent = 1; percent <= 100; ++percent) {
+        status.hp = status.maxHp * static_cast<float>(percent) * 0.01f; // as at the battle's beginning
+        EXPECT_EQ(Rules().CalculateRemainHp().front(), engine::Format("1-{0}", percent));
+    }
+}
+
 TEST_F(RuleTest, AReplayIsSeenFromTheViewersSideAndSendsNothing) {
     m_server.Deliver("NonSyncPVPGetReplayData", R"({"nsReplayData": {"winUserNo": 900000, "attackUserAddPoint": 12,
         "defenceUserAddPoint": -8, "attakUserDetail": {"userNo": 900000}, "attackUserInfo": {"userNo": 900000},

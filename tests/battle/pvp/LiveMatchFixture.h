@@ -121,10 +121,10 @@ protected:
         Hear(ResLogin());
         Hear(ResQuickMatch());
     }
-    static void StartGame(std::vector<stRoomUserInfo> users) {
+    static void StartGame(std::vector<stRoomUserInfo> users, std::int32_t stageID = LiveStage) {
         Hear(ResJoinRoom{.roomInfo = {}, .roomUsers = std::move(users)});
         ResStartGame start;
-        start.roomInfo.stageID = LiveStage;
+        start.roomInfo.stageID = stageID;
         Hear(start);
     }
     /// Up to where it waits for the peer's loading.

@@ -108,12 +108,15 @@ TEST_F(LiveMatchTest, AResetOutOfAMatchGivesThePlayerTheOwnTeamBack) {
 }
 
 TEST_F(LiveMatchTest, ARoomThatCantBePlayedIsLeft) {
-    for (const auto& users :
-         {std::vector{RoomUser(PeerNo, 0), RoomUser(9, 1)}, std::vector{RoomUser(UserNo, 1), RoomUser(PeerNo, 1)},
-          std::vector{RoomUser(UserNo, 0), RoomUser(UserNo, 1)},
-          std::vector{RoomUser(UserNo, 0), RoomUser(PeerNo, 70000)}}) {
+    constexpr std::int32_t UnheardOfStage = 9999999;
+    const std::vector good{RoomUser(UserNo, 0), RoomUser(PeerNo, 1)};
+    for (const auto& [users, stage] : {std::pair(std::vector{RoomUser(PeerNo, 0), RoomUser(9, 1)}, LiveStage),
+                                       {std::vector{RoomUser(UserNo, 1), RoomUser(PeerNo, 1)}, LiveStage},
+                                       {std::vector{RoomUser(UserNo, 0), RoomUser(UserNo, 1)}, LiveStage},
+                                       {std::vector{RoomUser(UserNo, 0), RoomUser(PeerNo, 70000)}, LiveStage},
+                                       {good, UnheardOfStage}}) {
         SeekMatch(m_relay.Port());
-        StartGame(users);
+        StartGame(users, stage);
         EXPECT_EQ(Control().sessionState(), State::None);
         EXPECT_FALSE(UI::Manager::doSceneLoading());
         EXPECT_EQ(TakeBox(), "E19999");
@@ -358,7 +361,12 @@ TEST_F(HostilePeerTest, ADoctoredHitOrAbilityLeavesEveryUnitSoundAndOnTheField) 
             bytes.replace(0, 6, HeadFor(AnyShortID()));
             const auto place = static_cast<size_t>(m_random.Range(3, static_cast<int>(bytes.size()) / 2)) * 2;
             const std::string rubbish = Rubbish().substr(0, 4);
-            FromPeer(command, bytes.replace(place, rubbish.size(), rubbish));
+            bytes.replace(place, rubbish.size(), rubbish);
+            // An ability ends with its count of periods.
+            constexpr std::int32_t Least = std::numeric_limits<std::int32_t>::min();
+            if (frame % 5 == 0 && command == "OnAbility")
+                std::memcpy(&bytes[bytes.size() - sizeof Least], &Least, sizeof Least);
+            FromPeer(command, std::move(bytes));
         }
         Steps();
         ASSERT_NO_FATAL_FAILURE(ExpectSoundUnits()) << "frame " << frame;

@@ -1,7 +1,10 @@
 #include "devtools/packing/JoinedContent.h"
+#include "engine/base/Utf16.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/content/bundles/PackBundles.h"
 #include "engine/draw/assets/Picture.h"
 #include "engine/draw/device/Display.h"
+#include "engine/platform/Folders.h"
 #include "tables/TableFile.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 #include "tests/tables/TableFixture.h"
@@ -63,6 +66,22 @@ TEST_F(JoinedContentTest, SmallFilesBecomeWhatTheClientLoads) {
     EXPECT_FALSE(has("ViewTable/ViewTable.asset", "Plain"));
     EXPECT_TRUE(has("ViewTable/SpriteAtlasTable.asset", "\"Assets/Resources/UI/Goods\""));
     EXPECT_FALSE(has("ViewTable/SpriteAtlasTable.asset", "Sheet"));
+}
+
+TEST_F(JoinedContentTest, PlayersMayTypeWhatTheTextFontsOfAllLanguagesCanDraw) {
+    engine::RegisterCanvasAssets();
+    engine::Folders::Use(engine::Folders::Below(m_folder.Path() + "/client"));
+    Write("Fonts/Variants/en-us/Content.font", "face \"NanumSquareRoundR.ttf\"\nface \"NotoSansCJK-Regular.ttc\"");
+    Write("Fonts/Variants/ko-kr/Content.font", "face \"NanumSquareRoundR.ttf\"");
+    const auto content = Join();
+    const auto found = std::ranges::find(content->Paths(), "Assets/Resources/Table/Glyphs.bytes");
+    ASSERT_NE(found, content->Paths().end());
+    const std::string bits = *content->Read(found - content->Paths().begin());
+    ASSERT_EQ(bits.size(), 8192u);
+    std::u16string drawn;
+    for (const char16_t unit : std::u16string(u"Az9 가龘ส😀"))
+        if (bits[unit / 8] & 0x80 >> unit % 8) drawn += unit;
+    EXPECT_EQ(engine::ToUtf8(drawn), "Az9 가");
 }
 
 TEST_F(JoinedContentTest, OneRunNamesAllFaults) {

@@ -206,7 +206,8 @@ void SendFriendshipPoint(Call& call, const SendFriendshipPointRequest& request, 
     reply.sendList = Shared(sent);
 }
 
-void TellLentMedals(Call& call, const PossibleStageRequest&, PossibleStageResponse& reply) {
+template <class Request, class Response>
+void TellLentMedals(Call& call, const Request&, Response& reply) {
     reply.friends = DescribeAll(call, FriendsByNow(call));
 }
 
@@ -239,7 +240,8 @@ void AddFriendHandlers(Handlers& handlers) {
     handlers.Add(AcceptFriend);
     handlers.Add(DeleteFriend);
     handlers.Add(SendFriendshipPoint);
-    handlers.Add(TellLentMedals);
+    handlers.Add(TellLentMedals<PossibleStageRequest, PossibleStageResponse>);
+    handlers.Add(TellLentMedals<PossibleStageForNewMedalRequest, PossibleStageForNewMedalResponse>);
     handlers.Add(BorrowMedal<StartStageRequest>);
     handlers.Add(BorrowMedal<MurrowTrainStartRequest>);
 }

@@ -48,12 +48,17 @@ void PossibleStageForNewMedal(Call& call, const PossibleStageForNewMedalRequest&
     const THStageList& stage = OpenStageRow(call, request.stageID);
     Require(stage.stageType == StageType::EventRental);
     reply.stageID = stage.key;
-    // The client knows the lender by the number of the stage's deck.
+    const auto offers =
+        call.tables.Where<THRavokMedal>([&](const THRavokMedal& row) { return row.useContentsValue == stage.key; });
+    Require(!offers.empty());
+    const THRavokMedal& offer = *offers.front();
     FriendInfo& lender = *(reply.sampleSystemFriend = std::make_shared<FriendInfo>());
-    lender.userNo = static_cast<std::int32_t>(TableEnum::StageDeck::EventRental);
-    lender.nick = Base64String::FromText(std::string(call.RowOf<THCharList>(stage.keyUnit).name));
-    lender.medal = std::make_shared<MedalInfo>(call.FreshMedal(stage.keyUnit));
-    lender.medal->medalNo = stage.keyUnit;
+    lender.userNo = offer.systemFriend;
+    lender.nick = Base64String::FromText(std::string(call.RowOf<THCharList>(offer.charID).name));
+    lender.medal = std::make_shared<MedalInfo>(call.FreshMedal(offer.charID));
+    lender.medal->medalNo = offer.charID;
+    lender.medal->lv = offer.level;
+    reply.systemFriends = Shared(std::vector{lender});
 }
 
 void StartStageForNewMedal(Call& call, const StartStageForNewMedalRequest& request,

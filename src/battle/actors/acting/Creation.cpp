@@ -28,6 +28,7 @@
 #include "state/inventory/QZMedal.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/CharacterRows.h"
+#include "tables/rows/SkillRows.h"
 #include "triggers/ai/QZAITriggerContainer.h"
 
 namespace game {
@@ -329,6 +330,10 @@ void ActorCreation::PrepareActions(const QZActor& actor) const {
 }
 
 void ActorCreation::CreateActorPost(QZActor& actor) {
+    const auto isKnown = [](std::int32_t skill) {
+        return skill == 0 || GTableMng::Instance().ExistKey<THCharSkill>(skill); // 0 for one that isn't learnt
+    };
+    if (!std::ranges::all_of(m_build.skillList, isKnown)) Report("has skills that aren't in the table");
     if (m_options.justBeforeByPostAction) m_options.justBeforeByPostAction(actor);
     m_build.curRank = std::max(m_build.curRank, static_cast<std::int32_t>(m_character->rank));
     if (!actor.Initialize(m_build, m_options)) Report("has no stats at level " + std::to_string(m_build.level));

@@ -175,7 +175,7 @@ void QZActor::OnAbility(std::int32_t skillAbilityID, float time, std::int32_t se
     if (!ability) return;
     ability->CalculateHitAbility(attacker, abilityHitResult.valueProb,
                                  attacker ? &attacker->stateBase()->status : nullptr);
-    ability->timeTick = tick;
+    ability->timeTick = std::max(tick, 1); // counted down before it is looked at
     SetRandomSeed(PseudoRandomType::State, seed);
     OnAbility(ability, &abilityHitResult, RecvPacket::Yes);
 }
