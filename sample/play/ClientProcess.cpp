@@ -13,7 +13,8 @@
 
 namespace sample {
 
-ClientProcess::ClientProcess(std::vector<std::string> command, Hands hands) {
+ClientProcess::ClientProcess(std::vector<std::string> command, Hands hands)
+    : m_lastSignal(hands == Hands::Player ? SIGTERM : SIGKILL) {
     int lines[2];
     int answers[2];
     if (pipe2(lines, O_CLOEXEC) != 0 || pipe2(answers, O_CLOEXEC) != 0) throw engine::Error("no pipe can be made");
@@ -31,7 +32,7 @@ ClientProcess::ClientProcess(std::vector<std::string> command, Hands hands) {
     std::signal(SIGPIPE, SIG_IGN); // a client that has died is told by its missing answer
     m_process = fork();
     if (m_process == 0) {
-        prctl(PR_SET_PDEATHSIG, SIGKILL);
+        prctl(PR_SET_PDEATHSIG, m_lastSignal);
         fcntl(lines[0], F_SETFD, 0);
         fcntl(answers[1], F_SETFD, 0);
         execv(arguments[0], arguments.data());
@@ -44,7 +45,7 @@ ClientProcess::ClientProcess(std::vector<std::string> command, Hands hands) {
 
 ClientProcess::~ClientProcess() {
     if (m_process > 0) {
-        kill(m_process, SIGKILL);
+        kill(m_process, m_lastSignal);
         Finish();
     }
     close(m_answers);

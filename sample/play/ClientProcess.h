@@ -16,7 +16,7 @@ public:
 
     /// The command is the program and its arguments.
     ClientProcess(std::vector<std::string> command, Hands hands);
-    /// Kills a client that still runs, as a phone may.
+    /// A client that still runs is asked to end if it is a player's. A script's is killed, as a phone may.
     ~ClientProcess();
     ClientProcess(const ClientProcess&) = delete;
     ClientProcess& operator=(const ClientProcess&) = delete;
@@ -33,6 +33,7 @@ public:
 private:
     std::optional<std::string> ReadAnswer() const;
 
+    const int m_lastSignal;
     pid_t m_process = 0;
     int m_lines = -1;
     int m_answers = -1;

@@ -8,6 +8,7 @@
 #include "sample/play/Rival.h"
 #include "sample/servers/FolderLock.h"
 
+#include <csignal>
 #include <iostream>
 
 namespace {
@@ -118,12 +119,18 @@ void Simulate(const Options& options, sample::Journey& journey) {
     std::cout << "The results are in " << folder << "\n";
 }
 
-[[noreturn]] void Serve(const std::vector<std::string>& command) {
+/// Until Ctrl-C.
+bool Serve(const std::vector<std::string>& command) {
     for (const std::string& word : command)
         std::cout << word << ' ';
     std::cout << std::endl;
-    for (;;)
-        pause();
+    pause();
+    return true;
+}
+
+/// Ctrl-C reaches the clients too. They end by themselves, with the servers still there, and this process behind them.
+void WaitForClientsAtInterrupt() {
+    std::signal(SIGINT, [](int) {});
 }
 
 /// The second window's client runs until the first is closed.
@@ -148,6 +155,7 @@ std::string RunName(const Options& options) {
 }
 
 bool Run(const Options& options, const std::string& buildFolder) {
+    if (!options.IsScripted()) WaitForClientsAtInterrupt();
     std::optional<standin::FolderLock> lock;
     const std::string runFolder = TakeFolder(buildFolder + "/runs/" + RunName(options), lock);
     // What a script leaves behind stays to be looked at, until its next run.
@@ -170,7 +178,7 @@ bool Run(const Options& options, const std::string& buildFolder) {
     sample::Journey journey(servers, "sample/journeys", command, dataFolder);
     journey.Play(options.firstLines, "--do");
 
-    if (options.onlyServes) Serve(command);
+    if (options.onlyServes) return Serve(command);
     if (!options.IsScripted()) {
         const sample::Rival rival(servers, "sample/journeys", command, dataFolder);
         return journey.HandOver();

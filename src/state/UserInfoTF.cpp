@@ -105,6 +105,10 @@ void UserInfoTF::ResetAccount() {
     m_userSlots = {};
 }
 
+void UserInfoTF::RemoveUserSlot(int slot) {
+    std::erase(m_userSlots, GetUserSlot(slot));
+}
+
 std::shared_ptr<UserSlot> UserInfoTF::GetUserSlot(int slot) const {
     return FindRecord(m_userSlots, slot, &UserSlot::slot);
 }

@@ -67,6 +67,7 @@ public:
     /// Null for an empty slot.
     std::shared_ptr<UserSlot> GetUserSlot(int slot) const;
     void SetUserSlots(RecordList<UserSlot> userSlots) { m_userSlots = std::move(userSlots); }
+    void RemoveUserSlot(int slot);
     const std::string& dk4a() const { return m_dk4a; }
     void SetDeleteKey(std::string key) { m_dk4a = std::move(key); }
 

@@ -1,5 +1,6 @@
 // The road of the bundles from the server to the device, with a real server and real files.
 
+#include "assets/bundles/Compression.h"
 #include "assets/loader/ResMng.h"
 #include "assets/patch/CheckAssetBundleDownload.h"
 #include "assets/patch/DownloadProgress.h"
@@ -413,6 +414,16 @@ TEST_F(PatchTest, HostileNamesReachNothingOutside) {
     EXPECT_EQ(MessageBox::openedView()->message(), "BUILT_IN_CONTENT_SERVER_CONNECT_FAIL");
     EXPECT_FALSE(engine::Files::Exists(LocalDownloadDirectory() + "/" + outside));
     EXPECT_EQ(*engine::Files::Read(m_folder.Path() + "/outside"), "mine");
+}
+
+TEST_F(PatchTest, AnArchiveUnpacksToNoMoreThanIsExpected) {
+    constexpr std::int64_t size = 1'000'000;
+    const PatchInfo& bundle = m_published.Add("zeros", std::string(size, '\0'), Packing::Zip);
+    const std::string archive = m_served + standin::PathOfBundles() + "/" + bundle.downloadFileInfo.nameWithExtension;
+    const std::string folder = m_folder.Path() + "/unpacked";
+    EXPECT_EQ(Compression::Decompress(archive, folder, size - 1), Compression::Result::FailedOther);
+    EXPECT_TRUE(engine::Files::List(folder)->empty());
+    EXPECT_EQ(Compression::Decompress(archive, folder, size), Compression::Result::Success);
 }
 
 TEST_F(PatchTest, OtherJsonIsNoCatalogue) {

@@ -5,7 +5,6 @@
 #include "engine/base/Files.h"
 #include "engine/platform/Http.h"
 #include "sample/servers/StandInServer.h"
-#include "tests/ExpectedErrors.h"
 #include "tests/core/ClientFixture.h"
 
 using namespace game;
@@ -113,7 +112,6 @@ TEST_F(ThumbnailTest, FetchesAPictureOnceAndAsksAgainWhenAvatarsChange) {
 }
 
 TEST_F(ThumbnailTest, ADamagedPictureIsFetchedAnew) {
-    const ExpectedErrors expected("neither PNG nor JPEG");
     EXPECT_EQ(Fetch(Anna), 8);
     for (const bool isGone : {false, true}) {
         Reopen();
@@ -123,6 +121,11 @@ TEST_F(ThumbnailTest, ADamagedPictureIsFetchedAnew) {
         EXPECT_EQ(Fetch(Anna), 8);
         EXPECT_EQ(TakeKeysAskedWith(), Keys{""});
     }
+}
+
+TEST_F(ThumbnailTest, AHugePictureIsNone) {
+    m_picture = PictureOf(1025);
+    EXPECT_EQ(Fetch(Anna), 0);
 }
 
 TEST_F(ThumbnailTest, GivesUpAfterThreeRequests) {

@@ -136,6 +136,30 @@ TEST_F(StartUpTest, TheConfigurationComesBeforeWhatNeedsIt) {
     EXPECT_EQ(ZanthorS::Configuration::GetZone(), "real");
 }
 
+TEST_F(StartUpTest, OnlyWhatIsMissingIsAskedForAgain) {
+    const std::string config = "/dev/1.0.0/config_android.json";
+    const std::string server = "/server/live.json";
+    const auto passTitle = [&] {
+        engine::DestroyNow(&m_title->Owner());
+        m_title = GameObject::Make("Title")->AddComponent<TitleStandIn>();
+        EXPECT_TRUE(RunUntil([&] { return m_title->isReady; }));
+        return std::pair(m_server.RequestCount(config), m_server.RequestCount(server));
+    };
+    // As behind a hotel's sign-in page.
+    m_server.SetFault(config, {.kind = standin::Fault::Kind::Answer, .answer = {200, "<html></html>", {}}, .times = 2});
+    EXPECT_EQ(passTitle(), std::pair(2, 0));
+    EXPECT_EQ(ZanthorS::Configuration::GetZone(), "dev");
+
+    m_server.SetFault(server, {.kind = standin::Fault::Kind::Answer, .answer = {500, "", {}}, .times = 2});
+    EXPECT_EQ(passTitle(), std::pair(3, 2));
+    EXPECT_EQ(ZanthorS::Configuration::GetZone(), "real");
+    EXPECT_EQ(Config::Instance().webServerURL(), "");
+
+    for (int title = 0; title < 2; ++title)
+        EXPECT_EQ(passTitle(), std::pair(3, 3));
+    EXPECT_EQ(Config::Instance().webServerURL(), "http://game/server");
+}
+
 TEST_F(StartUpTest, AResetEndsItWhereverItIs) {
     m_server.SetFault("/server/live.json", {.kind = standin::Fault::Kind::Slow, .bytes = 200});
     ASSERT_TRUE(RunUntil([] { return Config::Instance().webServerTimeout() == 15; }));

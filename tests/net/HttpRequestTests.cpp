@@ -88,12 +88,24 @@ TEST_F(HttpRequestTest, ACommandWithoutAClassSendsNumbersAsNumbers) {
               R"({"command":"GetVersion","count":12,"code":"0012","note":"","ids":[1,"x"]})");
 }
 
-TEST_F(HttpRequestTest, AnEndlessReplyIsUnreadable) {
+/// The server has done what was asked, and knows the same request for a retry.
+TEST_F(HttpRequestTest, WhatIsAnsweredWithRubbishIsAskedForAgain) {
     const std::string endless = R"({"err":0})" + std::string(HTTPPacketDecoder::LargestReply, ' ');
-    m_server.SetFault("/", {.kind = standin::Fault::Kind::Answer, .answer = {200, endless, {}}});
+    std::vector<std::string> requests;
+    m_server.Handle("/", [&](const standin::Request& request) {
+        requests.push_back(request.body);
+        const std::string answers[] = {"<html></html>", endless, R"({"err":0})"};
+        return standin::Response{200, answers[std::min<std::size_t>(requests.size(), 3) - 1], {}};
+    });
     Post(GetVersionRequest());
     WaitUntilIdle();
-    EXPECT_EQ(m_heard, Heard{"GetVersion E9999998"});
+    EXPECT_EQ(m_heard, Heard{"GetVersion"});
+    EXPECT_EQ(requests, std::vector(3, requests.front()));
+
+    requests.clear();
+    Post(HttpRequestPacket("GetNotice", {.doNotRetry = true}));
+    WaitUntilIdle();
+    EXPECT_EQ(m_heard.back(), "GetNotice E9999998");
 }
 
 TEST_F(HttpRequestTest, QuittingWaitsForTheRequestUnlessItIsDropped) {

@@ -127,9 +127,13 @@ TEST_F(CrashReporter, TheInnermostErrorStandsFirst) {
 
 TEST(Secrets, AreHiddenByTheirNames) {
     const std::pair<const char*, const char*> cases[] = {
-        {R"({"gameToken":"a b", "level": 3, "gameKey": 77})", R"({"gameToken":"***", "level": 3, "gameKey": ***})"},
+        {R"({"gameToken":"a b", "level": 3, "gameKey": 77})", R"({"gameToken":"***","level":3,"gameKey":"***"})"},
         {R"(body "{\"otp\":\"123\"}")", R"(body "{\"otp\":\"***\"}")"},
-        {R"({"password":"a\"b\\", "next": "c"})", R"({"password":"***", "next": "c"})"},
+        {R"({"password":"a\"b\\", "next": "c"})", R"({"password":"***","next":"c"})"},
+        {"{\"otp\"\n:\t\"HUSH\"}", R"({"otp":"***"})"},
+        {R"({"token":{"value":"HUSH"},"otp":["HUSH"],"sessID":"S-1","reply":"{\"clientID\" : \"C-1\"}","key":null})",
+         R"({"token":"***","otp":"***","sessID":"***","reply":"{\"clientID\":\"***\"}","key":null})"},
+        {"Failed : {\"otp\"\t:\n[\"HUSH\"]}", "Failed : {\"otp\"\t:\n***"},
         {R"("{\"secret\":\"a\\\"b\"}" token="cut o)", R"("{\"secret\":\"***\"}" token="***)"},
         {"https://host:80/a?Signature=x==&b=1", "https://host:80/a?Signature=***&b=1"},
         {"ftp://me:p@ss@host/a@b", "ftp://***@host/a@b"},

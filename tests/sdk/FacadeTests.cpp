@@ -194,6 +194,14 @@ TEST_F(SignInTest, WithoutANativeSideItFailsInsteadOfWaiting) {
     EXPECT_TRUE(AwaitBox()->message().ends_with("ZANTHORS#30003(-1):0"));
 }
 
+TEST_F(SignInTest, ACallThatRaisesIsAFailedOne) {
+    const ExpectedErrors expected("broken");
+    NativeKit("Session").Static("ztg_session_signIn", [](std::int32_t) { throw NativeError("broken"); });
+    const auto signIn = SignInAsyncOperation::Start();
+    EXPECT_TRUE(AwaitBox()->message().ends_with("\nnone"));
+    EXPECT_TRUE(signIn->keepWaiting());
+}
+
 TEST_F(SignInTest, ThePopupOutlivesItsOperation) {
     auto dummy = std::make_shared<DummyAsyncOperation>(Result::GOOGLEPLUS_DOMAIN, -1, 7, "", 5);
     EXPECT_TRUE(dummy->GetMessage().ends_with("\nnone"));

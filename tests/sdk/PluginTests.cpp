@@ -122,6 +122,32 @@ TEST_F(PushManagerTest, TheOptionsFollowTheConsent) {
     EXPECT_EQ(Options(), std::pair(false, false));
 }
 
+TEST_F(PushManagerTest, AnOlderAnswerLeavesANewerChoiceAlone) {
+    std::vector<std::int32_t> asked;
+    NativePush().Static("ztg_push_getAllowPushNotification", [&](std::int32_t number) { asked.push_back(number); });
+    m_push.RefreshPushState(true);
+    m_push.RefreshPushState(true);
+    GameOption::Instance().SetValue(GameOption::Type::Push_Game, "False", GameOption::ChangedBy::Client);
+    m_push.AllowNoticeAndGamePush(true, false, nullptr);
+    Desktop::Reply(asked.at(0), Desktop::Success(), Desktop::Keys({{"notice", 1}, {"game", 1}, {"nightNotice", 1}}));
+    Desktop::Reply(asked.at(1), Desktop::Failure(ZanthorS::Result::NETWORK_UNAVAILABLE, ""));
+    m_engine.RunFrame();
+    EXPECT_EQ(Options(), std::pair(true, false));
+}
+
+using PushStartTest = HoldersFixture;
+
+TEST_F(PushStartTest, OneThatIsBrokenOffKeepsTheNotificationToCancel) {
+    SpendProcess();
+    ZanthorS::Session::CreateSession();
+    const std::int32_t id = ZanthorS::Push::SetLocalNotification(600, "full", 1, {}, nullptr);
+    engine::Settings::SetText(PushManager::LOCALPUSH_DATA_KEY,
+                              Format(R"([{{"type":1,"tick":1,"localPushID":{0}}}])", id));
+    PushManager::Instance().Finalization(); // before the title's last step has loaded the list
+    PushManager::Instance().Load();
+    EXPECT_TRUE(Desktop::DeviceState::Read<Desktop::PushState>().schedule.empty());
+}
+
 class PermissionTest : public SdkFixture {
 protected:
     using Request = engine::Routine (*)(PermissionHelper::GrantedAll);

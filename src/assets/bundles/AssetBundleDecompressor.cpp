@@ -31,10 +31,10 @@ engine::Routine AssetBundleDecompressor::RequestDecompress(std::shared_ptr<Patch
                 std::error_code error;
                 return std::filesystem::file_size(bundle, error) == static_cast<std::uintmax_t>(size);
             };
+            const std::string folder = std::filesystem::path(bundle).parent_path().string();
             // A run that was stopped meanwhile may have unpacked it.
-            *result = archive != bundle && hasBundle()
-                          ? Compression::Result::Success
-                          : Compression::Decompress(archive, std::filesystem::path(bundle).parent_path().string());
+            *result = archive != bundle && hasBundle() ? Compression::Result::Success
+                                                       : Compression::Decompress(archive, folder, size);
             if (*result != Compression::Result::Success) return;
             // The next start would take a bundle of another size for a damaged one.
             if (!hasBundle())

@@ -27,11 +27,12 @@ Result ResultOf(const engine::FileError& error) {
 }
 
 /// The end of the content is where its checksum is compared.
-Result Write(zip_file_t& content, const std::string& path) {
+Result Write(zip_file_t& content, const std::string& path, std::int64_t& bytesLeft) {
     std::string chunk(ChunkBytes, '\0');
     for (;;) {
         const zip_int64_t count = zip_fread(&content, chunk.data(), chunk.size());
         if (count < 0) return Result::FailedUnzip;
+        if ((bytesLeft -= count) < 0) return Result::FailedOther;
         const std::string_view bytes(chunk.data(), static_cast<std::size_t>(count));
         if (const engine::FileResult<> written = engine::Files::Append(path, bytes); !written)
             return ResultOf(written.error());
@@ -39,7 +40,7 @@ Result Write(zip_file_t& content, const std::string& path) {
     }
 }
 
-Result Unpack(zip_t& archive, zip_uint64_t index, const std::string& path) {
+Result Unpack(zip_t& archive, zip_uint64_t index, const std::string& path, std::int64_t& bytesLeft) {
     const std::unique_ptr<zip_file_t, Closer> content(zip_fopen_index(&archive, index, 0));
     if (!content) return Result::FailedUnzip;
     const std::string partialPath = path + ".part";
@@ -47,7 +48,7 @@ Result Unpack(zip_t& archive, zip_uint64_t index, const std::string& path) {
         return ResultOf(made.error());
     if (const auto deleted = engine::Files::Delete(partialPath); !deleted) return ResultOf(deleted.error());
 
-    Result result = Write(*content, partialPath);
+    Result result = Write(*content, partialPath, bytesLeft);
     std::error_code error;
     if (result == Result::Success) std::filesystem::rename(partialPath, path, error);
     if (error) result = Result::FailedOther;
@@ -57,7 +58,7 @@ Result Unpack(zip_t& archive, zip_uint64_t index, const std::string& path) {
 
 } // namespace
 
-Result Compression::Decompress(const std::string& zipArchive, const std::string& outputPath) {
+Result Compression::Decompress(const std::string& zipArchive, const std::string& outputPath, std::int64_t mostBytes) {
     const std::unique_ptr<zip_t, Closer> archive(zip_open(zipArchive.c_str(), ZIP_RDONLY, nullptr));
     if (!archive) return Result::FailedUnzip;
 
@@ -74,7 +75,7 @@ Result Compression::Decompress(const std::string& zipArchive, const std::string&
     }
     for (zip_uint64_t index = 0; index < paths.size(); ++index) {
         if (!paths[index]) continue;
-        const Result result = Unpack(*archive, index, *paths[index]);
+        const Result result = Unpack(*archive, index, *paths[index], mostBytes);
         if (result != Result::Success) return result;
     }
     return Result::Success;

@@ -1,6 +1,7 @@
 /// Unpacks ZIP archives that come from a server.
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 namespace game::Compression {
@@ -9,11 +10,12 @@ enum class Result {
     Success,
     FailedUnzip, ///< damaged, or no archive
     FullDisk,
-    FailedOther, ///< can't be written, or names files outside the folder
+    FailedOther, ///< can't be written, names files outside the folder, or holds too much
 };
 
 /// Unpacks all files into the folder. Each gets its name when it is whole; an archive with a name that leads out of the
-/// folder is refused before anything is written. Any thread may call it.
-Result Decompress(const std::string& zipArchive, const std::string& outputPath);
+/// folder is refused before anything is written, and one that holds more than `mostBytes` when they are written: a few
+/// kilobytes can unpack to a full disk. Any thread may call it.
+Result Decompress(const std::string& zipArchive, const std::string& outputPath, std::int64_t mostBytes);
 
 } // namespace game::Compression

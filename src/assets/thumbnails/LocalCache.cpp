@@ -14,6 +14,9 @@ CLASS_TABLE(LocalCache::Meta, FIELD(id), FIELD(validKey), FIELD(isValid), FIELD(
 
 namespace {
 
+/// Several times that of a thumbnail.
+constexpr int LargestSide = 1024;
+
 std::int64_t LocalTicks() {
     constexpr std::int64_t SecondsUntil1970 = 62'135'596'800;
     return (TimeUtility::GetLocalNow().ToSeconds() + SecondsUntil1970) * 10'000'000;
@@ -101,7 +104,7 @@ engine::Ref<engine::Texture> LocalCache::GetAsTexture2D(std::int32_t id) {
     if (entry.texture) return entry.texture;
     DestroyUnusedTextures();
     const engine::FileResult<std::string> bytes = engine::Files::Read(PathOf(id));
-    if (bytes) entry.texture = engine::Texture::FromBytes(*bytes, std::to_string(id));
+    if (bytes) entry.texture = engine::Texture::FromBytes(*bytes, std::to_string(id), LargestSide);
     if (entry.texture) return entry.texture;
     // With its key the server would answer for ever that this one is the latest.
     Done(engine::Files::Delete(PathOf(id)));

@@ -96,6 +96,7 @@ engine::Routine ThumbnailTF::RequestThumbnailAsync(UserPartsData data) {
     const std::int32_t id = data.GetHashCode();
     const engine::NullableText validKey = m_cache->GetValidKey(id);
     if (config.useThumbnailCache() && !engine::IsNoneOrEmpty(validKey)) request->SetHeader("If-None-Match", *validKey);
+    request->SetLargestBody(MaxCacheSize);
     request->Send();
     while (!request->IsDone())
         co_await engine::NextFrame();

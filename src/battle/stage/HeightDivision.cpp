@@ -5,6 +5,7 @@
 #include "engine/content/TextAsset.h"
 
 #include <bit>
+#include <cmath>
 
 namespace game {
 
@@ -15,6 +16,8 @@ namespace {
 constexpr std::uint32_t SmallestGridSide = 4;
 constexpr std::int32_t LargestGridSide = 2048;
 constexpr std::uint8_t BitsThatStopLines = 0x0F;
+/// A search goes over the stage in steps of a cell, so smaller ones would never let it end.
+constexpr float SmallestBlockSize = 0.01f;
 
 } // namespace
 
@@ -40,7 +43,9 @@ void HeightDivision::Load(const engine::TextAsset& textAsset) {
     m_offset = {reader.ReadFloat(), reader.ReadFloat()};
     m_worldSize = {reader.ReadFloat(), reader.ReadFloat()};
     const float blockSize = reader.ReadFloat();
-    if (!(blockSize > 0.0f)) throw engine::Error(textAsset.Name() + ": the grid's cells have no size");
+    if (!(blockSize >= SmallestBlockSize)) throw engine::Error(textAsset.Name() + ": the grid's cells have no size");
+    for (const float number : {m_offset.x, m_offset.y, m_worldSize.x, m_worldSize.y, blockSize})
+        if (!std::isfinite(number)) throw engine::Error(textAsset.Name() + ": the grid has no place or no end");
     m_blockSize = blockSize;
     ReadCells(reader);
     ReadDynamicAttributes(reader);

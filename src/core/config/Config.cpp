@@ -94,10 +94,13 @@ int Config::webServerRetryLatency() const {
 }
 
 float Config::GetWebServerTimeout(std::string_view command) const {
-    if (!m_cdnConfig) return 10.0f;
-    const auto& limits = m_cdnConfig->webServerPacketEachTimeout.dictionary;
-    const auto limit = limits.find(command);
-    return static_cast<float>(limit != limits.end() ? limit->second : m_cdnConfig->webServerTimeout);
+    // A request without a limit would wait for ever.
+    std::int32_t seconds = 0;
+    if (m_cdnConfig) {
+        const auto& limits = m_cdnConfig->webServerPacketEachTimeout.dictionary;
+        if (const auto limit = limits.find(command); limit != limits.end()) seconds = limit->second;
+    }
+    return static_cast<float>(seconds > 0 ? seconds : webServerTimeout());
 }
 
 // Asset bundles

@@ -82,7 +82,12 @@ engine::Routine WaitRetryAsyncOperation::Attempt(std::optional<float> pause) {
     LoadingIndicatorHold indicator(m_loadingKey);
     co_await indicator.Show();
     if (pause) co_await engine::WaitRealSeconds(*pause);
-    co_await DoSomething();
+    try {
+        co_await DoSomething();
+    } catch (...) {
+        engine::Log::CurrentException("an attempt, which counts as failed");
+        SetDone(false);
+    }
     co_await indicator.Hide();
 }
 

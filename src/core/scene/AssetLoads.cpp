@@ -199,7 +199,8 @@ engine::Routine AbstractLoadAssetAsyncOperation::LoadScene(std::shared_ptr<Abstr
         const std::vector<std::string>& paths = patchInfo->assetBundle()->ScenePaths();
         if (std::ranges::find(paths, sceneName, engine::AssetNameOf) == paths.end()) co_return;
     }
-    co_await engine::Scenes::LoadOverFrames(sceneName);
+    // When only this routine knows of the load, a reset has dropped who asked, and leads somewhere else.
+    if (self.use_count() > 1) co_await engine::Scenes::LoadOverFrames(sceneName);
 }
 
 std::shared_ptr<LoadSceneAsyncOperation> LoadSceneAsyncOperation::Start(std::string sceneName,

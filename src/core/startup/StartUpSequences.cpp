@@ -26,15 +26,40 @@ namespace {
 
 constexpr const char* KEY_LOADING_TITLE = "Title_Loading";
 
-engine::Routine DownloadConfiguration() {
-    co_await DownloadConfigAsyncOperation::Start(WhenFailed::Restart);
-    co_await DownloadServerConfigAsyncOperation::Start(Config::Instance().webServerTarget());
+/// What is done once in a process. A failure isn't done: the next title tries that step again, and no other.
+struct StepsDone {
+    bool configuration = false;
+    bool serverAddress = false;
+    bool services = false;
+};
+StepsDone s_stepsDone;
+
+bool NeedsDownload() {
+    return Config::Instance().setConfigurationsBy() == SetConfigurationsBy::CDN &&
+           !(s_stepsDone.configuration && s_stepsDone.serverAddress);
 }
 
-void InitializeZanthorS() {
+engine::Routine DownloadConfiguration() {
+    using Result = DownloadRetryAsyncOperation::Result;
+    if (!s_stepsDone.configuration) {
+        const auto file = DownloadConfigAsyncOperation::Start(WhenFailed::Restart);
+        co_await file;
+        s_stepsDone.configuration = file->result() == Result::DOWNLOAD_AND_SET_SUCCESS;
+        s_stepsDone.serverAddress = false; // the configuration says which server
+    }
+    if (s_stepsDone.serverAddress) co_return;
+    const auto file = DownloadServerConfigAsyncOperation::Start(Config::Instance().webServerTarget());
+    co_await file;
+    s_stepsDone.serverAddress = file->result() == Result::DOWNLOAD_AND_SET_SUCCESS;
+}
+
+void ConfigureZanthorS() {
     const Config& config = Config::Instance();
     ZanthorS::Configuration::SetZone(config.zanthorSZone());
     ZanthorS::Configuration::SetUseLog(config.useZanthorSLog());
+}
+
+void InitializeZanthorS() {
     ZanthorS::Session::CreateSession();
     ZanthorS::Session::GetInstance()->SetChannelSignInDelegate([](const ZanthorS::Result&, std::int32_t) {});
     ZanthorS::AppEvents::SetRewardDelegate([] { ShopTF::RequestCheckRMReward(true); });
@@ -74,13 +99,18 @@ engine::Routine InitializeResourcesSequence() {
 }
 
 engine::Routine InitializeOnceSequence() {
+    if (!NeedsDownload() && s_stepsDone.services) co_return;
     LoadingIndicatorHold indicator(KEY_LOADING_TITLE);
     co_await indicator.Show();
+    // One bad answer costs the player nothing.
+    for (int attempts = 2; attempts > 0 && NeedsDownload(); --attempts)
+        co_await DownloadConfiguration();
     const Config& config = Config::Instance();
-    if (config.setConfigurationsBy() == SetConfigurationsBy::CDN) co_await DownloadConfiguration();
-    // From here on nothing waits, so that a reset can't leave a service half started and start it again.
-    InitializeZanthorS();
+    ConfigureZanthorS();
     Debug::SetStackTraceType(config.useLogDeepStack());
+    // Nothing waits here, so that a reset can't leave a service half started and start it again.
+    if (std::exchange(s_stepsDone.services, true)) co_return;
+    InitializeZanthorS();
     if (config.useZanthorS()) {
         if (config.useCrashReport()) InitializeCrashReport();
         InitializeMarketing();

@@ -1,7 +1,7 @@
 /// The first steps of the title, in this order:
 ///
 ///     co_await InitializeResourcesSequence();
-///     if (!s_initializedOnce) co_await InitializeOnceSequence();
+///     co_await InitializeOnceSequence();
 ///     InitializeSequence();
 ///     co_await InitializeResourcesPostSequence::Start();
 ///
@@ -15,7 +15,8 @@ namespace game {
 /// Sound, language and built-in texts.
 engine::Routine InitializeResourcesSequence();
 
-/// Once in a process: the configuration from the CDN, the platform SDK, and what reports to it.
+/// The configuration from the CDN, the platform SDK, and what reports to it. Each is done once in a process; a later
+/// title does only what is missing.
 engine::Routine InitializeOnceSequence();
 
 /// At every pass through the title: nobody is playing, no request is under way.

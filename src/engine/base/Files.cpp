@@ -26,9 +26,16 @@ FileError MakeError(int systemError, std::string_view action, std::string_view p
     return {code, Format("Can't {0} {1}: {2}", action, path, std::generic_category().message(systemError))};
 }
 
+std::string g_privateFolder; // ends with a slash
+
+mode_t ModeOfNewFile(std::string_view path) {
+    return !g_privateFolder.empty() && path.starts_with(g_privateFolder) ? 0600 : 0666;
+}
+
 class OpenFile {
 public:
-    OpenFile(const std::string& path, int flags) : m_handle(::open(path.c_str(), flags | O_CLOEXEC, 0666)) {}
+    OpenFile(const std::string& path, int flags)
+        : m_handle(::open(path.c_str(), flags | O_CLOEXEC, ModeOfNewFile(path))) {}
     ~OpenFile() { Close(); }
     OpenFile(const OpenFile&) = delete;
     OpenFile& operator=(const OpenFile&) = delete;
@@ -170,6 +177,14 @@ FileResult<> Files::MakeFolders(const std::string& path) {
     std::error_code error;
     std::filesystem::create_directories(path, error);
     if (error) return MakeError(error.value(), "make the folder", path);
+    return {};
+}
+
+FileResult<> Files::MakePrivateFolder(const std::string& path) {
+    if (const FileResult<> made = MakeFolders(path); !made) return made;
+    g_privateFolder = path + "/";
+    std::error_code error; // in somebody else's folder the files still are the process's own
+    std::filesystem::permissions(path, std::filesystem::perms::owner_all, error);
     return {};
 }
 

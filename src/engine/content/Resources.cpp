@@ -77,24 +77,25 @@ std::optional<AssetShelf::Place> FindScene(std::string_view name) {
 class SceneSource {
 public:
     Scenes::SceneContent Give(const std::string& name, bool overFrames) {
+        // Scenes load one after the other: what was read for another one belongs to a load that was dropped.
+        if (std::exchange(m_name, name) != name) m_readAhead.reset();
         const std::optional<AssetShelf::Place> place = FindScene(name);
         Scenes::SceneContent content;
         if (!place) return content;
         if (overFrames) {
-            std::shared_ptr<ReadAhead>& readAhead = m_readAhead[name];
-            if (!readAhead) {
-                readAhead = std::make_shared<ReadAhead>();
-                readAhead->Start(*place, nullptr);
+            if (!m_readAhead) {
+                m_readAhead = std::make_shared<ReadAhead>();
+                m_readAhead->Start(*place, nullptr);
             }
-            content.ready = readAhead->IsReady();
-            content.progress = readAhead->Progress();
+            content.ready = m_readAhead->IsReady();
+            content.progress = m_readAhead->Progress();
             if (!content.ready) return content;
         }
         if (auto roots = place->shelf->ReadScene(place->file)) {
             content.found = true;
             content.roots = std::move(*roots);
         }
-        m_readAhead.erase(name);
+        m_readAhead.reset();
         // The engine copies them inside this call's frame.
         for (const Ref<GameObject>& root : content.roots)
             Destroy(root);
@@ -102,7 +103,8 @@ public:
     }
 
 private:
-    std::map<std::string, std::shared_ptr<ReadAhead>> m_readAhead;
+    std::string m_name;
+    std::shared_ptr<ReadAhead> m_readAhead; // of that scene
 };
 
 } // namespace

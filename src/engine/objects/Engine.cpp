@@ -126,6 +126,7 @@ void Engine::RunFrame(double seconds) {
     ObjectStore::RunPutOffDestruction();
     ObjectStore::RunSceneLoads();
     ObjectStore::FreeDestroyed();
+    Settings::Update(seconds);
 }
 
 void Engine::RunFrames(int count, double seconds) {
@@ -182,6 +183,7 @@ void Engine::SetFocus(bool gained) {
 
 void Engine::SetPaused(bool paused) {
     ObjectStore::TellAll([paused](Component& component) { component.OnPause(paused); }, "OnPause");
+    if (paused) Settings::Flush(); // the system may end a client that was put aside without a word
 }
 
 // Clock.h

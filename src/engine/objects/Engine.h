@@ -41,7 +41,8 @@ public:
     static int TargetFrameRate();
     static void SetTargetFrameRate(int framesPerSecond);
 
-    /// Tells every component that the player left the client or came back.
+    // Tell every component that the player left the client or came back. A pause also writes the settings.
+
     static void SetFocus(bool gained);
     static void SetPaused(bool paused);
 };

@@ -228,10 +228,15 @@ std::shared_ptr<SceneLoad> ObjectStore::QueueSceneLoad(std::string name, bool ov
     return load;
 }
 
+void ObjectStore::DropSceneLoads() {
+    for (const Store::QueuedLoad& dropped : std::exchange(TheStore().loads, {}))
+        dropped.load->m_done = true;
+}
+
 void ObjectStore::RunSceneLoads() {
     Store& store = TheStore();
     // What the new scenes' own steps ask for waits for the next frame.
-    for (size_t left = store.loads.size(); left > 0; --left) {
+    for (size_t left = store.loads.size(); left > 0 && !store.loads.empty(); --left) {
         const Store::QueuedLoad next = store.loads.front();
         SceneLoad& load = *next.load;
         Scenes::SceneContent content;
@@ -315,6 +320,10 @@ std::shared_ptr<SceneLoad> Scenes::Load(std::string name) {
 
 std::shared_ptr<SceneLoad> Scenes::LoadOverFrames(std::string name) {
     return ObjectStore::QueueSceneLoad(std::move(name), true);
+}
+
+void Scenes::DropLoads() {
+    ObjectStore::DropSceneLoads();
 }
 
 std::vector<Ref<Component>> Scenes::Find(const ClassTable& componentClass) {

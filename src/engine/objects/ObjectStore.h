@@ -73,6 +73,7 @@ public:
     static Scene& ActiveScene();
     static Scene& KeptScene();
     static std::shared_ptr<SceneLoad> QueueSceneLoad(std::string name, bool overFrames);
+    static void DropSceneLoads();
     static void SetSceneSource(Scenes::Source source);
     static void RunSceneLoads();
 

@@ -55,6 +55,9 @@ std::shared_ptr<SceneLoad> Load(std::string name);
 /// The same with the scene's content read over frames first.
 std::shared_ptr<SceneLoad> LoadOverFrames(std::string name);
 
+/// Drops the loads that still wait, for who goes somewhere else. They end without success.
+void DropLoads();
+
 /// Gives the templates of a scene's root objects, or none where it can't be found. While `over frames` loads, it is
 /// asked once a frame until it has an answer.
 struct SceneContent {

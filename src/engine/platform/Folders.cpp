@@ -34,8 +34,8 @@ const std::string& Chosen(const std::string& folder) {
     return folder;
 }
 
-void MakeFolder(const std::string& folder) {
-    if (const auto made = Files::MakeFolders(folder); !made) {
+void Require(const FileResult<>& made, const std::string& folder) {
+    if (!made) {
         throw Error("can't make the folder " + folder + ": " + made.error().message);
     }
 }
@@ -70,9 +70,9 @@ void Use(FolderSet folders) {
          {&folders.persistentData, &folders.temporaryCache, &folders.builtInContent, &folders.applicationData}) {
         *folder = WithoutLastSlash(std::move(*folder));
     }
-    MakeFolder(folders.persistentData);
-    MakeFolder(folders.temporaryCache);
-    MakeFolder(folders.applicationData);
+    Require(Files::MakePrivateFolder(folders.persistentData), folders.persistentData);
+    Require(Files::MakeFolders(folders.temporaryCache), folders.temporaryCache);
+    Require(Files::MakeFolders(folders.applicationData), folders.applicationData);
     s_folders = std::move(folders);
 }
 

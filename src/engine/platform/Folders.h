@@ -7,7 +7,7 @@
 namespace engine {
 
 struct FolderSet {
-    std::string persistentData;  // saved for as long as the client is installed
+    std::string persistentData;  // saved for as long as the client is installed, and read by nobody but the player
     std::string temporaryCache;  // may vanish between two starts
     std::string builtInContent;  // came with the client, only read
     std::string applicationData; // some files lie one or two levels above it, so those levels are ours too

@@ -20,6 +20,7 @@ constexpr long UploadBufferBytes = 512 * 1024;
 constexpr long MostRedirects = 10;
 constexpr int DefaultParallelLimit = 64;
 constexpr std::string_view FileScheme = "file://";
+constexpr const char* TooLong = "the answer is too long";
 
 const char* MethodName(HttpMethod method) {
     switch (method) {
@@ -170,6 +171,9 @@ std::size_t HttpRequest::Transfer::OnHeader(char* text, std::size_t, std::size_t
 
 std::size_t HttpRequest::Transfer::OnBody(char* bytes, std::size_t, std::size_t size, void* context) {
     HttpRequest& request = *static_cast<HttpRequest*>(context);
+    if (!request.HasRoomFor(size)) {
+        return 0; // ends the transfer
+    }
     curl_off_t length = 0;
     curl_easy_getinfo(request.m_transfer->easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
     request.m_totalBytes = std::max<std::int64_t>(length, 0);
@@ -226,7 +230,7 @@ void HttpClient::TakeEnded() {
             continue;
         }
         const HttpState timedOut = connected > 0 ? HttpState::TimedOut : HttpState::ConnectionTimedOut;
-        const char* const text = request.m_transfer->errorText;
+        const char* const text = code == CURLE_WRITE_ERROR ? TooLong : request.m_transfer->errorText;
         request.End(code == CURLE_OPERATION_TIMEDOUT ? timedOut : HttpState::Error,
                     *text ? text : curl_easy_strerror(code));
     }
@@ -406,6 +410,10 @@ void HttpRequest::StartFile() {
 void HttpRequest::ReadFile() {
     Transfer& transfer = *m_transfer;
     const auto count = std::min<std::int64_t>(transfer.fileBytesLeft, FileBytesPerPoll);
+    if (!HasRoomFor(static_cast<std::size_t>(count))) {
+        End(HttpState::Error, TooLong);
+        return;
+    }
     const std::size_t before = transfer.arrived.size();
     transfer.arrived.resize(before + static_cast<std::size_t>(count));
     if (!transfer.file->read(transfer.arrived.data() + before, count)) {
@@ -425,6 +433,10 @@ void HttpRequest::End(HttpState state, std::string errorText) {
     CountSentBytes();
     m_transfer->Detach();
     m_transfer->ending = {state, std::move(errorText)};
+}
+
+bool HttpRequest::HasRoomFor(std::size_t bytes) const {
+    return m_response.isStreamed || std::cmp_less_equal(m_transfer->arrived.size() + bytes, m_largestBody);
 }
 
 void HttpRequest::CountSentBytes() {

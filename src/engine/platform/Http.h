@@ -1,6 +1,7 @@
 /// An HTTP client that is polled once a frame. Every handler is called on the main thread, inside `Http::Poll`.
 #pragma once
 
+#include <algorithm>
 #include <any>
 #include <chrono>
 #include <cstdint>
@@ -62,6 +63,8 @@ public:
     using Milliseconds = std::chrono::milliseconds;
 
     static constexpr Milliseconds Unlimited{0};
+    /// Far above any answer that is kept whole. Larger ones are streamed.
+    static constexpr std::int64_t LargestBody = 64 * 1024 * 1024;
 
     static std::shared_ptr<HttpRequest> Create(HttpMethod method, std::string url, Handler handler = nullptr);
     ~HttpRequest();
@@ -76,6 +79,8 @@ public:
     void SetConnectTimeout(Milliseconds limit) { m_connectTimeout = limit; }
     void SetTimeout(Milliseconds limit) { m_timeout = limit; }
     void SetDelivery(HttpDelivery delivery) { m_delivery = delivery; }
+    /// An answer that is kept whole ends in an error when its body grows longer.
+    void SetLargestBody(std::int64_t bytes) { m_largestBody = std::min(bytes, LargestBody); }
     void SetConnection(HttpConnection connection) { m_connection = connection; }
     void SetProgressHandler(ProgressHandler handler) { m_progressHandler = std::move(handler); }
 
@@ -124,6 +129,7 @@ private:
     void ReadFile();
     void End(HttpState state, std::string errorText = "");
     void CountSentBytes();
+    bool HasRoomFor(std::size_t bytes) const;
     void Deliver();
     void Call(Handler& handler);
 
@@ -138,6 +144,7 @@ private:
     Milliseconds m_connectTimeout{20'000};
     Milliseconds m_timeout{60'000};
     HttpDelivery m_delivery = HttpDelivery::Whole;
+    std::int64_t m_largestBody = LargestBody;
     HttpConnection m_connection = HttpConnection::Reused;
 
     HttpState m_state = HttpState::Initial;

@@ -4,8 +4,10 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Folders.h"
+#include "engine/platform/ThreadPool.h"
 
 #include <charconv>
+#include <mutex>
 
 namespace engine::Settings {
 
@@ -15,13 +17,19 @@ namespace {
 // The last line shows that nothing of the file is missing.
 constexpr std::string_view LastLine = "end";
 
+// Changes come in crowds, which are written together.
+constexpr double SecondsToWrite = 1;
+constexpr double SecondsAfterFailure = 60;
+
 using Value = std::variant<std::int32_t, float, std::string>;
 
 struct Store {
     std::map<std::string, Value, std::less<>> values;
     bool isLoaded = false;
     bool isChanged = false;
+    bool isBeingWritten = false; // beside the main thread
     bool canWrite = true;
+    double secondsLeft = SecondsToWrite; // until the change is written
 };
 
 Store s_store;
@@ -138,6 +146,44 @@ void KeepAside(const std::string& path, std::string_view reason) {
                (s_store.canWrite ? "; kept as " + aside : "; the file can't be moved away, so nothing will be saved"));
 }
 
+/// The whole file as it shall be. One that is written late never takes the place of a newer one.
+struct Draft {
+    std::string path;
+    std::string text;
+    int number;
+};
+
+Draft MakeDraft() {
+    static int number = 0;
+    s_store.isChanged = false;
+    s_store.secondsLeft = SecondsToWrite;
+    return {Path(), Write(s_store.values), ++number};
+}
+
+FileResult<> WriteDraft(const Draft& draft) {
+    static std::mutex mutex;
+    static int newestWritten = 0;
+    const std::lock_guard lock(mutex);
+    if (draft.number < newestWritten) {
+        return {};
+    }
+    FileResult<> written = Files::Write(draft.path, draft.text);
+    if (written) {
+        newestWritten = draft.number;
+    }
+    return written;
+}
+
+bool TakeResult(const FileResult<>& written) {
+    s_store.isBeingWritten = false;
+    if (!written) {
+        Log::Error("the settings were not saved: " + written.error().message);
+        s_store.isChanged = true;
+        s_store.secondsLeft = SecondsAfterFailure;
+    }
+    return static_cast<bool>(written);
+}
+
 Store& Loaded() {
     if (!s_store.isLoaded) {
         Reload();
@@ -214,19 +260,24 @@ void DeleteAll() {
 }
 
 bool Flush() {
-    if (!s_store.isChanged) {
+    if (!s_store.isChanged && !s_store.isBeingWritten) {
         return true;
     }
-    if (!s_store.canWrite) {
-        return false;
+    return s_store.canWrite && TakeResult(WriteDraft(MakeDraft()));
+}
+
+void Update(double seconds) {
+    if (!s_store.isChanged || s_store.isBeingWritten || !s_store.canWrite) {
+        return;
     }
-    const auto written = Files::Write(Path(), Write(s_store.values));
-    if (!written) {
-        Log::Error("the settings were not saved: " + written.error().message);
-        return false;
+    s_store.secondsLeft -= seconds;
+    if (s_store.secondsLeft > 0) {
+        return;
     }
-    s_store.isChanged = false;
-    return true;
+    const auto written = std::make_shared<FileResult<>>();
+    ThreadPool::Run([draft = MakeDraft(), written] { *written = WriteDraft(draft); },
+                    [written](ThreadPool::Outcome) { TakeResult(*written); });
+    s_store.isBeingWritten = true;
 }
 
 void Reload() {

@@ -1,5 +1,5 @@
 /// Small values that outlive the program: options, marks, the last choice. One store for the whole device, used from
-/// the main thread.
+/// the main thread. It is written by itself: soon after a change, and at once when the client is put aside or ends.
 #pragma once
 
 #include <cstdint>
@@ -21,8 +21,10 @@ bool Has(std::string_view key);
 void Delete(std::string_view key);
 void DeleteAll();
 
-/// Writes what has changed. False when that failed: the older file is still there, and the next call tries again.
+/// Writes what has changed now. False when that failed: the older file is still there, and the next call tries again.
 bool Flush();
+/// For the engine, once a frame: writes beside the main thread what has waited for a second.
+void Update(double seconds);
 
 /// Forgets what is in memory and reads the file of the persistent folder anew. The first use of the store does it too.
 /// A file that can't be read is kept aside under another name, and the store starts empty.

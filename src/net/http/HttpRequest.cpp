@@ -49,6 +49,11 @@ engine::JsonValue ParameterValue(const engine::JsonValue& value) {
     return list;
 }
 
+std::optional<engine::JsonValue> ReadReply(std::string_view text) {
+    std::optional<engine::JsonValue> json = engine::JsonValue::Parse(text, nullptr, HttpReply::MostMemory);
+    return json && json->IsObject() ? std::move(json) : std::nullopt;
+}
+
 std::string GetRetryMessage(int status) {
     const std::string message = StringMng::Get("SERVER_CONNECT_FAIL");
     return Debug::isDebugBuild() && status != 0 ? engine::Format("{0}\nHTTP {1}", message, status) : message;
@@ -67,26 +72,28 @@ public:
         m_http->SetConnectTimeout(std::chrono::seconds(5));
         m_http->SetTimeout(std::chrono::milliseconds(engine::ToInt64(seconds * 1000.0f)));
         m_http->SetConnection(engine::HttpConnection::ClosedAfterwards);
+        m_http->SetLargestBody(HTTPPacketDecoder::LargestReply);
         m_http->SetBody(bytes);
         m_http->Send();
     }
     ~Attempt() override { m_http->Dispose(); }
 
     bool keepWaiting() override {
-        if (!m_http->IsDone() && !IsTooLong()) return true;
+        if (!m_http->IsDone()) return true;
         m_signs.reset();
         return false;
     }
 
-    bool IsAnswered() const { return m_http->IsSuccess() || IsTooLong(); }
-    /// Of one that is answered; empty for a reply that is too long.
-    std::string_view Reply() const { return IsTooLong() ? std::string_view() : m_http->Response()->body; }
+    bool IsAnswered() const { return m_http->IsSuccess(); }
+    /// None without an answer, and for one that can't be read.
+    std::optional<engine::JsonValue> Reply(const HTTPPacketEncoder& encoder) const {
+        if (!IsAnswered()) return std::nullopt;
+        return ReadReply(HTTPPacketDecoder::DecodePacket(encoder, m_http->Response()->body).value_or(""));
+    }
     /// 0 without an answer.
     int Status() const { return m_http->Response() ? m_http->Response()->status : 0; }
 
 private:
-    bool IsTooLong() const { return std::cmp_greater(m_http->ReceivedBytes(), HTTPPacketDecoder::LargestReply); }
-
     std::optional<BusySigns> m_signs;
     std::shared_ptr<engine::HttpRequest> m_http;
 };
@@ -163,11 +170,12 @@ engine::Routine HttpRequest::RequestRoutine(HttpRequestData request) {
     for (int retryCount = 0;; ++retryCount) {
         const auto attempt = std::make_shared<Attempt>(request, url, *bytes);
         co_await attempt;
-        if (attempt->IsAnswered()) {
+        // The server may have carried out what it has answered with rubbish. It knows the same bytes for a retry.
+        if (std::optional<engine::JsonValue> reply = attempt->Reply(encoder)) {
             m_lostConnect = false;
-            co_return Receive(request, HTTPPacketDecoder::DecodePacket(encoder, attempt->Reply()).value_or(""));
+            co_return Accept(request, std::move(*reply));
         }
-        if (request.doNotRetry) break;
+        if (request.doNotRetry) co_return Fail(request, attempt->IsAnswered() ? ClientError::Unreadable : failure);
         if (retryCount == 0) continue;
         if (!m_lostConnect && retryCount > Config::Instance().webServerRetryCount())
             co_await AskPlayer(request.command, attempt->Status());
@@ -209,11 +217,16 @@ void HttpRequest::Fail(const HttpRequestData& request, const char* code) {
 }
 
 void HttpRequest::Receive(const HttpRequestData& request, std::string_view replyText) {
-    std::optional<engine::JsonValue> json = engine::JsonValue::Parse(replyText, nullptr, HttpReply::MostMemory);
-    if (!json || !json->IsObject()) return Fail(request, ClientError::Unreadable);
-    (*json)["command"] = request.command;
-    const bool isValid = !OnPreProcessResponseValid || OnPreProcessResponseValid(*json);
-    SendCallback(request, {isValid, HttpReply(std::move(*json))});
+    if (std::optional<engine::JsonValue> reply = ReadReply(replyText))
+        Accept(request, std::move(*reply));
+    else
+        Fail(request, ClientError::Unreadable);
+}
+
+void HttpRequest::Accept(const HttpRequestData& request, engine::JsonValue reply) {
+    reply["command"] = request.command;
+    const bool isValid = !OnPreProcessResponseValid || OnPreProcessResponseValid(reply);
+    SendCallback(request, {isValid, HttpReply(std::move(reply))});
 }
 
 void HttpRequest::SendCallback(const HttpRequestData& request, const HttpRequestResult& result) {

@@ -1,5 +1,5 @@
-/// Sends commands to the game server, one after the other, and tries again what fails: at once, then a few times at an
-/// interval, then as often as the player wants. Game code posts through SessionManager.
+/// Sends commands to the game server, one after the other, and tries again what fails or is answered with rubbish: at
+/// once, then a few times at an interval, then as often as the player wants. Game code posts through SessionManager.
 ///
 /// Every request ends in one callback, with the reply or a failure, but for those that are dropped: by Initialize, and
 /// behind one that the player gives up.
@@ -75,6 +75,7 @@ private:
     engine::Routine RequestRoutine(HttpRequestData request);
     engine::Routine AskPlayer(std::string command, int status);
     void Fail(const HttpRequestData& request, const char* code);
+    void Accept(const HttpRequestData& request, engine::JsonValue reply);
     void SendCallback(const HttpRequestData& request, const HttpRequestResult& result);
 
     std::deque<HttpRequestData> m_packetQueue;

@@ -13,6 +13,7 @@
 #include "net/http/HttpPackets.h"
 #include "net/http/ListenerRegistry.h"
 #include "net/tcp/ClientSessionInfo.h"
+#include "net/tcp/ServerVoices.h"
 
 #include <functional>
 
@@ -111,7 +112,9 @@ private:
     /// False when the packets behind it must wait for the next frame.
     bool OnSocketPacket(const std::shared_ptr<const ProtoBufPacket>& packet);
 
-    std::array<ClientSessionInfo, 2> m_clientSessionInfo;
+    /// By the layers of NetworkFrame.
+    std::array<ClientSessionInfo, 2> m_clientSessionInfo{ClientSessionInfo(IsSaidByChat),
+                                                         ClientSessionInfo(IsSaidByRelay)};
     IClientSessionInfo m_emptyClientSessionInfo;
     std::unordered_map<std::string, std::vector<std::function<void()>>> m_socketCallbacks;
 

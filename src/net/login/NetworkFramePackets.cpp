@@ -162,6 +162,8 @@ auto DeleteAccountSlotAsyncOperation::Start(std::string playerID, const UserSlot
         if (!isDeleted) return;
         ZTLogManager::Instance().DeleteUserSlot(userSlot.userNo, userSlot.slot, slotCount - 1);
         UserPlayerPrefs::DeleteUserPlayerPrefsList(userSlot.userTag);
+        // The look-up that tells the new slots may fail.
+        if (const auto user = TFMng::Instance().GetTF<UserInfoTF>()) user->RemoveUserSlot(userSlot.slot);
     });
 }
 

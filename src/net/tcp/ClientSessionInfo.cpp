@@ -79,7 +79,7 @@ bool IClientSessionInfo::SendPacket(std::string_view cmd, RecursiveRecv recursiv
     return Send(cmd, body, recursiveRecv, std::move(response));
 }
 
-ClientSessionInfo::ClientSessionInfo() = default;
+ClientSessionInfo::ClientSessionInfo(Voice isSaidByServer) : m_isSaidByServer(isSaidByServer) {}
 
 ClientSessionInfo::~ClientSessionInfo() {
     m_reconnectRoutine.Stop();
@@ -186,8 +186,12 @@ void ClientSessionInfo::FlushSocketSendQueue() {
 void ClientSessionInfo::FlushSocketReceiveQueue() {
     // What comes meanwhile waits, or a peer could hold the frame for ever. A handler may disconnect, or connect anew.
     const std::shared_ptr<Inbox> inbox = m_inbox;
-    for (size_t left = std::min(inbox->Count(), MostPacketsInOneFrame); left > 0 && inbox == m_inbox; --left)
-        if (!SessionManager::Instance().OnSocketPacket(inbox->Take()) && left <= MostPacketsPutOff) return;
+    for (size_t left = std::min(inbox->Count(), MostPacketsInOneFrame); left > 0 && inbox == m_inbox; --left) {
+        const std::shared_ptr<const ProtoBufPacket> packet = inbox->Take();
+        const bool isHeard =
+            m_isSaidByServer(packet->header.command) && SessionManager::Instance().OnSocketPacket(packet);
+        if (!isHeard && left <= MostPacketsPutOff) return;
+    }
 }
 
 engine::Routine ClientSessionInfo::ReconnectRoutine(int tryCount, float interval) {

@@ -63,7 +63,10 @@ protected:
 
 class ClientSessionInfo : public IClientSessionInfo {
 public:
-    ClientSessionInfo();
+    /// Says whether a command is one of the server's (ServerVoices.h). Any other packet is dropped unheard.
+    using Voice = bool (*)(std::string_view command);
+
+    explicit ClientSessionInfo(Voice isSaidByServer);
     ~ClientSessionInfo() override;
 
     bool Connect(const std::string& serverip, int port) override;
@@ -88,6 +91,7 @@ private:
     void FlushSocketReceiveQueue();
     engine::Routine ReconnectRoutine(int tryCount, float interval);
 
+    Voice m_isSaidByServer;
     engine::TcpAddress m_remotePoint;
     std::unique_ptr<engine::TcpConnection> m_clientSession;
     std::shared_ptr<Inbox> m_inbox; // of that connection

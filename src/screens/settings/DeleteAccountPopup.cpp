@@ -56,6 +56,8 @@ engine::Routine DeleteAccountPopup::DeleteAndReload() {
     const std::string playerID = Plugins::zanthorS().clientID();
     co_await NetworkFramePackets::DeleteAccountSlotAsyncOperation::Start(playerID, *m_selectedUserSlot,
                                                                          TFMng::Instance().GetTF<UserInfoTF>()->dk4a());
+    m_selectedUserSlot.reset();
+    ShowPossibleToDelete(false);
     co_await NetworkFramePackets::SendGetAccountInfoAsyncOperation::Start(playerID, true);
     Close();
 }

@@ -162,8 +162,7 @@ Routine Title::DoLoginSequenceByCoroutine() {
 Routine Title::InitializeResources() {
     const HurriedFrames hurried;
     co_await InitializeResourcesSequence();
-    if (!s_initializedOnce) co_await InitializeOnceSequence();
-    s_initializedOnce = true;
+    co_await InitializeOnceSequence();
     InitializeSequence();
     co_await InitializeResourcesPostSequence::Start();
 }

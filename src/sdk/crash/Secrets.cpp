@@ -1,6 +1,7 @@
 #include "sdk/crash/Secrets.h"
 
 #include "engine/base/TextCase.h"
+#include "engine/content/json/JsonValue.h"
 
 #include <algorithm>
 
@@ -8,9 +9,38 @@ namespace game {
 
 namespace {
 
+using engine::JsonValue;
+
 constexpr std::string_view Hidden = "***";
-constexpr std::string_view SecretNameEnds[] = {"token",    "key",       "otp",       "secret",
-                                               "password", "signature", "sessionid", "initialvector"};
+constexpr std::string_view SecretNameEnds[] = {"token",     "key",       "otp",    "secret",   "password",
+                                               "signature", "sessionid", "sessid", "clientid", "initialvector"};
+constexpr std::string_view Blanks = " \t\r\n";
+constexpr std::size_t MostMemory = 16 * 1024 * 1024;
+
+bool IsSecretName(std::string_view name) {
+    return std::ranges::any_of(SecretNameEnds, [name](std::string_view end) {
+        return name.size() >= end.size() && engine::EqualsIgnoreCase(name.substr(name.size() - end.size()), end);
+    });
+}
+
+// Of JSON, whose names and values are known
+
+JsonValue Masked(const JsonValue& json) {
+    if (const std::string* text = json.AsText()) return WithoutSecrets(*text);
+    if (json.IsList()) {
+        JsonValue items = JsonValue::List();
+        for (const JsonValue& item : json.GetItems())
+            items.Add(Masked(item));
+        return items;
+    }
+    if (!json.IsObject()) return json;
+    JsonValue members = JsonValue::Object();
+    for (const auto& [name, value] : json.GetMembers())
+        members[name] = !IsSecretName(name) || value.IsNull() || value == "" ? Masked(value) : Hidden;
+    return members;
+}
+
+// Of any other text
 
 /// Where a secret stands in a text; empty for none.
 struct SecretSpan {
@@ -19,10 +49,7 @@ struct SecretSpan {
 };
 
 bool EndsWithSecretName(std::string_view text) {
-    text = text.substr(0, text.find_last_not_of("\\\" ") + 1);
-    return std::ranges::any_of(SecretNameEnds, [text](std::string_view end) {
-        return text.size() >= end.size() && engine::EqualsIgnoreCase(text.substr(text.size() - end.size()), end);
-    });
+    return IsSecretName(text.substr(0, text.find_last_not_of("\\\" \t\r\n") + 1));
 }
 
 SecretSpan LoginAfter(std::string_view text, size_t scheme) {
@@ -44,9 +71,11 @@ SecretSpan QuotedAfter(std::string_view text, size_t opening) {
 }
 
 SecretSpan ValueAfter(std::string_view text, size_t sign) {
-    const size_t begin = text.find_first_not_of("\\ ", sign + 1);
+    const size_t begin = text.find_first_not_of("\\ \t\r\n", sign + 1);
     if (begin == std::string_view::npos) return {};
     if (text[begin] == '"') return QuotedAfter(text, begin);
+    // Where a list or an object ends can't be told here, so the rest is hidden with it.
+    if (text[begin] == '{' || text[begin] == '[') return {begin, text.size()};
     return {begin, std::min(text.find_first_of("\"&,;)}] \r\n", begin), text.size())};
 }
 
@@ -60,6 +89,11 @@ SecretSpan SecretAfter(std::string_view text, size_t sign) {
 } // namespace
 
 std::string WithoutSecrets(std::string_view text) {
+    const std::size_t begin = text.find_first_not_of(Blanks);
+    const bool mayBeJson = begin != std::string_view::npos && (text[begin] == '{' || text[begin] == '[');
+    if (const auto json = mayBeJson ? JsonValue::Parse(text, nullptr, MostMemory) : std::nullopt)
+        return Masked(*json).ToText();
+
     std::string shown;
     size_t copied = 0;
     for (size_t sign = 0; (sign = text.find_first_of(":=", std::max(sign, copied))) != std::string_view::npos; ++sign) {

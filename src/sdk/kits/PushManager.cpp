@@ -67,7 +67,8 @@ void PushManager::Save() {
 }
 
 void PushManager::Finalization() {
-    Save();
+    // Before `Load` the stored list is that of the last run, whose notifications are still to be cancelled.
+    if (localPushList) Save();
     Singleton::Finalization();
 }
 
@@ -76,8 +77,10 @@ void PushManager::Finalization() {
 void PushManager::RefreshPushState(bool setGameOption) {
     using Consent = ZanthorS::AllowPushNotification;
     ZanthorS::Push::GetAllowPushNotification(
-        [this, setGameOption](const ZanthorS::Result& result, Consent notice, Consent game, Consent nightNotice) {
+        [this, setGameOption, choices = m_consentChoices](const ZanthorS::Result& result, Consent notice, Consent game,
+                                                          Consent nightNotice) {
             m_authenticated = result.IsSuccess();
+            if (choices != m_consentChoices) return; // the answer is older than what the player has chosen meanwhile
             if (!m_authenticated)
                 GameOption::Instance().SetPushOptionValues(false, false);
             else if (setGameOption)
@@ -90,6 +93,7 @@ void PushManager::AllowNoticeAndGamePush(bool allowNoticePush, bool allowGamePus
 }
 
 void PushManager::AllowPush(bool allowNoticePush, bool allowGamePush, bool allowNightNoticePush, Answer callback) {
+    ++m_consentChoices;
     ZanthorS::Push::SetAllowPushNotification(ConsentOf(allowNoticePush), ConsentOf(allowGamePush),
                                              ConsentOf(allowNightNoticePush),
                                              [callback = std::move(callback)](const ZanthorS::Result& result) {

@@ -74,6 +74,7 @@ private:
     bool MayRegist() const;
 
     bool m_authenticated = false;
+    int m_consentChoices = 0;                                // how often the player has chosen
     std::optional<std::vector<LocalPushData>> localPushList; // absent until `Load`
 };
 

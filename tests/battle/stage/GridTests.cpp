@@ -90,8 +90,15 @@ TEST_F(WalkingGridTest, ADamagedFileIsRefusedAndFindsNoPaths) {
     const auto withNumber = [&](std::size_t place, float number) {
         return std::string(m_room).replace(place, sizeof number, reinterpret_cast<const char*>(&number), sizeof number);
     };
-    std::vector<std::string> files = {withNumber(16, 0.0f), withNumber(16, NAN), withNumber(8, 1e9f),
-                                      withNumber(12, -9.0f), withNumber(m_room.size() - 8, 1.0f)};
+    std::vector<std::string> files = {withNumber(16, 0.0f),
+                                      withNumber(16, NAN),
+                                      withNumber(8, 1e9f),
+                                      withNumber(12, -9.0f),
+                                      withNumber(m_room.size() - 8, 1.0f),
+                                      withNumber(0, INFINITY),
+                                      withNumber(4, NAN)};
+    constexpr float NoCellsOfNoSize[] = {0, 0, -1, -1, 1e-30f, 0};
+    files.emplace_back(reinterpret_cast<const char*>(NoCellsOfNoSize), sizeof NoCellsOfNoSize);
     for (std::size_t length = 0; length < m_room.size(); length += 7)
         files.push_back(m_room.substr(0, length));
     for (const std::string& file : files) {

@@ -52,7 +52,7 @@ TEST_F(ConfigTest, ReleaseBuildAsksFilesThenBuildThenConstants) {
     UseFiles(file);
     EXPECT_EQ(config.webServerURL(), "http://from/file");
     EXPECT_EQ(config.webServerTimeout(), 10); // 0 makes no sense here
-    EXPECT_EQ(config.GetWebServerTimeout("Login"), 0.0f);
+    EXPECT_EQ(config.GetWebServerTimeout("Login"), 10.0f);
     EXPECT_EQ(config.GetWebServerTimeout("GetNotice"), 25.0f);
     EXPECT_EQ(config.webServerRetryCount(), 0);
     EXPECT_EQ(config.bundleParallelDownloadCount(), 3);

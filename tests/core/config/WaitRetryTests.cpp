@@ -72,10 +72,13 @@ TEST_F(WaitRetryTest, ASubclassSetsHowOftenAndHowSoonItTriesAgain) {
     EXPECT_FALSE(operation.done());
 }
 
-TEST_F(WaitRetryTest, AnErrorLeavesNobodyWaiting) {
+TEST_F(WaitRetryTest, AnErrorIsAFailureThatThePlayerIsAskedAbout) {
     const ExpectedErrors expected("the archive is damaged");
     const auto operation = Unpacking::Start(Trouble::Error);
-    EXPECT_FALSE(operation->keepWaiting());
+    EXPECT_TRUE(operation->keepWaiting());
+    ASSERT_TRUE(MessageBox::openedView());
+    MessageBox::openedView()->OnClickNegativeButton();
+    EXPECT_TRUE(RunUntil([&] { return !operation->keepWaiting(); }));
     EXPECT_FALSE(operation->done());
 }
 

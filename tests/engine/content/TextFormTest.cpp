@@ -183,6 +183,18 @@ TEST_F(TextFormTest, DamageIsToldWithItsPlace) {
     EXPECT_TRUE(Scenes::Active().Roots().empty());
 }
 
+TEST_F(TextFormTest, DamageWithoutEndIsToldInTime) {
+    Write("X.prefab", "object X { " + std::string(60000, 'L') + " {} }");
+    EXPECT_FALSE(Resources::Load<GameObject>("X"));
+    EXPECT_EQ(TakeProblems().size(), 1u);
+    std::string text = "object X {";
+    for (int count = 0; count < 50000; ++count)
+        text += " Lable { m_colour = 1 }";
+    Write("X.prefab", text + " }");
+    EXPECT_FALSE(Resources::Load<GameObject>("X"));
+    EXPECT_EQ(TakeProblems().size(), 101u);
+}
+
 TEST_F(TextFormTest, DamagedTextsGiveAllOrNothing) {
     Layers::SetName(5, "UI");
     const std::string whole = Everything;

@@ -94,6 +94,16 @@ TEST_F(SceneTest, LoadsFollowEachOtherInOrder) {
     EXPECT_EQ(Scenes::Active().Name(), "One");
 }
 
+TEST_F(SceneTest, DroppedLoadsAreOver) {
+    const std::shared_ptr<SceneLoad> slow = Scenes::LoadOverFrames("Slow");
+    m_engine.RunFrame();
+    Scenes::DropLoads();
+    Scenes::Load("One");
+    m_engine.RunFrame();
+    EXPECT_EQ(TakeSteps(), (Steps{"One create", "One enable"}));
+    EXPECT_FALSE(slow->keepWaiting() || slow->Succeeded());
+}
+
 TEST_F(SceneTest, SearchesGiveTheOldestFirst) {
     const Ref<Recorder> first = MakeRecorder("same");
     const Ref<Recorder> second = MakeRecorder("same");

@@ -168,6 +168,18 @@ TEST_F(HttpTest, AHostThatNeverAcceptsTimesOutConnecting) {
     close(listener);
 }
 
+TEST_F(HttpTest, OnlyAStreamMayBeEndless) {
+    for (const HttpDelivery delivery : {HttpDelivery::Whole, HttpDelivery::Streamed}) {
+        const Request request = HttpRequest::Create(Get, m_server.Url("/long"));
+        request->SetDelivery(delivery);
+        request->SetLargestBody(1'000'000);
+        const bool isKept = delivery == HttpDelivery::Whole;
+        EXPECT_EQ(Finish(request)->State(), isKept ? HttpState::Error : HttpState::Finished);
+        EXPECT_EQ(request->ErrorText(), isKept ? "the answer is too long" : "");
+        EXPECT_EQ(request->ReceivedBytes() > 1'000'000, !isKept);
+    }
+}
+
 TEST_F(HttpTest, StreamsWhatIsLeftOfAFile) {
     const std::string whole = LongText();
     constexpr std::int64_t Start = 1'000'000;

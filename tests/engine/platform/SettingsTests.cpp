@@ -1,10 +1,13 @@
 #include "engine/platform/Settings.h"
 
 #include "engine/platform/Folders.h"
+#include "engine/platform/MainThreadQueue.h"
+#include "engine/platform/ThreadPool.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
+#include <thread>
 
 using namespace engine;
 
@@ -77,6 +80,37 @@ TEST_F(SettingsTest, KeepsDamagedFilesAside) {
         EXPECT_TRUE(Settings::Flush());
         const std::string suffix = ++number == 1 ? "" : std::to_string(number);
         EXPECT_EQ(ReadText(File() + ".damaged" + suffix), text);
+    }
+}
+
+TEST_F(SettingsTest, AChangeIsWrittenByItself) {
+    const auto endWrites = [] {
+        while (ThreadPool::IsBusy()) {
+            std::this_thread::yield();
+        }
+        MainThreadQueue::Drain();
+    };
+    Settings::SetInt("coins", 1);
+    Settings::Update(0.9);
+    EXPECT_FALSE(std::filesystem::exists(File()));
+    Settings::Update(0.2);
+    Settings::SetInt("coins", 2);
+    EXPECT_TRUE(Settings::Flush()); // the older write may end later
+    endWrites();
+    EXPECT_EQ(ReadText(File()), "int \"coins\" = 2\nend\n");
+
+    Settings::SetInt("coins", 3);
+    Settings::Update(1.1);
+    endWrites();
+    EXPECT_EQ(ReadText(File()), "int \"coins\" = 3\nend\n");
+}
+
+TEST_F(SettingsTest, OthersCantReadThem) {
+    using std::filesystem::perms;
+    Settings::SetInt("coins", 1);
+    ASSERT_TRUE(Settings::Flush());
+    for (const std::string& path : {File(), Folders::PersistentData()}) {
+        EXPECT_EQ(std::filesystem::status(path).permissions() & (perms::group_all | perms::others_all), perms::none);
     }
 }
 

@@ -22,7 +22,8 @@ public:
 CLASS_TABLE(RoomListener, METHOD(OnJoin), PROTOCOL_METHOD("ChatResJoinRoom", First), METHOD(OnCount),
             PROTOCOL_METHOD("Count", First))
 
-/// Answers each wish for a room with that room. One of 0 makes it hang up behind the answer.
+/// Answers each wish for a room with that room, behind a packet that isn't the chat's to send. A wish for 0 makes it
+/// hang up behind the answer.
 class RoomServer {
 public:
     explicit RoomServer(std::uint16_t port = 0)
@@ -42,7 +43,8 @@ private:
         m_parser.Parse(bytes, packets);
         for (const ProtoBufPacket& packet : packets) {
             const int roomNo = ProtoBuf::Decode<ChatReqJoinRoom>(packet.body.datas).value().roomNo;
-            m_peer->Send(MakeFrame("Unheard", "", m_key) + MakeFrame("ChatResJoinRoom", packet.body.datas, m_key));
+            m_peer->Send(MakeFrame("Count", std::string(4, '\7'), m_key) +
+                         MakeFrame("ChatResJoinRoom", packet.body.datas, m_key));
             if (roomNo == 0) m_peer.reset();
         }
         return true;
@@ -83,6 +85,25 @@ TEST_F(ClientSessionTest, WhatIsSentWhileConnectingArrivesAndItsCallbackRunsOnce
     EXPECT_TRUE(m_session.SendPacket(ChatReqJoinRoom{.roomNo = 3}));
     ASSERT_TRUE(PumpUntil([&] { return m_rooms->heard.size() >= 3; }));
     EXPECT_EQ(m_rooms->heard, (std::vector{2, -1, 3}));
+}
+
+/// Whoever writes to a line could otherwise fill the player's purse, or lead the client to another server.
+TEST_F(ClientSessionTest, NoServerOfALineHasTheGameServersReplies) {
+    engine::Classes::RegisterListed();
+    int replies = 0;
+    for (const engine::ClassTable* table : engine::Classes::All())
+        for (const engine::Member& method : table->members) {
+            if (method.kind != engine::Member::Kind::Method) continue;
+            const auto types = method.Parameters();
+            const bool takesReply = !types.empty() && types[0]->kind == engine::ValueKind::Record &&
+                                    types[0]->table().Is(HttpResponsePacket::Class());
+            table->ForEachMark(&method, "ProtocolMethod", [&](const engine::Member& mark) {
+                if (!takesReply) return;
+                ++replies;
+                EXPECT_FALSE(IsSaidByChat(mark.text) || IsSaidByRelay(mark.text)) << mark.text;
+            });
+        }
+    EXPECT_GT(replies, 100);
 }
 
 TEST_F(ClientSessionTest, AClosedSessionStillTellsItsOwnListeners) {

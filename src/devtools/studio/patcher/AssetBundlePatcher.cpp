@@ -247,9 +247,8 @@ void AssetBundlePatcher::StartDecompressWork(const Request& request) {
     ++m_runningDecompressions;
     const auto result = std::make_shared<Compression::Result>(Compression::Result::FailedOther);
     engine::ThreadPool::Run(
-        [result, archive = request->localFilePath, folder = m_setting.patchDirectory] {
-            *result = Compression::Decompress(archive, folder);
-        },
+        [result, archive = request->localFilePath, folder = m_setting.patchDirectory,
+         size = request->bundleData.fileSize] { *result = Compression::Decompress(archive, folder, size); },
         [patcher = engine::Ref(this), check = m_patchInfo, request, result](engine::ThreadPool::Outcome) {
             if (!patcher) return;
             --patcher->m_runningDecompressions;

@@ -82,6 +82,7 @@ void FieldReader::ReadFields(const Node& block, const ClassTable& table, void* i
                                NearestMember(fieldName, table, Member::Kind::Field));
             ReadValue(value, *field->type, static_cast<char*>(instance) + field->offset);
         } catch (const TextFault& fault) {
+            if (m_faults.size() >= MostNotedFaults) throw;
             m_faults.push_back(fault);
         }
     });

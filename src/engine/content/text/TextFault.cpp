@@ -23,13 +23,17 @@ size_t EditDistance(std::string_view from, std::string_view to) {
 } // namespace
 
 std::string NearestOf(std::string_view written, const std::vector<std::string_view>& names) {
+    const std::string lower = ToLower(written);
     std::string_view nearest;
     size_t least = written.size() / 3 + 2;
-    for (std::string_view name : names)
-        if (const size_t distance = EditDistance(ToLower(written), ToLower(name)); distance < least) {
+    for (std::string_view name : names) {
+        // Each letter more or less is a step of the distance.
+        if (std::max(written.size(), name.size()) - std::min(written.size(), name.size()) >= least) continue;
+        if (const size_t distance = EditDistance(lower, ToLower(name)); distance < least) {
             nearest = name;
             least = distance;
         }
+    }
     return nearest.empty() ? "" : "; " + std::string(nearest) + " comes near";
 }
 

@@ -16,6 +16,9 @@ struct TextFault {
     std::string message;
 };
 
+/// The next fault of a file ends its reading, since each may cost a search for the name that was meant.
+constexpr size_t MostNotedFaults = 100;
+
 /// "; m_color comes near", or nothing if no name does.
 std::string NearestOf(std::string_view written, const std::vector<std::string_view>& names);
 std::string NearestClass(std::string_view written, const ClassTable& base);

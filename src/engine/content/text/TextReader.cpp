@@ -150,6 +150,7 @@ private:
                 try {
                     m_fillings.push_back({&TakeComponent(*node, word, object, met), value});
                 } catch (const TextFault& fault) {
+                    if (m_faults.size() >= MostNotedFaults) throw;
                     m_faults.push_back(fault);
                 }
             }

@@ -89,14 +89,14 @@ Ref<Texture> Texture::Make(const Picture& picture, Mipmaps mipmaps) {
     return texture;
 }
 
-Ref<Texture> Texture::FromBytes(std::string_view bytes, std::string name, Mipmaps mipmaps) {
+Ref<Texture> Texture::FromBytes(std::string_view bytes, std::string name, int largestSide) {
     std::string reason;
-    const std::optional<Picture> picture = Picture::FromBytes(bytes, SizeLimit(), &reason);
+    const std::optional<Picture> picture = Picture::FromBytes(bytes, std::min(largestSide, SizeLimit()), &reason);
     if (!picture) {
-        Log::Error("The picture \"" + name + "\" can't be used: " + reason);
+        Log::Warning("The picture \"" + name + "\" can't be used: " + reason);
         return nullptr;
     }
-    const Ref<Texture> texture = Make(*picture, mipmaps);
+    const Ref<Texture> texture = Make(*picture);
     texture->SetName(std::move(name));
     return texture;
 }

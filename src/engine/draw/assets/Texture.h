@@ -28,8 +28,9 @@ public:
     static Ref<Texture> Make(int width, int height, TextureFormat format = TextureFormat::Color,
                              Mipmaps mipmaps = Mipmaps::Off);
     static Ref<Texture> Make(const Picture& picture, Mipmaps mipmaps = Mipmaps::Off);
-    /// From a PNG or JPEG file. None, and one log line with `name`, for damaged bytes or a picture that is too large.
-    static Ref<Texture> FromBytes(std::string_view bytes, std::string name, Mipmaps mipmaps = Mipmaps::Off);
+    /// From a PNG or JPEG file of a server. None, and one warning with `name`, for damaged bytes and for a picture with
+    /// a longer side: a few kilobytes can hold one that takes gigabytes.
+    static Ref<Texture> FromBytes(std::string_view bytes, std::string name, int largestSide);
     /// The same without reading more of the file than its head, until somebody wants its pixels.
     static Ref<Texture> Packed(std::string png, Picture::Size size, std::string name);
     static Ref<Texture> White();

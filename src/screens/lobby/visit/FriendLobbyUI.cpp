@@ -9,6 +9,7 @@
 #include "engine/draw/device/Screen.h"
 #include "logs/ZTLogManager.h"
 #include "screens/lobby/LobbyFrame.h"
+#include "screens/social/OtherPlayers.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
 #include "state/UserInfoTF.h"
@@ -109,8 +110,8 @@ void FriendLobbyUI::OnClickLike() {
     Holder<VisitFriendTF>().RequestLikeIt([self = engine::Ref<FriendLobbyUI>(this)](bool succeeded) {
         if (!succeeded || !self) return;
         self->UpdateLikeInfo();
-        MessageAlarmUI::ShowAlarmByText(
-            engine::Format(StringMng::Get("LIKE_BTN_CLICK"), Holder<VisitFriendTF>().userName()));
+        const std::string name = OtherPlayers::NameInSentence(Holder<VisitFriendTF>().userName());
+        MessageAlarmUI::ShowAlarmByText(engine::Format(StringMng::Get("LIKE_BTN_CLICK"), name), {.isMarkup = false});
     });
 }
 

@@ -10,6 +10,7 @@
 #include "camera/movies/MoviePlayerMng.h"
 #include "core/MainFrame.h"
 #include "core/sound/SoundMng.h"
+#include "engine/objects/Scenes.h"
 #include "logs/ZTLogManager.h"
 #include "net/login/NetworkFrame.h"
 #include "screens/lobby/LobbyUI.h"
@@ -117,6 +118,8 @@ void Manager::GoToTitle(ResetType type) {
         AssetBundleManager::Instance()->UnloadAllAssetBundles(AssetBundleManager::Assets::Destroy,
                                                               AssetBundleManager::Manually::Yes);
     UnloadUnusedAssets();
+    // One that is still loading has lost its bundles, and would come without its managers.
+    engine::Scenes::DropLoads();
     LoadScene("TitleScene");
 }
 

@@ -18,6 +18,7 @@
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/motion/AnimationPlayer.h"
 #include "ui/framework/notices/ToastManager.h"
+#include "ui/parts/Pieces.h"
 
 namespace game {
 
@@ -112,9 +113,9 @@ bool ToastItem::Set() {
     const ToastDataRef toast = Data();
     if (!toast) return false;
     toastTypeObjSelector.Set(toast->toastType);
-    if (titleText) titleText->SetText(toast->title);
-    if (desc1Text) desc1Text->SetText(toast->desc1);
-    if (desc2Text) desc2Text->SetText(toast->desc2);
+    Parts::SetText(titleText, toast->title);
+    Parts::SetPlayersText(desc1Text, toast->desc1); // it names another player
+    Parts::SetText(desc2Text, toast->desc2);
     UpdateElapsedTimeText();
     m_life = toast->GetPopupTime();
     if (m_life <= 0.0f) ToastManager::Instance()->InvokeOnCheckToast(toast, ToastEnd::TimedOut);

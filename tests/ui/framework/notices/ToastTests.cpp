@@ -81,6 +81,14 @@ TEST_F(ToastTest, EachWantedDungeonIsShownOnce) {
     UserInfoTF::usn = 0;
 }
 
+/// The inviter's client writes the name that the chat passes on: no rule of names has seen it.
+TEST_F(ToastTest, TheNamesOfOthersAreNoMarkup) {
+    m_toasts->OnRecvNotifyFriendlyMatch(ChatResNotifyFriendlyMatch());
+    m_toasts->GetSortedNewToastList().front()->desc1 = "A challenge from <size=900>Ann</size>";
+    WaitForView();
+    Play("expect ToastItem \"A challenge from <size=900>Ann</size>\"");
+}
+
 TEST_F(ToastTest, ACardThatIsSweptToTheRightGoes) {
     Receive({Wanted(1, 120)});
     WaitForView();
