@@ -110,6 +110,46 @@ TEST_F(CameraTest, AFlightTellsOnceWhenItIsNear) {
     EXPECT_EQ(XAfter(0.25), 20.0f);
 }
 
+TEST_F(CameraTest, WhoeverBorrowsTheCameraLastHasItAndTheChosenKindIsBackAfterAll) {
+    const int one = 0, other = 0;
+    m_rig->SetActive<GStaticCamera>();
+    m_rig->Lend(&one);
+    m_rig->ChangeClipPlanes(&one, {1, 50});
+    m_rig->Lend(&other);
+    m_rig->ChangeClipPlanes(&other, {2, 60});
+    m_rig->GiveBack(&one);
+    m_rig->RestoreClipPlanes(&one);
+    EXPECT_TRUE(m_rig->IsActive<GEmptyCamera>());
+    EXPECT_EQ(m_rig->cameraBase()->FarPlane(), 60);
+    m_rig->SetActive<GLobbyRootCamera>(); // a script's choice
+    m_rig->Lend(&other);
+    m_rig->GiveBack(&other);
+    m_rig->RestoreClipPlanes(&other);
+    EXPECT_TRUE(m_rig->IsActive<GLobbyRootCamera>());
+    EXPECT_GT(m_rig->cameraBase()->FarPlane(), 60);
+}
+
+TEST_F(CameraTest, AFlightThatHasArrivedHoldsItsPlaceAndView) {
+    m_rig->SetActive<GLobbyZoomInCamera>()->SetTarget({10, 0, 0}, {1, 0, 0}, {.seconds = 0.25f});
+    const float fieldOfView = m_rig->cameraBase()->FieldOfView();
+    XAfter(0.5);
+    const Ref<MixAniToCamera> mix = m_rig->Owner().AddComponent<MixAniToCamera>();
+    mix->Initialize(InstantiateText("object Rig { object Node { position (1, 0, 0) } }"));
+    mix->Play("", false);
+    XAfter(0.25);
+    EXPECT_EQ(XAfter(0.25), 11.0f) << "the clip's way adds up";
+    mix->Stop();
+
+    m_rig->Lend(this);
+    m_rig->Owner().SetPosition({0, 5, 0});
+    m_rig->activeCamera()->targetFov = 20;
+    RunFrame();
+    m_rig->GiveBack(this, ActiveCameraEffect::MovePosition, 0.5f);
+    XAfter(0.25);
+    EXPECT_EQ(XAfter(0.25), 10.0f);
+    EXPECT_EQ(m_rig->cameraBase()->FieldOfView(), fieldOfView);
+}
+
 TEST_F(CameraTest, TheEmptyKindStaysWhereItIsPut) {
     m_rig->SetEmptyCamera();
     m_rig->Owner().SetPosition({3, 4, 5});

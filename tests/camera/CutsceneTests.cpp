@@ -1,18 +1,21 @@
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/looks/MAFaceControl.h"
+#include "battle/skills/MASkillBase.h"
 #include "camera/cutscenes/InvisibleCutsceneProp.h"
 #include "camera/cutscenes/QZCutscene.h"
 #include "camera/cutscenes/TraceLine.h"
 #include "camera/dialogs/DialogUI.h"
 #include "camera/input/TouchReceiver.h"
 #include "camera/rig/AnimationCameras.h"
+#include "camera/rig/GUseSkillFrontAngleCamera.h"
 #include "camera/rig/SimpleCameras.h"
 #include "core/scene/AssetLoads.h"
 #include "effects/environment/CharacterLighting.h"
 #include "effects/layers/LayerEffects.h"
 #include "effects/materials/MaterialChanger.h"
 #include "engine/base/ByteWriter.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/draw/scene/ImageEffects.h"
 #include "engine/objects/Clock.h"
 #include "state/UserInfoTF.h"
@@ -401,6 +404,60 @@ TEST_F(CutsceneTest, OneThatReplacesAnotherKeepsCameraAndStageUntilItsOwnEnd) {
     EXPECT_TRUE(prop->IsActive());
 }
 
+/// A unit uses its skill before the cutscene, and again behind it; a script chooses a camera meanwhile.
+TEST_F(CutsceneTest, TheFightBehindItLeavesThePictureAloneAndHasItsCameraBack) {
+    engine::Screen::SetSize(1920, 1080);
+    const Vector3 place{0, 2, -3};
+    ServeCutscene("object Eye { position (0, 2, -3), Camera {} }", Action("Main", 200));
+    const Actor unit = DeckUnit(0, DeckStatus::Active);
+    Enemy();
+    const auto useSkill = [&] {
+        unit->skillBase()->ResetCooltime(TableEnum::SkillType::Active, 0, 1);
+        EXPECT_TRUE(unit->CmdUseSkill(TableEnum::SkillType::Active, 0, QZActor::LookTarget::Yes));
+    };
+    GCamera& rig = *GCamera::main();
+    for (const bool choosesMeanwhile : {false, true}) {
+        rig.SetActive<GStaticCamera>();
+        Steps(2);
+        useSkill();
+        m_player.Await(2.0, [&] { return rig.IsActive<GUseSkillFrontAngleCamera>() ? "" : "no close-up"; });
+        const Ref<QZCutscene> cutscene = Start();
+        Steps(90);
+        useSkill();
+        if (choosesMeanwhile) rig.SetActive<GCentoridCamera>();
+        float farthest = 0.0f;
+        for (int frame = 0; frame < 60; ++frame) {
+            Steps();
+            farthest = std::max(farthest, Distance(rig.Owner().Position(), place));
+        }
+        EXPECT_LT(farthest, 0.01f);
+        End(cutscene);
+        EXPECT_EQ(rig.activeCamera()->GetClass().name,
+                  choosesMeanwhile ? GCentoridCamera::Class().name : GStaticCamera::Class().name);
+        Steps(90);
+    }
+}
+
+TEST_F(CutsceneTest, ItsCastTakesNoOrdersAndWhatWasUntouchableStaysSo) {
+    ServeCutscene("object A { QZCutsceneActor { actorType = LocalSlot1 } }", Action("Main", 90));
+    const auto quiet = engine::GameObject::Make("Prop", &Stage().Owner())->AddComponent<TouchReceiver>();
+    quiet->SetEnabled(false);
+    const Actor unit = DeckUnit(0, DeckStatus::Active);
+    Steps(5);
+    const auto touch = [&] {
+        unit->skillBase()->ResetCooltime(TableEnum::SkillType::Active, 0, 1);
+        unit->Owner().SendMessage("OnTouchDown", engine::RayHit{});
+        unit->Owner().SendMessage("OnTouchUp", engine::RayHit{});
+        return Rules().activeSkillCount;
+    };
+    const Ref<QZCutscene> cutscene = Start();
+    Steps(2);
+    EXPECT_EQ(touch(), 0);
+    End(cutscene);
+    EXPECT_EQ(touch(), 1);
+    EXPECT_FALSE(quiet->IsEnabled());
+}
+
 TEST_F(CutsceneTest, ARandomOnePlaysAnyOfItsActionsAndAnEmptyOneTakesNothing) {
     Serve({{"Own/Scene.prefab", R"(object Scene { QZCutscene {} MBActionBase { actionXml = "Own/Two.xml" } })"},
            {"Own/Two.xml", "<?xml version='1.0'?><Actions>" + Action("First", 3) + Action("Last", 3) + "</Actions>"},
@@ -576,6 +633,18 @@ TEST_F(CutsceneTest, TheSkipQuestionStopsTheStageOnlyWhileItIsOpen) {
         Play("wait 1s \n expect no CutsceneUI");
         EXPECT_TRUE(UI::Manager::IsEnableTouch());
     }
+}
+
+TEST_F(CutsceneTest, TheSkipButtonWorksWhileADialogShows) {
+    AddRows("DialogGroup", "9901,3,1501,100,1,STORY_211");
+    AddRows("Dialog", "990101,9901,1,0,CHAR_LUMIPIP,0,,0,STORY_128_1,0,,,1", "dialogGroup");
+    m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 1501}]}})");
+    ServeCutscene("", Action("Main", 90, LoopDialog(10, 100)));
+    const Ref<QZCutscene> cutscene = Start(CutsceneSkipType::SkipButton);
+    Play("wait for CutsceneUI/Skip \n expect DialogUI/Message STORY_128_1");
+    Play("touch CutsceneUI/Skip \n touch SkipPopup/Positive \n wait gone CutsceneUI");
+    EXPECT_FALSE(cutscene->IsPlaying());
+    End(cutscene);
 }
 
 TEST_F(CutsceneTest, RigsCarryTheCameraOrAddToIt) {

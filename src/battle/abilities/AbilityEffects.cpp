@@ -131,12 +131,19 @@ void MBAbilityState::ProcessHp(const QZAbility& ability, const HpEffect& effect)
 // Immunity
 
 void MBAbilityState::AddImmuneAbility(RemoveAbilityID key, float ratio, std::int32_t grade) {
-    m_immuneAbilityIDListGrade[key][grade] += ratio;
+    Immunity& immunity = m_immuneAbilityIDListGrade[key][grade];
+    immunity.ratio += ratio;
+    ++immunity.grants;
 }
 
 void MBAbilityState::RemoveImmuneAbility(RemoveAbilityID key, float ratio, std::int32_t grade) {
     const auto grades = m_immuneAbilityIDListGrade.find(key);
-    if (grades != m_immuneAbilityIDListGrade.end() && grades->second.contains(grade)) grades->second[grade] -= ratio;
+    if (grades == m_immuneAbilityIDListGrade.end()) return;
+    const auto immunity = grades->second.find(grade);
+    if (immunity == grades->second.end()) return;
+    immunity->second.ratio -= ratio;
+    // What is left of a grade would hide the lower ones.
+    if (--immunity->second.grants == 0) grades->second.erase(immunity);
 }
 
 void MBAbilityState::RemoveImmunities(const QZAbility& ability) {
@@ -146,9 +153,9 @@ void MBAbilityState::RemoveImmunities(const QZAbility& ability) {
 
 float MBAbilityState::GetImmuneRatio(RemoveAbilityID key, std::int32_t grade) const {
     const auto grades = m_immuneAbilityIDListGrade.find(key);
-    if (grades == m_immuneAbilityIDListGrade.end()) return 0.0f;
-    const auto [highest, ratio] = *grades->second.rbegin();
-    return highest >= grade ? ratio : 0.0f;
+    if (grades == m_immuneAbilityIDListGrade.end() || grades->second.empty()) return 0.0f;
+    const auto& [highest, immunity] = *grades->second.rbegin();
+    return highest >= grade ? immunity.ratio : 0.0f;
 }
 
 bool MBAbilityState::IsImmuneAbility(QZAbility& ability) {

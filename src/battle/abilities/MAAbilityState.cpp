@@ -81,7 +81,6 @@ void MAAbilityState::OnCreate() {
 
 void MAAbilityState::OnFirstFrame() {
     m_hasSpeedRoutine = true;
-    m_isSpeedModified = false;
     MBAbilityState::OnFirstFrame();
 }
 
@@ -263,21 +262,7 @@ engine::Routine MAAbilityState::SpeedRoutine() {
 }
 
 void MAAbilityState::FollowSpeed() {
-    MBActionBase& player = *actionBase();
-    if (attackSpeedRatio() == 1.0f && moveSpeedRatio() == 1.0f) {
-        if (std::exchange(m_isSpeedModified, false)) player.InitFPS();
-        return;
-    }
-    if (m_actorBase->modifyTimeControl) return;
-
-    const float speedRatio = SpeedRatioOfAction();
-    if (speedRatio != 1.0f) {
-        player.SetFPS(speedRatio * ActionFramesPerSecond, MBActionBase::Spawned::Follow);
-        m_isSpeedModified = true;
-    } else if (player.fps() != 1.0f) { // a rate of 1 is a hit's stiffness, which ends by itself
-        player.InitFPS();
-        m_isSpeedModified = false;
-    }
+    if (!m_actorBase->modifyTimeControl) m_actorBase->SetSpeedRatio(SpeedRatioOfAction());
 }
 
 float MAAbilityState::SpeedRatioOfAction() const {

@@ -359,6 +359,11 @@ int MBAbilityState::GetBuffCountByType(TableEnum::BuffType type) const {
     return static_cast<int>(std::ranges::count(m_timeAbilityList, type, &QZAbility::buffType));
 }
 
+bool MBAbilityState::IsFrozen() const {
+    const Kind frost = FindKind(AbilityID::Freeze);
+    return frost && frost->AbilityListCount() > 0;
+}
+
 int MBAbilityState::GetAbilityCount(AbilityID id) const {
     return static_cast<int>(std::ranges::count(m_timeAbilityList, id, &QZAbility::abilityID));
 }

@@ -58,6 +58,8 @@ public:
 
     bool IsApplyAbility(AbilityID id) const { return m_updateAbilityDic.contains(id); }
     bool IsApplyAbilityByGroupID(std::int32_t groupID) const;
+    /// No longer in its thaw, though the ability still counts as applied then.
+    bool IsFrozen() const;
     bool IsExistsBuffType(TableEnum::BuffType type) const { return GetBuffCountByType(type) > 0; }
     int GetBuffCountByType(TableEnum::BuffType type) const;
     int GetAbilityCount(AbilityID id) const;
@@ -204,6 +206,11 @@ protected:
 private:
     using Kind = std::shared_ptr<IAbility>;
     using Sum = AbilityValue MBAbilityState::*;
+    /// What several abilities of one grade ward off together.
+    struct Immunity {
+        float ratio = 0.0f;
+        int grants = 0;
+    };
 
     /// The sums that abilities change.
     static std::span<const Sum> Sums();
@@ -236,7 +243,7 @@ private:
     std::map<AbilityID, Kind> m_updateAbilityDic;
     std::vector<Kind> m_updateAbilityList; // in the order of their making
     std::vector<AbilityID> m_deleteUpdateAbilityKey;
-    std::map<RemoveAbilityID, std::map<std::int32_t, float>> m_immuneAbilityIDListGrade;
+    std::map<RemoveAbilityID, std::map<std::int32_t, Immunity>> m_immuneAbilityIDListGrade;
     AbilityList m_basicsAbilityList;
     engine::RoutineHandle m_speedRoutine;
     std::uint32_t m_iconChangeCount = 0;

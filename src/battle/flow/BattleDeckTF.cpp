@@ -219,13 +219,15 @@ void BattleDeckTF::DestroyActor(QZActor& actor, std::int32_t deckIndex) {
     std::erase(m_listActiveActor, ActorRef(&actor));
     RemoveRestrictiveTagArea(deckIndex, AllAreas);
     actor.stateBase()->abilityStateBase->AbilityClear(MBAbilityState::Kinds::Uninitialize);
+    const ActorRef unit = GetDeckActor(deckIndex); // a transformed one has its own body again
+    if (!unit) return;
     RefreshHeal(deckIndex);
     RefreshSkillHeal(deckIndex);
     if (!ReplayControlTF::IsReplay())
-        actor.IsState(ActionState::Stay) ? actor.CmdAction("Tag_Return") : actor.CmdStop("Tag_Return");
+        unit->IsState(ActionState::Stay) ? unit->CmdAction("Tag_Return") : unit->CmdStop("Tag_Return");
     // The unit is still seen leaving; its action puts it out of sight.
-    actor.ChangeUsingType(UsingType::None, QZActor::ActiveSelf::Keep);
-    ++actor.battleLogBase()->restCount;
+    unit->ChangeUsingType(UsingType::None, QZActor::ActiveSelf::Keep);
+    ++unit->battleLogBase()->restCount;
     RulesOfBattle().RecordActorRestTime(listDeck[deckIndex].actorUniqueID);
 }
 

@@ -136,11 +136,20 @@ engine::Routine BattleRuleTF::OnReviveRoutine() {
 }
 
 void BattleRuleTF::OnReviveStart() {
+    // A unit that several casters revive is on the list of each.
+    std::vector<engine::Ref<QZActor>> units;
     // A revival may add new waits, which get a pass of their own.
     for (const auto& [caster, list] : std::exchange(reviveWaitDic, {}))
         for (const engine::Ref<QZActor>& actor : list)
-            for (const std::shared_ptr<ReviveAbility>& ability : ReviveAbilitiesOf(actor))
+            if (std::ranges::find(units, actor) == units.end()) units.push_back(actor);
+
+    for (const engine::Ref<QZActor>& actor : units)
+        for (const std::shared_ptr<ReviveAbility>& ability : ReviveAbilitiesOf(actor)) {
+            if (actor->IsDie())
                 ability->OnRevive();
+            else
+                ability->Uninitialize(); // another ability has revived it
+        }
 }
 
 // Times on the field

@@ -155,6 +155,7 @@ void MAConditionSkillBase::EnableConditionSkill(bool enable) {
     }
     FromLastToFirst([this](const ConditionPtr& ability) {
         if (ability->skillType != TableEnum::SkillType::Passive) return;
+        RemoveHandlers(*ability); // it may be on already
         AddItemConditionAbility(ability);
         ability->Initialize(QZConditionAbility::Everywhere, QZConditionAbility::Count::Keep);
     });

@@ -25,9 +25,24 @@ ENUM_TABLE(CutsceneSkipType, MEMBER(Never), MEMBER(SkipButton), MEMBER(ScreenTou
 // Before the camera's active kind, which applies the field of view.
 CLASS_TABLE(QZCutscene, LATE_ORDER(9), FIELD(entryActionName), FIELD(skipType), FIELD(deactiveStageLayerEffect))
 
+namespace {
+
+/// Without those that have been switched off for another reason.
+std::vector<Ref<TouchReceiver>> EnabledReceivers(const QZStage& stage) {
+    std::vector<Ref<TouchReceiver>> receivers = SundriesFunc::GetComponentsAll<TouchReceiver>(stage.Owner());
+    std::erase_if(receivers, [](const Ref<TouchReceiver>& receiver) { return !receiver->IsEnabled(); });
+    return receivers;
+}
+
+} // namespace
+
 Ref<QZCutscene> QZCutscene::FindCreatedCutscene(std::string_view objectName) {
     const auto found = dicCreatedCutscene.find(objectName);
     return found == dicCreatedCutscene.end() ? nullptr : found->second;
+}
+
+bool QZCutscene::HasStage() {
+    return std::ranges::any_of(s_started, [](const Ref<QZCutscene>& one) { return one && one->m_hasStage; });
 }
 
 // Its life
@@ -181,8 +196,11 @@ Ref<QZCutscene> QZCutscene::FindOtherStarted() const {
 void QZCutscene::LendStage(bool isLent) {
     const Ref<QZStage> stage = QZStage::currentStage();
     if (std::exchange(m_hasStage, isLent) == isLent || !stage || (!isLent && FindOtherStarted())) return;
-    for (const Ref<TouchReceiver>& receiver : SundriesFunc::GetComponentsAll<TouchReceiver>(stage->Owner()))
-        receiver->SetEnabled(!isLent);
+    for (const Ref<TouchReceiver>& receiver : std::exchange(s_quietReceivers, {}))
+        if (receiver) receiver->SetEnabled(true);
+    if (isLent) s_quietReceivers = EnabledReceivers(*stage);
+    for (const Ref<TouchReceiver>& receiver : s_quietReceivers)
+        receiver->SetEnabled(false);
     stage->ShowInvisibleCutsceneProp(!isLent);
 }
 
@@ -216,30 +234,21 @@ void QZCutscene::InitializeCamera() {
         camera->SetClear(engine::ClearMode::Nothing);
         if (const auto listener = camera->GetComponent<engine::AudioListener>()) listener->SetEnabled(false);
     }
-    const Ref<GCamera> rig = GCamera::main();
-    if (!rig) return;
-    // An empty kind that this cutscene or another has set is nothing to go back to.
-    const Ref<QZCutscene> other = FindOtherStarted();
-    if (!m_cameraBefore && other) m_cameraBefore = other->m_cameraBefore;
-    if (!m_cameraBefore)
-        m_cameraBefore = {rig->activeCamera(), rig->cameraBase()->NearPlane(), rig->cameraBase()->FarPlane()};
-    else if (!rig->IsActive<GEmptyCamera>())
-        m_cameraBefore->origCameraBase = rig->activeCamera();
-    rig->SetEmptyCamera();
+    if (const Ref<GCamera> rig = GCamera::main()) rig->Lend(this);
 }
 
 void QZCutscene::UpdateCamera() {
     const auto shooting = std::ranges::find_if(
         listCutsceneCamera, [](const Ref<engine::Camera>& camera) { return camera && camera->IsActiveAndEnabled(); });
     const Ref<GCamera> rig = GCamera::main();
-    if (shooting == listCutsceneCamera.end() || !rig || !rig->activeCamera()) return;
+    if (shooting == listCutsceneCamera.end() || !rig) return;
+    if (!rig->IsActive<GEmptyCamera>()) rig->Lend(this); // what a script has chosen meanwhile is for afterwards
 
     const engine::Camera& camera = **shooting;
     rig->Owner().SetPosition(camera.Owner().Position());
     rig->Owner().SetLocalRotation(camera.Owner().Rotation());
     rig->activeCamera()->targetFov = camera.FieldOfView();
-    rig->cameraBase()->SetNearPlane(camera.NearPlane());
-    rig->cameraBase()->SetFarPlane(camera.FarPlane());
+    rig->ChangeClipPlanes(this, {camera.NearPlane(), camera.FarPlane()});
 
     // Clips zoom by the scale of the camera's parent: hundreds of degrees across the short side of a 3:4 picture.
     const float zoom = camera.Owner().Parent() ? camera.Owner().Parent()->LocalScale().x : 1.0f;
@@ -250,11 +259,9 @@ void QZCutscene::UpdateCamera() {
 
 void QZCutscene::RestoreCamera() {
     const Ref<GCamera> rig = GCamera::main();
-    if (!m_cameraBefore || !rig || !rig->cameraBase() || FindOtherStarted()) return;
-    const auto& [origCameraBase, nearPlane, farPlane] = *m_cameraBefore;
-    rig->cameraBase()->SetNearPlane(nearPlane);
-    rig->cameraBase()->SetFarPlane(farPlane);
-    if (origCameraBase) rig->SetActive(origCameraBase->GetClass(), ActiveCameraEffect::MovePosition, 1.0f);
+    if (!rig || !rig->cameraBase()) return;
+    rig->RestoreClipPlanes(this);
+    rig->GiveBack(this, ActiveCameraEffect::MovePosition, 1.0f);
 }
 
 // The cast

@@ -16,10 +16,10 @@ namespace game {
 
 class ActionSignal;
 class CutsceneUI;
-class GCameraBase;
 class LEBase;
 class MBActionBase;
 class PrefabToLEComponent;
+class TouchReceiver;
 class ViewController;
 struct ActionElement;
 struct CameraEffect_BloomSignal;
@@ -51,6 +51,8 @@ public:
 
     /// The one that started last.
     static engine::Ref<QZCutscene> Instance() { return s_instance; }
+    /// Whether one has the stage, which takes no orders then, and whose fight leaves the picture alone.
+    static bool HasStage();
     /// The first living copy of the template of that name.
     static engine::Ref<QZCutscene> FindCreatedCutscene(std::string_view objectName);
 
@@ -108,13 +110,6 @@ private:
         engine::Vector3 rotate;
     };
 
-    /// What the game's camera gets back.
-    struct CameraBefore {
-        engine::Ref<GCameraBase> origCameraBase;
-        float nearPlane;
-        float farPlane;
-    };
-
     void PlayInternal(bool deactiveLayerEffect);
     void StopListening();
     void ClearMaintenance();
@@ -158,6 +153,7 @@ private:
 
     static inline engine::Ref<QZCutscene> s_instance;
     static inline std::vector<engine::Ref<QZCutscene>> s_started;
+    static inline std::vector<engine::Ref<TouchReceiver>> s_quietReceivers; // the stage's, while it is lent
     static inline std::map<std::string, engine::Ref<QZCutscene>, std::less<>> dicCreatedCutscene;
 
     std::string entryActionName;
@@ -176,7 +172,6 @@ private:
     std::map<CutsceneAvatarType, Names> dicAdditionalAvatarAction;
     std::map<CutsceneActorType, Names> dicAdditionalActorAction;
 
-    std::optional<CameraBefore> m_cameraBefore;
     std::vector<engine::Ref<engine::Camera>> listCutsceneCamera;
     int cameraEffectBloomUniqueID = -1;
     std::vector<engine::Ref<LEBase>> listStageLayerEffect;

@@ -47,14 +47,23 @@ void GCamera::OnDestroy() {
 
 engine::Ref<GCameraBase> GCamera::SetActive(const engine::ClassTable& type, ActiveCameraEffect effectType, float delta,
                                             DeactiveEffects effects) {
+    const engine::Ref<GCameraBase> chosen = FindOrMakeCamera(type);
+    if (chosen && chosen->IsPassing())
+        m_kind.Change(chosen.Get(), &type);
+    else if (chosen)
+        m_kind.SetOwn(&type);
+    return Switch(type, effectType, delta, effects);
+}
+
+engine::Ref<GCameraBase> GCamera::Switch(const engine::ClassTable& type, ActiveCameraEffect effectType, float delta,
+                                         DeactiveEffects effects) {
     const engine::Ref<GCameraBase> outgoing = m_activeCamera;
-    engine::Ref<GCameraBase> incoming = FindCamera(type);
+    const engine::Ref<GCameraBase> incoming = FindOrMakeCamera(type);
     for (const engine::Ref<GCameraBase>& camera : std::vector(listCameras))
         if (camera && camera != incoming) camera->SetEnabled(false);
-    if (!incoming && type.Is(GCameraBase::Class()))
-        incoming = static_cast<GCameraBase*>(Owner().AddComponent(type).Get());
 
     if (outgoing) outgoing->OnDeactive(incoming, effects);
+    if (outgoing != incoming) m_kind.End(outgoing.Get()); // a passing kind is over once another has the camera
     if (incoming) {
         incoming->SetEnabled(true);
         incoming->Activate(effectType, delta, outgoing);
@@ -65,14 +74,63 @@ engine::Ref<GCameraBase> GCamera::SetActive(const engine::ClassTable& type, Acti
 }
 
 void GCamera::SetEmptyCamera() {
-    const float fieldOfView = m_activeCamera ? m_activeCamera->targetFov : offsetFov;
-    if (const engine::Ref<GEmptyCamera> empty = SetActive<GEmptyCamera>()) empty->targetFov = fieldOfView;
+    m_kind.SetOwn(&GEmptyCamera::Class());
+    SwitchToEmpty();
 }
+
+void GCamera::SwitchToEmpty() {
+    const float fieldOfView = m_activeCamera ? m_activeCamera->targetFov : offsetFov;
+    const engine::Ref<GCameraBase> empty =
+        Switch(GEmptyCamera::Class(), ActiveCameraEffect::None, 0.0f, DeactiveEffects::Clear);
+    empty->targetFov = fieldOfView;
+}
+
+// What holds for a while
+
+void GCamera::Lend(const void* borrower) {
+    m_kind.Change(borrower, &GEmptyCamera::Class());
+    SwitchToEmpty();
+}
+
+void GCamera::GiveBack(const void* borrower, ActiveCameraEffect effectType, float delta) {
+    if (!m_kind.IsChangedBy(borrower)) return;
+    m_kind.End(borrower);
+    const engine::ClassTable* kind = m_kind.value();
+    if (kind && (!m_activeCamera || &m_activeCamera->GetClass() != kind))
+        Switch(*kind, effectType, delta, DeactiveEffects::Clear);
+}
+
+void GCamera::ChangeClipPlanes(const void* owner, ClipPlanes planes) {
+    if (!m_clipPlanes.IsChanged()) m_clipPlanes.SetOwn({cameraBase()->NearPlane(), cameraBase()->FarPlane()});
+    m_clipPlanes.Change(owner, planes);
+    ApplyClipPlanes();
+}
+
+void GCamera::RestoreClipPlanes(const void* owner) {
+    if (!m_clipPlanes.IsChangedBy(owner)) return;
+    m_clipPlanes.End(owner);
+    ApplyClipPlanes();
+}
+
+void GCamera::ApplyClipPlanes() {
+    const engine::Ref<engine::Camera> camera = cameraBase();
+    if (!camera) return;
+    camera->SetNearPlane(m_clipPlanes.value().nearPlane);
+    camera->SetFarPlane(m_clipPlanes.value().farPlane);
+}
+
+// The kinds on its object
 
 engine::Ref<GCameraBase> GCamera::FindCamera(const engine::ClassTable& type) const {
     for (const engine::Ref<GCameraBase>& camera : listCameras)
         if (camera && &camera->GetClass() == &type) return camera;
     return nullptr;
+}
+
+engine::Ref<GCameraBase> GCamera::FindOrMakeCamera(const engine::ClassTable& type) {
+    const engine::Ref<GCameraBase> found = FindCamera(type);
+    if (found || !type.Is(GCameraBase::Class())) return found;
+    return static_cast<GCameraBase*>(Owner().AddComponent(type).Get());
 }
 
 void GCamera::AddCamera(GCameraBase& camera) {
@@ -82,6 +140,7 @@ void GCamera::AddCamera(GCameraBase& camera) {
 
 void GCamera::RemoveCamera(GCameraBase& camera) {
     if (m_activeCamera.Get() == &camera) m_activeCamera = nullptr;
+    m_kind.End(&camera);
     std::erase_if(listCameras, [&](const engine::Ref<GCameraBase>& one) { return !one || one.Get() == &camera; });
 }
 

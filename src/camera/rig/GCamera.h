@@ -5,6 +5,7 @@
 
 #include "core/ComponentEx.h"
 #include "core/util/DeltaImp.h"
+#include "core/util/Overrides.h"
 #include "engine/classes/EnumTable.h"
 #include "engine/objects/BoundEvent.h"
 
@@ -65,6 +66,8 @@ protected:
     /// When a takeover that took time is over: the first on the new kind, the second on the old one.
     virtual void OnActived() {}
     virtual void OnDeactived() {}
+    /// Whether it has the camera only for a while. The kind that was chosen besides is back after it.
+    virtual bool IsPassing() const { return false; }
     /// Puts the camera where this kind wants it.
     virtual void Place() {}
 
@@ -146,6 +149,23 @@ public:
     /// Leaves the camera, with the field of view that it has, to whoever wants to place it.
     void SetEmptyCamera();
 
+    /// The same for a while. The latest borrower has the camera; after the last, the kind is back that was chosen
+    /// before or meanwhile.
+    void Lend(const void* borrower);
+    /// Also for a kind that is passing. Nothing happens for one who has borrowed nothing.
+    void GiveBack(const void* borrower, ActiveCameraEffect effectType = ActiveCameraEffect::None, float delta = 0.0f);
+    bool IsLent() const { return m_kind.IsChanged(); }
+    /// The kind that is back once the camera is no longer lent.
+    engine::Ref<GCameraBase> ownCamera() const { return m_kind.own() ? FindCamera(*m_kind.own()) : nullptr; }
+
+    struct ClipPlanes {
+        float nearPlane;
+        float farPlane;
+    };
+    /// They hold until their owner restores them, or another's do.
+    void ChangeClipPlanes(const void* owner, ClipPlanes planes);
+    void RestoreClipPlanes(const void* owner);
+
     template <class T>
     bool IsActive() const {
         return static_cast<bool>(Exactly<T>(m_activeCamera));
@@ -168,6 +188,12 @@ private:
     }
 
     engine::Ref<GCameraBase> FindCamera(const engine::ClassTable& type) const;
+    engine::Ref<GCameraBase> FindOrMakeCamera(const engine::ClassTable& type);
+    /// Whoever has asked for it.
+    engine::Ref<GCameraBase> Switch(const engine::ClassTable& type, ActiveCameraEffect effectType, float delta,
+                                    DeactiveEffects effects);
+    void SwitchToEmpty();
+    void ApplyClipPlanes();
     void AddCamera(GCameraBase& camera);
     void RemoveCamera(GCameraBase& camera);
 
@@ -175,6 +201,8 @@ private:
 
     std::vector<engine::Ref<GCameraBase>> listCameras;
     engine::Ref<GCameraBase> m_activeCamera;
+    Overrides<const engine::ClassTable*> m_kind;
+    Overrides<ClipPlanes> m_clipPlanes;
     OnChangeCameraDelegate m_onChangeCameraDelegate;
 };
 

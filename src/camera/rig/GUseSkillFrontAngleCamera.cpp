@@ -20,8 +20,6 @@ void GUseSkillFrontAngleCamera::Initialize(const engine::Ref<QZActor>& attachAct
 
 void GUseSkillFrontAngleCamera::OnFrame() {
     GCameraBase::OnFrame();
-    // A close-up shorter than a frame has to learn first whom to give the camera back to.
-    PreLateUpdate();
     if (lifeDelta.Update(Pace()) && !lifeDelta.isActive()) RestoreCamera();
 }
 
@@ -49,7 +47,7 @@ void GUseSkillFrontAngleCamera::Place() {
 }
 
 void GUseSkillFrontAngleCamera::RestoreCamera() {
-    if (m_prevCamera && rootCamera) rootCamera->SetActive(m_prevCamera->GetClass());
+    if (rootCamera) rootCamera->GiveBack(this);
 }
 
 } // namespace game

@@ -25,10 +25,11 @@ public:
                     float lifeTime, const Shot& begin, const Shot& end);
 
     engine::Ref<QZActor> attachActor() const { return m_attachActor; }
-    engine::Ref<GCameraBase> prevCamera() const { return m_prevCamera; }
+    /// The kind that it gives the camera back to.
+    engine::Ref<GCameraBase> prevCamera() const { return rootCamera ? rootCamera->ownCamera() : nullptr; }
 
 protected:
-    void OnActive(const engine::Ref<GCameraBase>& camDeactive) override { m_prevCamera = camDeactive; }
+    bool IsPassing() const override { return true; }
     void OnFrame() override;
     void OnLateFrame() override;
     void Place() override;
@@ -38,7 +39,6 @@ private:
     void RestoreCamera();
 
     engine::Ref<QZActor> m_attachActor;
-    engine::Ref<GCameraBase> m_prevCamera;
     engine::Ref<MBActionBase> m_dependencyActionBase;
     DeltaImp lifeDelta{0.0f, VariationType::Decrease, false};
     Shot m_begin{.yaw = -40.0f, .pitch = -20.0f, .distance = 5.0f, .height = 0.0f};

@@ -5,6 +5,7 @@
 #include "core/scene/TransformExtentions.h"
 #include "core/util/MathEx.h"
 #include "engine/draw/device/Screen.h"
+#include "engine/draw/scene/Camera.h"
 
 namespace game {
 
@@ -145,19 +146,25 @@ void GLobbyZoomInCamera::SetTarget(const engine::Vector3& targetPos, const engin
     cameraTargetForward = targetForward;
     m_flight = std::move(flight);
     beginDeltaImp.Reset(m_flight.seconds, false);
-    if (beginDeltaImp.isActive()) return;
-    Owner().SetPosition(targetPosition);
-    Owner().SetForward(cameraTargetForward);
+    if (rootCamera) targetFov = rootCamera->cameraBase()->FieldOfView() - GCamera::increaseFov();
+    if (!beginDeltaImp.isActive()) Place();
+}
+
+void GLobbyZoomInCamera::Place() {
+    if (cameraTargetForward == engine::Vector3{}) return;
+    const float oldShare = MathEx::GetVelocityFactor(beginDeltaImp.ratio());
+    Owner().SetPosition(Lerp(targetPosition, beginPos, oldShare));
+    Owner().SetForward(Lerp(cameraTargetForward, beginForward, oldShare));
+    if (!rootCamera) return;
+    const engine::Ref<engine::Camera> camera = rootCamera->cameraBase();
+    camera->SetFieldOfView(engine::Lerp(targetFov + GCamera::increaseFov(), camera->FieldOfView(), oldShare));
 }
 
 void GLobbyZoomInCamera::OnLateFrame() {
     PreLateUpdate();
-    if (beginDeltaImp.Update(1.0f)) {
-        const float oldShare = MathEx::GetVelocityFactor(beginDeltaImp.ratio());
-        Owner().SetPosition(Lerp(targetPosition, beginPos, oldShare));
-        Owner().SetForward(Lerp(cameraTargetForward, beginForward, oldShare));
-        if (beginDeltaImp.ratio() > m_flight.transparentFactor) return;
-    }
+    const bool isFlying = beginDeltaImp.Update(1.0f);
+    Place();
+    if (isFlying && beginDeltaImp.ratio() > m_flight.transparentFactor) return;
     if (const std::function<void()> transitionEnd = std::exchange(m_flight.transitionEnd, {})) transitionEnd();
 }
 

@@ -73,7 +73,8 @@ private:
     float endAngle = 0.0f;
 };
 
-/// Switch to it without a takeover, then give it its target. It leaves the field of view alone and plays no effects.
+/// Switch to it without a takeover, then give it its target. It keeps the field of view that it finds, and
+/// plays no effects.
 class GLobbyZoomInCamera : public GCameraBase {
     ENGINE_CLASS(GLobbyZoomInCamera, GCameraBase)
 
@@ -91,6 +92,7 @@ public:
 
 protected:
     void OnLateFrame() override;
+    void Place() override;
 
 private:
     engine::Vector3 targetPosition;

@@ -77,31 +77,33 @@ void CEZoom::Process() {
 CEBloom::CEBloom(float lifeTime, float threshold, float intensity, float blurSize,
                  std::optional<engine::Curve> peakCurve, const engine::Ref<MBActionBase>& dependency)
     : CEBase(lifeTime, VariationType::Increase, dependency),
-      m_peak{threshold, intensity, blurSize},
+      m_peak{true, threshold, intensity, blurSize},
       m_peakCurve(std::move(peakCurve)) {}
 
-const CEBloom* CEBloom::FindOther() const {
-    const auto found = std::find_if(s_running.rbegin(), s_running.rend(),
-                                    [this](const CEBloom* other) { return other->bloomBase == bloomBase; });
-    return found == s_running.rend() ? nullptr : *found;
+CEBloom::Settings CEBloom::OwnSettings(const engine::Bloom& bloom) {
+    if (s_settings.IsChanged()) return s_settings.own();
+    return {bloom.IsEnabled(), bloom.Threshold(), bloom.Intensity(), bloom.BlurSize()};
 }
 
-void CEBloom::Show(const Settings& settings) {
-    m_shown = settings;
-    bloomBase->SetThreshold(settings.threshold);
-    bloomBase->SetIntensity(settings.intensity);
-    bloomBase->SetBlurSize(settings.blurSize);
+void CEBloom::SetOwnSettings(engine::Bloom& bloom, const Settings& settings) {
+    s_settings.SetOwn(settings);
+    Show(bloom);
+}
+
+void CEBloom::Show(engine::Bloom& bloom) {
+    const auto& [isEnabled, threshold, intensity, blurSize] = s_settings.value();
+    bloom.SetEnabled(isEnabled);
+    bloom.SetThreshold(threshold);
+    bloom.SetIntensity(intensity);
+    bloom.SetBlurSize(blurSize);
 }
 
 void CEBloom::Active(GCameraBase& camera) {
     bloomBase = camera.GetComponent<engine::Bloom>();
     if (!bloomBase) return;
-    const CEBloom* other = FindOther();
-    reserveEnableBloom = other ? other->reserveEnableBloom : bloomBase->IsEnabled();
-    m_reserve =
-        other ? other->m_reserve : Settings{bloomBase->Threshold(), bloomBase->Intensity(), bloomBase->BlurSize()};
-    s_running.push_back(this);
-    Show(m_peak);
+    s_settings.SetOwn(OwnSettings(*bloomBase));
+    s_settings.Change(this, m_peak);
+    Show(*bloomBase);
 }
 
 void CEBloom::Process() {
@@ -111,20 +113,19 @@ void CEBloom::Process() {
     destroy = !lifeDelta.isActive();
     if (!bloomBase || !m_peakCurve) return;
 
+    const Settings& own = s_settings.own();
     const float share = m_peakCurve->Evaluate(lifeDelta.ratio());
     // A bloom that was off has no threshold or size to come from.
-    const float shape = reserveEnableBloom ? share : 1.0f;
-    Show({engine::Lerp(m_reserve.threshold, m_peak.threshold, shape),
-          engine::Lerp(m_reserve.intensity, m_peak.intensity, share),
-          engine::Lerp(m_reserve.blurSize, m_peak.blurSize, shape)});
+    const float shape = own.isEnabled ? share : 1.0f;
+    s_settings.Change(this, {true, engine::Lerp(own.threshold, m_peak.threshold, shape),
+                             engine::Lerp(own.intensity, m_peak.intensity, share),
+                             engine::Lerp(own.blurSize, m_peak.blurSize, shape)});
+    Show(*bloomBase);
 }
 
 void CEBloom::Deactive(GCameraBase&) {
-    std::erase(s_running, this);
-    if (!bloomBase) return;
-    const CEBloom* other = FindOther();
-    bloomBase->SetEnabled(other || reserveEnableBloom);
-    Show(other ? other->m_shown : m_reserve);
+    s_settings.End(this);
+    if (bloomBase) Show(*bloomBase);
 }
 
 // CEMotionBlur
@@ -158,32 +159,33 @@ CEBlackOut::CEBlackOut(float lifeTime, std::uint32_t cullingMask, int changeLaye
       m_changeLayer(changeLayer),
       reserveObject(changeObject) {}
 
-template <class Member>
-const CEBlackOut* CEBlackOut::FindOther(Member same) const {
-    const auto found = std::find_if(s_running.rbegin(), s_running.rend(),
-                                    [&](const CEBlackOut* other) { return other->*same == this->*same; });
-    return found == s_running.rend() ? nullptr : *found;
+CEBlackOut::~CEBlackOut() {
+    s_cullingMask.End(this);
+    for (auto& [object, layer] : s_layers)
+        layer.End(this);
+    std::erase_if(s_layers, [](const auto& entry) { return !entry.second.IsChanged(); });
 }
 
 void CEBlackOut::Active(GCameraBase&) {
-    const CEBlackOut* onCamera = FindOther(&CEBlackOut::rootCamera);
-    reserveCullingMask = onCamera ? onCamera->reserveCullingMask : rootCamera->GetCullingMask();
-    rootCamera->ChangeCullingMask(m_cullingMask);
-    if (reserveObject) {
-        const CEBlackOut* onObject = FindOther(&CEBlackOut::reserveObject);
-        reserveObjectLayer = onObject ? onObject->reserveObjectLayer : reserveObject->Layer();
-        reserveObject->SetLayerOfTree(m_changeLayer);
-    }
-    s_running.push_back(this);
+    if (!s_cullingMask.IsChanged()) s_cullingMask.SetOwn(rootCamera->GetCullingMask());
+    s_cullingMask.Change(this, m_cullingMask);
+    rootCamera->ChangeCullingMask(s_cullingMask.value());
+
+    if (!reserveObject) return;
+    Overrides<int>& layer = s_layers[reserveObject.Get()];
+    if (!layer.IsChanged()) layer.SetOwn(reserveObject->Layer());
+    layer.Change(this, m_changeLayer);
+    reserveObject->SetLayerOfTree(layer.value());
 }
 
 void CEBlackOut::Deactive(GCameraBase&) {
-    std::erase(s_running, this);
-    const CEBlackOut* onCamera = FindOther(&CEBlackOut::rootCamera);
-    rootCamera->ChangeCullingMask(onCamera ? onCamera->m_cullingMask : reserveCullingMask);
+    s_cullingMask.End(this);
+    rootCamera->ChangeCullingMask(s_cullingMask.value());
+
     if (!reserveObject) return;
-    const CEBlackOut* onObject = FindOther(&CEBlackOut::reserveObject);
-    reserveObject->SetLayerOfTree(onObject ? onObject->m_changeLayer : reserveObjectLayer);
+    Overrides<int>& layer = s_layers[reserveObject.Get()];
+    layer.End(this);
+    reserveObject->SetLayerOfTree(layer.value());
 }
 
 } // namespace game

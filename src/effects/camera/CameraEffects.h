@@ -7,9 +7,11 @@
 #pragma once
 
 #include "core/util/DeltaImp.h"
+#include "core/util/Overrides.h"
 #include "engine/math/Curve.h"
 #include "engine/objects/GameObject.h"
 
+#include <map>
 #include <optional>
 
 namespace engine {
@@ -92,34 +94,36 @@ private:
     engine::Vector3 beginPos; // the ground that the camera looked at
 };
 
-/// Of several at once, the last to end brings back what the first one found.
+/// Bloom for a while. When several overlap, the latest shows, and the last to end gives the stage's own back.
 class CEBloom : public CEBase {
 public:
+    struct Settings {
+        bool isEnabled;
+        float threshold;
+        float intensity;
+        float blurSize;
+    };
+
     CEBloom(float lifeTime, float threshold, float intensity, float blurSize, std::optional<engine::Curve> peakCurve,
             const engine::Ref<MBActionBase>& dependency);
-    ~CEBloom() override { std::erase(s_running, this); }
+    ~CEBloom() override { s_settings.End(this); }
+
+    /// Those of the stage, which no such effect has changed.
+    static Settings OwnSettings(const engine::Bloom& bloom);
+    /// They wait for the end of what changes them now.
+    static void SetOwnSettings(engine::Bloom& bloom, const Settings& settings);
 
     void Active(GCameraBase& camera) override;
     void Deactive(GCameraBase& camera) override;
     void Process() override;
 
 private:
-    struct Settings {
-        float threshold = 0.0f;
-        float intensity = 0.0f;
-        float blurSize = 0.0f;
-    };
+    static void Show(engine::Bloom& bloom);
 
-    const CEBloom* FindOther() const;
-    void Show(const Settings& settings);
-
-    static inline std::vector<const CEBloom*> s_running;
+    static inline Overrides<Settings> s_settings; // of the game's camera
 
     Settings m_peak;
     std::optional<engine::Curve> m_peakCurve;
-    Settings m_shown;
-    Settings m_reserve;
-    bool reserveEnableBloom = false;
     engine::Ref<engine::Bloom> bloomBase;
     bool resetDelta = true; // the frame in which it was made doesn't count
 };
@@ -143,24 +147,19 @@ class CEBlackOut : public CEBase {
 public:
     CEBlackOut(float lifeTime, std::uint32_t cullingMask, int changeLayer,
                const engine::Ref<engine::GameObject>& changeObject, const engine::Ref<MBActionBase>& dependency);
-    ~CEBlackOut() override { std::erase(s_running, this); }
+    ~CEBlackOut() override;
 
     void Active(GCameraBase& camera) override;
     void Deactive(GCameraBase& camera) override;
     void Process() override { CountDown(); }
 
 private:
-    /// The latest other one that has the same camera, or the same object.
-    template <class Member>
-    const CEBlackOut* FindOther(Member same) const;
-
-    static inline std::vector<const CEBlackOut*> s_running;
+    static inline Overrides<std::uint32_t> s_cullingMask; // of the game's camera
+    static inline std::map<const engine::GameObject*, Overrides<int>> s_layers;
 
     std::uint32_t m_cullingMask;
     int m_changeLayer;
-    std::uint32_t reserveCullingMask = 0;
     engine::Ref<engine::GameObject> reserveObject;
-    int reserveObjectLayer = 0;
 };
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "camera/rig/GCamera.h"
 #include "core/scene/SceneObjects.h"
+#include "effects/camera/CameraEffects.h"
 #include "effects/environment/EnvironmentInfo.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/draw/scene/ImageEffects.h"
@@ -17,12 +18,8 @@ CLASS_TABLE(DefaultEnvironment, FIELD(ambientColor), FIELD(characterGlobalColor)
 
 namespace {
 
-void SetStageBloom(engine::GameObject& cameraObject, bool isEnabled, float threshold, float intensity, float blurSize) {
-    const auto bloom = SundriesFunc::AddComponent<engine::Bloom>(cameraObject);
-    bloom->SetEnabled(isEnabled);
-    bloom->SetThreshold(threshold);
-    bloom->SetIntensity(intensity);
-    bloom->SetBlurSize(blurSize);
+void SetStageBloom(engine::GameObject& cameraObject, const CEBloom::Settings& settings) {
+    CEBloom::SetOwnSettings(*SundriesFunc::AddComponent<engine::Bloom>(cameraObject), settings);
 }
 
 /// Tells `step` once a frame how far the time has run, the last time exactly 1; without a duration only that.
@@ -62,12 +59,12 @@ void DefaultEnvironment::BackupSetting() {
 
     const auto camera = engine::Camera::Main();
     if (!camera) return;
-    const auto found = camera->GetComponent<engine::Bloom>();
-    reserveEnableBloom = found && found->IsEnabled();
-    const auto bloom = SundriesFunc::AddComponent<engine::Bloom>(camera->Owner());
-    reserveBloomThreshold = bloom->Threshold();
-    reserveBloomIntensity = bloom->Intensity();
-    reserveBloomBlurSize = bloom->BlurSize();
+    const bool hasBloom = static_cast<bool>(camera->GetComponent<engine::Bloom>());
+    const auto own = CEBloom::OwnSettings(*SundriesFunc::AddComponent<engine::Bloom>(camera->Owner()));
+    reserveEnableBloom = hasBloom && own.isEnabled;
+    reserveBloomThreshold = own.threshold;
+    reserveBloomIntensity = own.intensity;
+    reserveBloomBlurSize = own.blurSize;
 }
 
 void DefaultEnvironment::ApplySetting() {
@@ -80,7 +77,7 @@ void DefaultEnvironment::ApplySetting() {
     CharacterTint::SetCharacterTint(characterGlobalColor);
     ApplyCharGlobalLight();
     if (const auto camera = engine::Camera::Main())
-        SetStageBloom(camera->Owner(), enableBloom, bloomThreshold, bloomIntensity, bloomBlurSize);
+        SetStageBloom(camera->Owner(), {enableBloom, bloomThreshold, bloomIntensity, bloomBlurSize});
 }
 
 void DefaultEnvironment::RevertSetting() {
@@ -91,8 +88,8 @@ void DefaultEnvironment::RevertSetting() {
     RestoreCharGlobalColor();
     RestoreCharGlobalLight();
     if (const auto camera = GCamera::main())
-        SetStageBloom(camera->Owner(), reserveEnableBloom, reserveBloomThreshold, reserveBloomIntensity,
-                      reserveBloomBlurSize);
+        SetStageBloom(camera->Owner(),
+                      {reserveEnableBloom, reserveBloomThreshold, reserveBloomIntensity, reserveBloomBlurSize});
 }
 
 void DefaultEnvironment::UpdateParameters(const EnvironmentInfo* info) {

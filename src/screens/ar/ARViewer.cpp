@@ -108,9 +108,8 @@ void ARViewer::Init(const engine::Ref<engine::Camera>& target) {
     LocalPlace().GiveTo(GCamera::main()->Owner());
     ShowGuidance("AR_REPLAY_INFO_01");
     mapCamera = target;
-    oriCameraNearClipPlane = mapCamera->NearPlane();
+    GCamera::main()->ChangeClipPlanes(this, {0.01f, mapCamera->FarPlane()});
     oriCameraCullingMask = mapCamera->LayerMask();
-    mapCamera->SetNearPlane(0.01f);
     mapCamera->SetLayerMask(ARLayerOnly());
     LetStageClear(false);
     StartSession();
@@ -153,9 +152,8 @@ void ARViewer::ReturnRig() {
     oriCamera.GiveTo(GCamera::main()->Owner());
     oriMapTransform.GiveTo(*mapTransform);
     oriObjectRoot.GiveTo(*objectRoot);
-    if (!mapCamera) return;
-    mapCamera->SetNearPlane(oriCameraNearClipPlane);
-    mapCamera->SetLayerMask(oriCameraCullingMask);
+    GCamera::main()->RestoreClipPlanes(this);
+    if (mapCamera) mapCamera->SetLayerMask(oriCameraCullingMask);
 }
 
 // Finding the surface

@@ -101,7 +101,6 @@ private:
     LocalPlace oriCamera;
     LocalPlace oriMapTransform;
     LocalPlace oriObjectRoot;
-    float oriCameraNearClipPlane = 0.0f;
     std::uint32_t oriCameraCullingMask = 0;
 };
 

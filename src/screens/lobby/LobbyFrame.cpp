@@ -9,6 +9,7 @@
 #include "battle/actors/QZActor.h"
 #include "battle/flow/GameTimerTF.h"
 #include "battle/projectiles/QZProjectile.h"
+#include "camera/cutscenes/QZCutscene.h"
 #include "camera/input/InputHandler.h"
 #include "camera/input/TouchReceiver.h"
 #include "camera/rig/GCamera.h"
@@ -220,7 +221,8 @@ void LobbyFrame::FindTouchReceivers(Clear clear) {
 }
 
 void LobbyFrame::OnShortTab(engine::Vector2 screenPoint) {
-    if (touchReceiverList.empty() || !mainCamera || TouchReceiver::disableAllReceiver || !IsLobbyBare()) return;
+    if (touchReceiverList.empty() || !mainCamera || TouchReceiver::disableAllReceiver) return;
+    if (!IsLobbyBare() || QZCutscene::HasStage()) return;
 
     const engine::Ray ray = mainCamera->RayThroughScreen(screenPoint);
     std::optional<engine::RayHit> nearest;

@@ -175,6 +175,23 @@ TEST_F(AbilityState, SpeedSetsThePaceOfAnAttackUntilItIsCleared) {
     EXPECT_EQ(m_hero->actionBase()->fps(), 30.0f);
 }
 
+/// What was under way when it froze still lands, and holds both sides for a moment.
+TEST_F(AbilityState, AFrozenUnitStaysFrozenWhateverElseSetsItsPace) {
+    const auto rate = [&] { return m_hero->actionBase()->fps(); };
+    Give(m_hero, {Slow, {0.5f}});
+    m_hero->SetActionQueue("Atk", QZActor::SameAction::Restart);
+    Pass(5);
+    Give(m_hero, {.id = Freeze, .time = Frames(8)});
+    m_hero->AddHitStiff(1.0f, Frames(2));
+    EXPECT_EQ(rate(), 0.0f);
+    Pass(4);
+    EXPECT_EQ(rate(), 0.0f) << "the end of the stiffness thaws it";
+    Pass(6);
+    m_hero->AddHitStiff(1.0f, Frames(8));
+    Pass(6);
+    EXPECT_EQ(rate(), 1.0f) << "its speed ends the stiffness";
+}
+
 TEST_F(AbilityState, ProvocationTurnsTargets) {
     const Actor far = Enemy(Capling, {12.0f, 0.0f, 0.0f});
     Give(m_hero, {Provoke});
@@ -198,6 +215,15 @@ TEST_F(AbilityState, ImmunityBlocksOrWeakensByGrade) {
     Give(m_hero, {Stun});
     EXPECT_FALSE(Abilities(m_hero).IsApplyAbility(Stun));
     EXPECT_TRUE(m_hero->ExistMixedAction("Immune_Success"));
+}
+
+TEST_F(AbilityState, AnImmunityCountsWhenOneOfAHigherGradeIsOver) {
+    Give(m_hero, {.id = Debuff_Immune, .params = {0.7f, 2}, .time = Frames(2), .grade = 2, .stackMax = 2});
+    Give(m_hero, {.id = Debuff_Immune, .params = {0.6f, 2}, .time = Frames(2), .grade = 2, .stackMax = 2});
+    Pass(5);
+    Give(m_hero, {.id = Debuff_Immune, .params = {1, 2}});
+    Give(m_hero, {Stun});
+    EXPECT_FALSE(Abilities(m_hero).IsApplyAbility(Stun));
 }
 
 TEST_F(AbilityState, DispelAndStealTakeTheLatestKinds) {
@@ -343,6 +369,19 @@ TEST_F(AbilityState, ARevivalNeedsTheDeadAndALivingCaster) {
     Pass(1);
     EXPECT_NEAR(StatusOf(m_hero).hp, StatusOf(m_hero).maxHp * 0.5f, 1.0f);
     EXPECT_EQ(m_hero->skillBase()->GetSkillInfo(TableEnum::SkillType::Active, 0)->coolTime.ratio(), 0.25f);
+}
+
+TEST_F(AbilityState, AUnitThatTwoReviveAtOnceRisesOnce) {
+    m_hero->stateBase()->enableRevive = m_hero->dontDestroyImmediate = true;
+    const Actor healers[] = {Ally(Tideling, {0.0f, 0.0f, 3.0f}), Ally(Tideling, {0.0f, 0.0f, 6.0f})};
+    m_hero->CmdDie("Die");
+    Pass(2);
+    Give(m_hero, {Revive, {0.5f}}, healers[0]);
+    Give(m_hero, {Revive_2, {0.5f}}, healers[1]);
+    Pass(2);
+    EXPECT_FALSE(m_hero->IsDie());
+    EXPECT_EQ(m_hero->battleLogBase()->reviveCount, 1);
+    EXPECT_FALSE(Abilities(m_hero).IsApplyAbility(Revive_2));
 }
 
 TEST_F(AbilityState, AnAuraHoldsInsideItsCircleWhileItIsCast) {

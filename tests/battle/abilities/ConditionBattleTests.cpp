@@ -124,7 +124,10 @@ TEST_F(ConditionBattle, ScriptsSetOffTheSkillsOfTheStartWhileThoseAreOn) {
         Steps(30);
         return StatusOf(hero).attack;
     };
-    EXPECT_EQ(attackAfter({"OnOffConditionSkill OnOff='=False'", "ConditionSkillGameStart"}), 100.0f);
+    // They are on already, which a script may not know.
+    EXPECT_EQ(attackAfter({"OnOffConditionSkill OnOff='=True'", "OnOffConditionSkill OnOff='=False'",
+                           "ConditionSkillGameStart"}),
+              100.0f);
     EXPECT_EQ(attackAfter({"OnOffConditionSkill OnOff='=True'", "ConditionSkillGameStart"}), 150.0f);
 
     hero->aiBase()->LoadAI(stage.TriggerFile(stage.On(1, "<Action Type='AIConditionSkillGameStart'/>"), "AI"));

@@ -1,3 +1,4 @@
+#include "battle/abilities/MAAbilityState.h"
 #include "battle/flow/MABattleLog.h"
 #include "battle/flow/QZItemFormula.h"
 #include "battle/hits/HitResults.h"
@@ -5,6 +6,7 @@
 #include "battle/skills/MASkillBase.h"
 #include "engine/objects/Clock.h"
 #include "tests/battle/BattleFixture.h"
+#include "tests/battle/abilities/AbilityRows.h"
 
 namespace game {
 namespace {
@@ -91,6 +93,26 @@ TEST_F(DeckTest, ATagTakesOneUnitOffTheFieldAndPutsAnotherOnIt) {
     EXPECT_FALSE(IsInPlay(leaving) || IsInPlay(coming));
     EXPECT_EQ(Deck().GetMedalNo(), (std::array<std::int64_t, 6>{}));
     EXPECT_EQ(Deck().GetDeckIndex(Ally()), -1);
+}
+
+TEST_F(DeckTest, ATransformedUnitLeavesTheFieldInItsOwnBody) {
+    const unique::id id = DeckUnit(0, DeckStatus::Active)->uniqueID();
+    const auto unit = [&] { return QZActor::Search(id); };
+    DeckUnit(3, DeckStatus::Bench);
+    unit()->stateBase()->transActorCharListTableID = {Mosshorn, 0};
+    Steps(2);
+    const AbilityPtr change = AbilityRows{.id = TableEnum::AbilityID::TransActor1, .time = 60.0f}.Make();
+    change->CalculateHitAbility(unit(), 1.0f, &StatusOf(unit()));
+    unit()->stateBase()->abilityStateBase->AddAbilityData(change);
+    Steps(10);
+    ASSERT_EQ(unit()->charListTableID(), Mosshorn);
+
+    unit()->CmdTag(3);
+    Steps(60);
+    EXPECT_EQ(unit()->charListTableID(), Embercub);
+    EXPECT_EQ(unit()->usingType(), UsingType::None);
+    EXPECT_EQ(unit()->battleLogBase()->restCount, 1);
+    EXPECT_EQ(Deck().listActiveActor(), std::vector{Deck().GetDeckActor(3)});
 }
 
 TEST_F(DeckTest, TheBenchHealsAndChargesUpToItsLimits) {

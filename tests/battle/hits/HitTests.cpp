@@ -3,6 +3,7 @@
 #include "battle/flow/MABattleLog.h"
 #include "battle/hits/MAHitMaterial.h"
 #include "battle/hits/QZStageProp.h"
+#include "battle/skills/MAConditionSkillBase.h"
 #include "battle/skills/MASkillBase.h"
 #include "core/scene/AssetLoads.h"
 #include "engine/base/Random.h"
@@ -365,6 +366,31 @@ TEST_F(HitTest, ATransformedActorDiesInItsOwnBody) {
         EXPECT_EQ(body->dieSort, isHit ? 1 : 2);
     }
     EXPECT_EQ(Rules().killedOpponents.GetKeyAndCountArrayString(), "1001-2");
+}
+
+/// By the condition skills that their texts tell of.
+TEST_F(HitTest, MosshornStunsAndAcornetWeakensArmour) {
+    constexpr std::int32_t Acornet = 1007;
+    for (const auto& [character, id] : {std::pair(+Mosshorn, AbilityID::Stun), {Acornet, AbilityID::Armor_Down}}) {
+        const Actor hero = Even(MakeActor(character, OwnTeam));
+        const Actor foe = Fighter(OtherTeam, {0, 0, 1});
+        const auto& knacks = hero->skillBase()->conditionSkillBase()->myConditionAbilityList();
+        ASSERT_EQ(knacks.size(), 1u);
+        knacks[0]->rate = 1; // no luck is needed
+        hero->aiBase()->SetTargetActor(foe);
+        bool hasLanded = false;
+        for (int frame = 0; frame < 120; ++frame) {
+            if (frame % 40 == 0) {
+                hero->skillBase()->ResetCooltime(TableEnum::SkillType::Normal, 0, 1);
+                hero->CmdUseSkill(TableEnum::SkillType::Normal, 0, QZActor::LookTarget::Yes);
+            }
+            Steps();
+            hasLanded |= AbilitiesOf(foe).IsApplyAbility(id);
+        }
+        EXPECT_TRUE(hasLanded) << engine::EnumText(id);
+        SundriesFunc::DestroyImmediate(engine::Ref<engine::Component>(hero));
+        SundriesFunc::DestroyImmediate(engine::Ref<engine::Component>(foe));
+    }
 }
 
 TEST_F(HitTest, SeveralCirclesWidenATargetToTheirSpan) {

@@ -338,6 +338,9 @@ TEST_F(AIComponentTest, AnEffectPlaysWhileTheStageStandsStillAndOnlyListedOnesAr
     Steps();
     EXPECT_FALSE(listed);
     EXPECT_TRUE(effect && effect->IsActive());
+
+    SundriesFunc::DestroyImmediate(engine::Ref<engine::Component>(m_me));
+    EXPECT_FALSE(effect && effect->IsDescendantOf(m_me->Owner())) << "the pool's next unit wears it";
 }
 
 TEST_F(AIComponentTest, OnlyTheGaugesOfTheNamedGroupAreClosed) {

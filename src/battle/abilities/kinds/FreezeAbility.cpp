@@ -1,7 +1,6 @@
 #include "battle/abilities/kinds/FreezeAbility.h"
 
 #include "battle/abilities/MBAbilityState.h"
-#include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/QZActor.h"
 
 namespace game {
@@ -19,14 +18,14 @@ bool FreezeAbility::AddAbility(const AbilityPtr& ability, const AbilityPtr&) {
     }
     AddTimeAbility(ability);
     abilityState->StopSpeedRoutine();
-    if (const auto player = abilityState->actionBase()) player->SetFPS(0.0f, MBActionBase::Spawned::Follow);
+    if (HasActor()) actorBase->RefreshFPS();
     OnMiexedAction(*ability);
     return true;
 }
 
 bool FreezeAbility::Uninitialize() {
     if (!UpdateAbility::Uninitialize()) return true;
-    if (const auto player = abilityState->actionBase()) player->InitFPS();
+    if (HasActor()) actorBase->RefreshFPS();
     abilityState->StartSpeedRoutine();
     if (HasActor() && (IsDie() || m_isMotionCancel)) actorBase->CmdStop(IsDie() ? "Die" : "Stand");
     m_isMotionCancel = false;

@@ -108,6 +108,8 @@ private:
     void RestoreLayer();
 
     // Cameras and time
+    /// A fight goes on behind a cutscene, but leaves the picture alone.
+    bool IsBehindCutscene() const;
     void BlackOut();
     void Quake();
     void EndQuake();

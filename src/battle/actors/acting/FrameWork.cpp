@@ -110,16 +110,39 @@ void QZActor::UpdateMagnetism() {
     if (!magnetismDelta.isActive()) m_stateBase->enableMass = true;
 }
 
-// The ends of what hits have begun
+// The pace of its actions
+
+float QZActor::CalculateFPS() const {
+    if (m_stateBase->abilityStateBase->IsFrozen() && !IsDie()) return 0.0f;
+    if (hitStiffDelta.isActive()) return m_hitStiffFPS;
+    return m_timeControlFPS.value_or(m_speedRatio * ActionFramesPerSecond);
+}
+
+void QZActor::RefreshFPS() {
+    m_actionBase->SetFPS(CalculateFPS(), MBActionBase::Spawned::Follow);
+}
+
+void QZActor::ResetFPS() {
+    hitStiffDelta.Reset(true);
+    m_timeControlFPS.reset();
+    m_speedRatio = 1.0f;
+    RefreshFPS();
+}
 
 void QZActor::AddHitStiff(float fps, float delta) {
     hitStiffDelta.Reset(delta, false);
-    m_actionBase->SetFPS(fps, MBActionBase::Spawned::Follow);
+    m_hitStiffFPS = fps;
+    RefreshFPS();
 }
 
+void QZActor::SetSpeedRatio(float ratio) {
+    if (std::exchange(m_speedRatio, ratio) != ratio) RefreshFPS();
+}
+
+// The ends of what hits have begun
+
 void QZActor::UpdateHitStiff() {
-    if (hitStiffDelta.Update(1.0f) && !hitStiffDelta.isActive())
-        m_actionBase->SetFPS(ActionFramesPerSecond, MBActionBase::Spawned::Follow);
+    if (hitStiffDelta.Update(1.0f) && !hitStiffDelta.isActive()) RefreshFPS();
 }
 
 void QZActor::UpdateHitDown() {

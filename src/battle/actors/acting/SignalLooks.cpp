@@ -9,6 +9,7 @@
 #include "battle/flow/GameTimerTF.h"
 #include "battle/stage/QZStage.h"
 #include "battle/stage/StageAttributeEffectControl.h"
+#include "camera/cutscenes/QZCutscene.h"
 #include "camera/rig/GCamera.h"
 #include "camera/rig/GUseSkillFrontAngleCamera.h"
 #include "core/scene/SceneObjects.h"
@@ -315,9 +316,13 @@ void ActorSignals::LookCamera() {
         {look.ignoreXAxis ? 0.0f : way.x, look.ignoreYAxis ? 0.0f : way.y, look.ignoreZAxis ? 0.0f : way.z});
 }
 
+bool ActorSignals::IsBehindCutscene() const {
+    return m_actor.usingType() == UsingType::Battle && QZCutscene::HasStage();
+}
+
 void ActorSignals::BlackOut() {
     const Ref<GCamera> camera = GCamera::main();
-    if (!camera || camera->IsActive<GUseSkillFrontAngleCamera>()) return;
+    if (!camera || camera->IsLent()) return;
     const auto& shot = record<CameraEffect_BlackOutSignal>();
     if (const auto closeUp = camera->SetActive<GUseSkillFrontAngleCamera>())
         closeUp->Initialize(&m_actor, &m_player, RemainingTime(),
@@ -326,6 +331,7 @@ void ActorSignals::BlackOut() {
 }
 
 void ActorSignals::Quake() {
+    if (IsBehindCutscene()) return;
     const auto& quake = record<CameraEffect_QuakeSignal>();
     if (const Ref<GCameraBase> camera = RunningCamera())
         m_actor.cameraEffectQuakeUniqueID = camera->AddEffect(std::make_unique<CEQuake>(
@@ -337,6 +343,7 @@ void ActorSignals::EndQuake() {
 }
 
 void ActorSignals::MotionBlur() {
+    if (IsBehindCutscene()) return;
     const auto& blur = record<CameraEffect_MotionBlurSignal>();
     if (const Ref<GCameraBase> camera = GCamera::main() ? GCamera::main()->activeCamera() : nullptr)
         m_actor.cameraEffectMotionBlurUniqueID =
@@ -348,6 +355,7 @@ void ActorSignals::EndMotionBlur() {
 }
 
 void ActorSignals::Zoom() {
+    if (IsBehindCutscene()) return;
     const auto& zoom = record<CameraEffect_ZoomSignal>();
     if (const Ref<GCameraBase> camera = RunningCamera(); camera && m_actor.IsLocalActor())
         m_actor.cameraEffectQuakeUniqueID =
@@ -356,7 +364,7 @@ void ActorSignals::Zoom() {
 
 void ActorSignals::DeactiveCamera() {
     const Ref<QZStage> stage = QZStage::currentStage();
-    if (!stage) return;
+    if (!stage || IsBehindCutscene()) return;
     SetStageCamerasActive(*stage, record<DeactiveCameraSignal>(), false);
     m_actor.modifyDeactiveCamera = true;
 }
@@ -375,14 +383,16 @@ void ActorSignals::TimeControl() {
     const TimeControlSignal& control = record<TimeControlSignal>();
 
     if (control.controlType == Type::OnlyMe) {
-        m_player.SetFPS(control.speed * ActionFramesPerSecond, MBActionBase::Spawned::Follow);
+        m_actor.m_timeControlFPS = control.speed * ActionFramesPerSecond;
+        m_actor.RefreshFPS();
     } else if (control.controlType == Type::All || control.controlType == Type::ExceptMe) {
         const Ref<GameTimerTF> timer = GameTimerTF::Instance();
         if (!timer || m_actor.IsRule(BattleRuleType::PvP)) return; // the peer's time can't be slowed
-        const auto keepPace = [player = m_actor.actionBase()](std::int32_t order, float scale) {
-            if (!IsInPlay(player)) return;
-            player->SetFPS(order == 0 && scale > 0.0f ? ActionFramesPerSecond / scale : ActionFramesPerSecond,
-                           MBActionBase::Spawned::Follow);
+        const auto keepPace = [actor = Ref<QZActor>(&m_actor)](std::int32_t order, float scale) {
+            if (!IsInPlay(actor)) return;
+            actor->m_timeControlFPS =
+                order == 0 && scale > 0.0f ? ActionFramesPerSecond / scale : ActionFramesPerSecond;
+            actor->RefreshFPS();
         };
         m_actor.timeControlUniqueID = timer->ChangeTimeScale(
             TimerType::Stage, control.speed, IsActionLooping() ? std::numeric_limits<float>::max() : RemainingTime(), 0,
@@ -396,7 +406,8 @@ void ActorSignals::EndTimeControl() {
     const std::int32_t change = std::exchange(m_actor.timeControlUniqueID, -1);
     if (const Ref<GameTimerTF> timer = GameTimerTF::Instance(); timer && change != -1)
         timer->RestorTimeScale(TimerType::Stage, change);
-    m_player.SetFPS(ActionFramesPerSecond, MBActionBase::Spawned::Follow);
+    m_actor.m_timeControlFPS.reset();
+    m_actor.RefreshFPS();
     m_actor.modifyTimeControl = false;
 }
 

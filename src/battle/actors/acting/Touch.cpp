@@ -3,6 +3,7 @@
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/skills/MASkillBase.h"
+#include "camera/cutscenes/QZCutscene.h"
 #include "camera/input/InputHandler.h"
 #include "camera/input/TouchReceiver.h"
 #include "screens/battle/BattleSkillTooltipUI.h"
@@ -23,7 +24,7 @@ QZActor::Actor touchReserveActor; // touched while it could use its skill
 } // namespace
 
 void QZActor::OnTouchDown(const engine::RayHit&) {
-    if (!isPlayableActor) return;
+    if (!isPlayableActor || QZCutscene::HasStage()) return;
     ShowSkillTooltip();
     if (CanSkill()) touchReserveActor = this;
     TouchReceiver::disableCurrentFrame = true;
@@ -31,7 +32,7 @@ void QZActor::OnTouchDown(const engine::RayHit&) {
 
 void QZActor::OnTouchUp(const engine::RayHit&) {
     constexpr auto Active = TableEnum::SkillType::Active;
-    if (HideSkillTooltip() || !isPlayableActor || IsReplayLoaded()) return;
+    if (HideSkillTooltip() || !isPlayableActor || IsReplayLoaded() || QZCutscene::HasStage()) return;
     if (IsInPlay(touchReserveActor) && touchReserveActor.Get() != this) return;
 
     if (!CanSkill()) {
@@ -48,6 +49,7 @@ void QZActor::OnTouchUp(const engine::RayHit&) {
 }
 
 void QZActor::OnTouch(const engine::RayHit&) {
+    if (QZCutscene::HasStage()) return;
     const Actor self = this;
     QZTriggerSystem::OnEvent(TriggerEventType::OnUnitTouch, {uniqueID()});
     for (const Actor& actor : Actors(Association<QZActor>::listObject))

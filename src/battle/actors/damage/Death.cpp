@@ -53,9 +53,8 @@ void QZActor::Fall(const Death& death) {
     const Actor self = this;
     EndMixedActions();
     if (m_materialChangerBase) m_materialChangerBase->RevertAllMaterialEffect();
-    m_actionBase->InitFPS();
+    ResetFPS();
     hitDownDelta.Reset(true);
-    hitStiffDelta.Reset(true);
 
     if (!isSummonActor && m_battleLogBase) m_battleLogBase->Die();
     if (const engine::Ref<BattleRuleTF> rules = battleRuleTF()) {

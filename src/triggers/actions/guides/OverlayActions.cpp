@@ -24,6 +24,7 @@ struct OverlayAction : TriggerAction {
     virtual bool IsComplete() const = 0;
     /// Absent when the target isn't there.
     virtual engine::Ref<ViewController> OpenOverlay() = 0;
+    virtual TriggerSystem::Outlives OutlivesScript() const { return TriggerSystem::Outlives::No; }
 
     bool Doing() final {
         if (!IsComplete()) return true;
@@ -31,7 +32,7 @@ struct OverlayAction : TriggerAction {
             if (UI::Manager::doSceneLoading()) return false;
             View = OpenOverlay();
             showing = true;
-            if (View) triggerSystem().AddCreateUIInfo(GuideNames::Overlays, View);
+            if (View) triggerSystem().AddCreateUIInfo(GuideNames::Overlays, View, OutlivesScript());
         }
         if (data().PauseAction && View) {
             if (View->IsVisible()) return false;
@@ -82,6 +83,9 @@ struct BlockAction : OverlayAction {
             if (data().EventID) Send(data().EventID.Int());
         });
     }
+
+    /// The press of its button ends it, and closing it would be such a press.
+    TriggerSystem::Outlives OutlivesScript() const final { return TriggerSystem::Outlives::Yes; }
 
     void Send(std::int32_t eventID) const { triggerSystem().OnEvent(TriggerEvent::EventType::OnRecvEvent, {eventID}); }
 

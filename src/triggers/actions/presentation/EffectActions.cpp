@@ -62,8 +62,6 @@ struct TriggerAction_CreateEffectByGroupID : UnitGroupAction {
     MORE_PARAMETERS(UnitGroupAction, (SceneObject, ObjectName), (std::string, ObjectName_origFileName),
                     (Variable, Scale), (bool, AttachChild), (std::string, AttachBoneName))
 
-    static constexpr int MaintenanceSlot = 10000; // beyond the signals of any action
-
     bool Doing() override {
         if (!data().ObjectName) return true;
         const EffectOnUnit where{FactorOf(data().Scale), data().AttachChild, data().AttachBoneName};
@@ -71,8 +69,8 @@ struct TriggerAction_CreateEffectByGroupID : UnitGroupAction {
         return ForMembers([&](QZActor& unit) {
             const auto effect = unit.actionBase()->CreateGameObjectInternal(
                 data().ObjectName, {.canDuplicate = true,
-                                    .maintenanceIndex = MaintenanceSlot,
-                                    .maintenanceAction = where.attachChild ? "AllActions" : "",
+                                    .maintenanceIndex = EffectOnUnit::MaintenanceSlot,
+                                    .maintenanceAction = where.MaintenanceAction(),
                                     .offsetTrans = &unit.Owner(),
                                     .scale = engine::Vector3::One() * where.scale,
                                     .parentBone = where.ParentBone(),

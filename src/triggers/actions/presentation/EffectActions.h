@@ -19,6 +19,8 @@ struct TriggerAction_DestroyEffect : EffectAction {
 
 /// Where on a unit an effect goes, and how large.
 struct EffectOnUnit {
+    static constexpr int MaintenanceSlot = 10000; ///< Beyond the signals of any action.
+
     float scale = 1.0f;
     bool attachChild = false;
     std::string_view attachBoneName; ///< Empty is the unit itself.
@@ -27,6 +29,8 @@ struct EffectOnUnit {
         if (!attachChild) return {};
         return attachBoneName.empty() ? "parent" : attachBoneName;
     }
+    /// What hangs on the unit outlives its actions, but not the unit.
+    std::string_view MaintenanceAction() const { return attachChild ? "AllActions" : ""; }
 };
 
 bool IsStageTimeStopped();

@@ -143,11 +143,15 @@ struct TriggerAction_AICreateEffect : AIAction {
         if (!me()) return true;
 
         const EffectOnUnit where{data().Scale ? data().Scale.Float() : 1.0f, data().AttachChild, data().AttachBoneName};
-        const auto effect = me()->actionBase()->CreateGameObjectInternal(data().ObjectName,
-                                                                         {.canDuplicate = true,
-                                                                          .offsetTrans = &me()->Owner(),
-                                                                          .scale = engine::Vector3::One() * where.scale,
-                                                                          .parentBone = where.ParentBone()});
+        const int held = where.attachChild ? EffectOnUnit::MaintenanceSlot : SpawnOptions::NotHeld;
+        const auto effect = me()->actionBase()->CreateGameObjectInternal(
+            data().ObjectName, {.canDuplicate = true,
+                                .maintenanceIndex = held,
+                                .maintenanceAction = where.MaintenanceAction(),
+                                .offsetTrans = &me()->Owner(),
+                                .scale = engine::Vector3::One() * where.scale,
+                                .parentBone = where.ParentBone(),
+                                .affectedParentPlaybackSpeed = false});
         if (effect) PlayInRealTime(*effect, isTimeStopped);
         return true;
     }

@@ -33,6 +33,11 @@ std::vector<T> TakeCreated(TriggerSystem::ByName<std::vector<T>>& registry, std:
     return found == registry.end() ? std::vector<T>() : std::exchange(found->second, {});
 }
 
+void CloseViews(const std::vector<engine::Ref<ViewController>>& views) {
+    for (const engine::Ref<ViewController>& view : views)
+        if (view && view->IsVisible()) view->Close(Tween::Yes);
+}
+
 engine::Routine CacheTrigger(std::shared_ptr<TriggerObject> trigger) {
     co_await trigger->CachingAsync();
 }
@@ -97,6 +102,7 @@ void TriggerSystem::Free() {
     onEventArgs = {};
     lastUpdateTime = 0.0f;
     lastUpdateEventAreaTime = 0.0f;
+    CloseViews(std::exchange(m_viewsOfScript, {})); // last: no trigger hears of it any more
 }
 
 void TriggerSystem::ForgetStage() {
@@ -235,8 +241,11 @@ std::optional<std::vector<unique::id>> TriggerSystem::GetUnitListByGroupID(std::
 
 // What actions made
 
-void TriggerSystem::AddCreateUIInfo(std::string_view uiName, const engine::Ref<ViewController>& view) {
+void TriggerSystem::AddCreateUIInfo(std::string_view uiName, const engine::Ref<ViewController>& view,
+                                    Outlives outlives) {
     AddCreated(dicCreateUIInfo, uiName, view);
+    std::erase(m_viewsOfScript, nullptr);
+    if (outlives == Outlives::No) m_viewsOfScript.push_back(view);
 }
 
 const std::vector<engine::Ref<ViewController>>* TriggerSystem::GetCreateUIInfo(std::string_view uiName) const {
@@ -244,8 +253,7 @@ const std::vector<engine::Ref<ViewController>>* TriggerSystem::GetCreateUIInfo(s
 }
 
 void TriggerSystem::CloseCreateUIInfo(std::string_view uiName) {
-    for (const engine::Ref<ViewController>& view : TakeCreated(dicCreateUIInfo, uiName))
-        if (view && view->IsVisible()) view->Close(Tween::Yes);
+    CloseViews(TakeCreated(dicCreateUIInfo, uiName));
 }
 
 void TriggerSystem::AddCreateComponentInfo(std::string_view compName, const engine::Ref<engine::Component>& comp) {

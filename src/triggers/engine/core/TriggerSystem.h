@@ -143,7 +143,11 @@ public:
 
     // What actions opened or added, under a name by which later actions find it. Null for an unknown name.
 
-    void AddCreateUIInfo(std::string_view uiName, const engine::Ref<ViewController>& view);
+    /// Whether a view stays when its script ends. One that only the script would have closed must not.
+    enum class Outlives { No, Yes };
+
+    void AddCreateUIInfo(std::string_view uiName, const engine::Ref<ViewController>& view,
+                         Outlives outlives = Outlives::No);
     const std::vector<engine::Ref<ViewController>>* GetCreateUIInfo(std::string_view uiName) const;
     void CloseCreateUIInfo(std::string_view uiName);
     void AddCreateComponentInfo(std::string_view compName, const engine::Ref<engine::Component>& comp);
@@ -286,6 +290,7 @@ private:
     std::vector<std::shared_ptr<TriggerCustomVariable>> listUpdateCustomValue;
     ByName<std::shared_ptr<TriggerEventArea>> dicEventArea;
     ByName<std::vector<engine::Ref<ViewController>>> dicCreateUIInfo;
+    std::vector<engine::Ref<ViewController>> m_viewsOfScript; // of these, the ones that end with it
     ByName<std::vector<engine::Ref<engine::Component>>> dicCreateComponentInfo;
     ByName<engine::AssetRef<engine::Object>> dicPreloadData;
     std::vector<std::string> listPreloadingFileName;
