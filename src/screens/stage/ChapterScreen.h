@@ -29,9 +29,10 @@ public:
         if (chapter) m_data = chapter;
         return chapter != nullptr;
     }
-    /// A link calls it for all screens on its way, before the player has been to any.
+    /// A link calls it for all screens on its way, before the player has been to any. The chapter that the link names
+    /// holds, whatever else was chosen while the screen was made.
     void SetParameters(const ViewParameters& parameters) override {
-        RememberChapter();
+        RememberChapter(GetIntParameter(parameters, "initialChapterID").value_or(StageTF::INVALID_CHAPTER_ID));
         Screen::SetParameters(parameters);
     }
 
@@ -47,9 +48,11 @@ protected:
     }
 
 private:
-    void RememberChapter() {
+    void RememberChapter(std::int32_t linkedChapterID = StageTF::INVALID_CHAPTER_ID) {
         if (m_data) return;
-        m_data = std::make_shared<ChapterScreenData>(std::string(this->GetClass().name), Holder<StageTF>().ChapterID());
+        m_data = std::make_shared<ChapterScreenData>(
+            std::string(this->GetClass().name),
+            linkedChapterID != StageTF::INVALID_CHAPTER_ID ? linkedChapterID : Holder<StageTF>().ChapterID());
     }
 
     std::shared_ptr<const ChapterScreenData> m_data;

@@ -85,13 +85,19 @@ void StageUI::ShowCurrentStage() {
 }
 
 void StageUI::RequestPossibleStage(bool first, Action callback) {
-    if (!first) return callback();
+    if (!first && !LacksLentMedal()) return callback();
     StageTF::RequestPossibleStage(Holder<StageTF>().StageID(), [self = engine::Ref(this), callback](bool succeeded) {
         if (succeeded)
             callback();
         else if (self)
             self->Close();
     });
+}
+
+bool StageUI::LacksLentMedal() const {
+    const std::shared_ptr<game::DeckHelper> deck = stageMyDeckPrefabParts->DeckHelper();
+    return deck && stageListTableItem && StageTF::IsStandAlone(curStageType) &&
+           !deck->HasCharacter(stageListTableItem->keyUnit);
 }
 
 void StageUI::OnViewDidAppear(bool first) {

@@ -40,7 +40,8 @@ public:
 
     // For the template.
 
-    /// Holds the first appearing back until the server allows the stage; a refusal closes the screen.
+    /// Holds the first appearing back until the server allows the stage, and a return if its medal must be lent again.
+    /// A refusal closes the screen.
     void RequestPossibleStage(bool first, Action callback);
     void OnClickStart(engine::Ref<engine::GameObject> target);
     void OnClickStartWithOverload(engine::Ref<engine::GameObject> target);
@@ -75,6 +76,8 @@ private:
     void RememberStage();
     void ShowCurrentStage();
     void ShowStageMessage() const;
+    /// All stages that lend a medal share one deck, so a second such screen over this one takes it away.
+    bool LacksLentMedal() const;
 
     bool CheckKeyUnit(const game::DeckHelper& deck) const;
     /// Whether a medal of the deck is too weak for the train.

@@ -94,6 +94,41 @@ TEST_F(EditingDecks, TheMedalThatARentalStageFixesStaysInItsSlot) {
     }
 }
 
+TEST_F(EditingDecks, AStageLendsItsMedalAgainAfterAnotherHasLentOne) {
+    AddRows("StageList",
+            "1,91,0,0,0,0,1,0,,91,,,0,0,0,0,,0,0,,0,1007,2,0\n2,91,0,0,0,0,1,0,,91,,,0,0,0,0,,0,0,,0,1008,1,0", "area");
+    Rules().doUpdate = false; // friends aren't read during a battle
+    m_deck = The<DeckTF>()->GetDeckHelper(static_cast<std::int32_t>(TableEnum::StageDeck::EventRental));
+    const auto lend = [this](const std::string& character) {
+        ASSERT_EQ(m_server.Commands(), std::vector<std::string>{"PossibleStageForNewMedal"});
+        m_server.Reply(R"({"sampleSystemFriend": {"userNo": 91, "medal": {"lv": 3, "medalNo": )" + character +
+                       R"(, "fennikID": )" + character + "}}}");
+        Steps();
+    };
+    const auto open = [](std::int32_t stageID) {
+        The<StageTF>()->SetStageID(stageID);
+        const engine::Ref<StageUI> screen = CreateUIView<StageUI>();
+        screen->Open(Tween::No);
+        return screen;
+    };
+    open(1);
+    lend("1007");
+    m_deck->Set(0, Own(1));
+    const engine::Ref<StageUI> above = open(2);
+    lend("1008");
+    EXPECT_EQ(Slots(), "1008 0 0 0 0 0");
+    above->Close(Tween::No);
+    lend("1007");
+    EXPECT_EQ(Slots(), "0 1007 0 0 0 0");
+
+    m_deck->Set(0, Own(1));
+    CreateUIView<UpgradeUI>()->Open(Tween::No);
+    Steps();
+    ObjectQuery::Find("UpgradeUI").front()->GetComponent<UpgradeUI>()->Close(Tween::No);
+    Steps();
+    EXPECT_EQ(Slots(), "1 1007 0 0 0 0") << "which keeps what the player has added";
+}
+
 TEST_F(EditingDecks, TutorialsFillAndLockSlots) {
     GiveMedal(10, 1012, 30);
     const engine::Ref<EditDeckUI> screen = OpenEditor(DeckHelper::DefenceDeckType);

@@ -7,6 +7,7 @@
 #include "screens/stage/Opponents.h"
 #include "state/pvp/PvPStageTF.h"
 #include "tests/screens/battle/HudFixture.h"
+#include "ui/framework/making/DeepLinkManager.h"
 #include "ui/parts/stages/StageOpponentDetailPopup.h"
 
 namespace game {
@@ -60,6 +61,13 @@ TEST_F(PvpScreenTest, FriendsWithEqualPointsShareARank) {
         ranks += engine::Format("{0}:{1}{2} ", user->userNo, user->rankInfo->rank, user->isRefresh ? "?" : "");
     EXPECT_EQ(ranks, "1001:1? 1002:1 7:3 1003:4? ");
     EXPECT_EQ(list->GetMyUserRank(), 3);
+}
+
+TEST_F(PvpScreenTest, LiveMatchesCountForTheArenasChapterAfterALinkToo) {
+    The<StageTF>()->SetChapterID(101);
+    DeepLinkManager::MoveWithDeepLink("SelectPVPPopup/SyncPVPMatchingUI", Tween::No);
+    Steps();
+    EXPECT_EQ(The<StageTF>()->ChapterID(), 901);
 }
 
 TEST_F(PvpScreenTest, ATriggerThatWaitsForTheSettlementHearsOfTheBackKey) {

@@ -39,6 +39,11 @@ protected:
     void TellOfQuests(const std::string& quests) {
         m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [)" + quests + "]}}");
     }
+    /// At night the map asks for them before it appears.
+    void AnswerWithoutWantedDungeons() {
+        WaitUntil([this] { return !m_server.Posted().empty(); });
+        m_server.Reply(R"({"wantedStageList": []})");
+    }
 };
 
 TEST_F(Maps, TheMapStaysWithinItsBoundsInAnyWindow) {
@@ -77,24 +82,26 @@ TEST_F(Maps, AMapThatIsSeenAgainAfterARewardShowsWhereToGoNow) {
     TellOfQuests(R"({"qID": 1502, "qst": 2}, {"qID": 1503})");
     quests->Close(Tween::No);
     Play("wait for Chapter:102/Glow\nwait gone CloudsOverHollow\nexpect no Chapter:101/Glow");
+
+    const engine::Ref<ViewController> later = Open("EventStageUI");
+    TellOfQuests(R"({"qID": 1503, "qst": 2})");
+    later->Close(Tween::No);
+    AnswerWithoutWantedDungeons(); // the quest has opened the night
+    Play("wait gone Chapter:102/Glow");
 }
 
 TEST_F(Maps, AMapThatIsSeenAgainHasThePictureOfItsHalfOfTheDay) {
     m_server.Deliver(
         "GetQuestList",
         R"({"quest": {"qInfo": [{"qID": 1503, "qcnt": 1, "qst": 2}], "comIDs": [1503]}})"); // it opens the night
-    const auto answer = [this] {
-        WaitUntil([this] { return !m_server.Posted().empty(); });
-        m_server.Reply(R"({"wantedStageList": []})");
-    };
     Open("WorldMapUI");
-    answer();
+    AnswerWithoutWantedDungeons();
     Play("wait for ToNight\nwait 1s");
     const engine::Ref<ViewController> above = Open("EventStageUI");
     StageTF::SetWorldType(TableEnum::WorldMode::Night);
     Pass(1.0);
     above->Close(Tween::No);
-    answer();
+    AnswerWithoutWantedDungeons();
     Play("wait for Land/Night\nexpect no ToNight");
 }
 

@@ -76,6 +76,7 @@ void SyncPVPMatchingUI::GiveUpWait() {
 }
 
 void SyncPVPMatchingUI::OnViewWillAppear(bool first) {
+    ChooseArenaChapter(); // a link passes the popup that does so by
     Base::OnViewWillAppear(first);
     if (first) subTabViews->Deselect();
 }

@@ -115,7 +115,7 @@ void WorldMapUI::SetSelectedChapterID() {
     if (m_isBack && leadsOn) defaultSelectedChapterID = 0; // a reward has been taken over the map
     const bool isAskedFor = defaultSelectedChapterID != 0;
     const std::int32_t target = isAskedFor ? defaultSelectedChapterID : questChapterID;
-    if (target != 0) onSetChapterID.Call(target, isAskedFor);
+    if (target != 0 || leadsOn) onSetChapterID.Call(target, isAskedFor); // 0 takes the mark from the last one
 
     if (initialChapterID != 0) return onAskScrollToChapter.Call(std::exchange(initialChapterID, 0));
     if (m_isBack) return onAskScrollToChapter.Call(NoParticularChapter);
