@@ -134,6 +134,10 @@ const THStageList& OpenStageRow(Call& call, std::int32_t stageID) {
     return *stage;
 }
 
+std::int32_t CountClearedStages(Call& call) {
+    return static_cast<std::int32_t>(call.Own<ClearedStages>().stages.size());
+}
+
 RunningStage& RequireRunning(Call& call, std::int32_t stageID, std::int64_t gameKey) {
     RunningStage& running = call.Own<RunningStage>();
     Require(gameKey != 0 && running.gameKey == gameKey && running.stageID == stageID);

@@ -26,6 +26,8 @@ struct RunningStage {
 game::DeckInfo& DeckOf(Call& call, game::TableEnum::StageDeck type);
 /// Refuses a stage that is unknown, in a closed area, or of an event that doesn't run.
 const game::THStageList& OpenStageRow(Call& call, std::int32_t stageID);
+/// How many different stages the caller has cleared.
+std::int32_t CountClearedStages(Call& call);
 /// Refuses unless that is the caller's battle.
 RunningStage& RequireRunning(Call& call, std::int32_t stageID, std::int64_t gameKey);
 

@@ -27,6 +27,7 @@ CLASS_TABLE(GachaDirectingCutScene, FIELD(cutscene), NEEDED_FIELD(randomActor), 
 namespace {
 
 constexpr float FullTurn = 360.0f;
+constexpr float UncountedDegrees = 15.0f; // a gesture's first steps only tell where it begins
 constexpr const char* LeverAction = "gacha_lever";
 constexpr const char* EffectIsOver = "Gacha_Wait";
 constexpr const char* RevealIsOver = "Gacha_Join_05_FinishWait";
@@ -232,7 +233,8 @@ void GachaDirectingCutScene::FinishGesture() {
 
 void GachaDirectingCutScene::OnGesture(bool isClockwise, float degrees) {
     if (!isClockwise) return;
-    rotateAngle = std::min(rotateAngle + degrees, FullTurn);
+    rotateAngle += degrees;
+    if (rotateAngle >= FullTurn - UncountedDegrees) rotateAngle = FullTurn;
     UpdateLever();
     if (rotateAngle >= FullTurn) SetStep(Step::FinishGesture);
 }

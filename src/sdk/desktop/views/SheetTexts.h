@@ -32,6 +32,48 @@ inline constexpr SheetText OnAPhone{"On a phone, this page opens here.", "휴대
 inline constexpr SheetText OpenInBrowser{"Open in the browser", "브라우저에서 열기", "ブラウザで開く",
                                          "在浏览器中打开"};
 
+// What the pages say
+
+inline constexpr SheetText NoCoupons{"There are no coupons at the moment.", "지금은 사용할 수 있는 쿠폰이 없습니다.",
+                                     "現在使えるクーポンはありません。", "目前没有可用的优惠券。"};
+inline constexpr SheetText SupportText{
+    "Has something gone wrong? Restart the game first. What you own is safe with the server.",
+    "문제가 생겼나요? 먼저 게임을 다시 시작해 보세요. 가진 것은 모두 서버에 안전하게 남아 있습니다.",
+    "お困りですか？ まずゲームを再起動してみてください。お持ちのものはサーバーに残っています。",
+    "遇到问题了吗？请先重启游戏。你拥有的一切都安全地保存在服务器上。"};
+inline constexpr SheetText QuestionsText{
+    "Why can't I start a stage? It costs energy, which comes back with time.\n\n"
+    "Where are my rewards? In the mail, when there was no room for them.",
+    "스테이지를 시작할 수 없나요? 에너지가 필요하고, 에너지는 시간이 지나면 차오릅니다.\n\n"
+    "보상이 보이지 않나요? 자리가 없었다면 우편함에 있습니다.",
+    "ステージを始められないときは？ エネルギーが必要です。時間がたつと回復します。\n\n"
+    "報酬が見当たらないときは？ 空きがなければメールに届いています。",
+    "无法开始关卡？关卡会消耗体力，体力会随时间恢复。\n\n找不到奖励？背包放不下时，奖励会寄到邮箱。"};
+inline constexpr SheetText InquiryText{"This game runs on your own machine: there is nobody here to write to.",
+                                       "이 게임은 이 컴퓨터에서 혼자 실행되므로 문의를 받는 곳이 없습니다.",
+                                       "このゲームはお使いのパソコンだけで動いているため、お問い合わせ先はありません。",
+                                       "本游戏在你自己的电脑上运行，因此没有可以联系的客服。"};
+inline constexpr SheetText NoInquiries{"You have written no letters yet.", "아직 문의한 내역이 없습니다.",
+                                       "お問い合わせはまだありません。", "你还没有提交过咨询。"};
+inline constexpr SheetText GuideText{
+    "Your creatures fight by themselves. Touch one that glitters to use its skill, and drag a card onto one to let "
+    "that medal take its place.\n\nVictories bring gold, items and medals. Raise your medals under “Upgrade”, and draw "
+    "new ones under “Summon”.",
+    "메달은 스스로 싸웁니다. 반짝이는 메달을 터치하면 스킬을 쓰고, 카드를 끌어다 놓으면 교대합니다.\n\n"
+    "승리하면 골드와 아이템, 메달을 얻습니다. 메달은 강화하고, 새 메달은 소환하세요.",
+    "メダルは自動で戦います。光ったメダルをタッチするとスキルを使い、カードを重ねると交代します。\n\n"
+    "勝つとゴールドやアイテム、メダルが手に入ります。メダルは強化し、新しいメダルは召喚しましょう。",
+    "徽章会自动战斗。点击发光的徽章即可施放技能，把卡片拖到场上的徽章上即可换人。\n\n"
+    "胜利会带来金币、道具和徽章。你可以强化徽章，也可以召唤新的徽章。"};
+inline constexpr SheetText NoNotices{"There is nothing new today. Have a good journey!",
+                                     "오늘은 새로운 소식이 없습니다. 즐거운 여행 되세요!",
+                                     "今日のお知らせはありません。よい旅を！", "今天没有新消息。祝你旅途愉快！"};
+inline constexpr SheetText PromotionText{
+    "Something is always going on: events are on the garden's banner, and offers in the shop.",
+    "언제나 즐길 거리가 있습니다. 이벤트는 정원의 배너에서, 혜택은 상점에서 확인하세요.",
+    "いつも何かが開催中です。イベントは庭のバナー、お得な商品はショップでご確認ください。",
+    "精彩不断：活动请看花园里的横幅，优惠请看商店。"};
+
 inline constexpr SheetText Account{"Connect your account", "계정 연동", "アカウント連携", "绑定账号"};
 inline constexpr SheetText WhyConnect{
     "A guest's game stays on this device. Connect it to your game account to keep it safe.",

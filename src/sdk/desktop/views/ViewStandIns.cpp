@@ -22,33 +22,39 @@ struct NativeView {
     std::string_view kit;
     std::string_view locationMethod;
     SheetText title;
+    SheetText text;
     const char* path = "";
     ViewForm form = ViewForm::Page;
 };
 
 /// A view's location is its place in this table, from 1.
 constexpr NativeView NativeViews[] = {
-    {"Coupon", "ztg_coupon_get_location", SheetTexts::Coupon, "coupons"},
-    {"CustomerSupport", "ztg_cs_get_home", SheetTexts::Support, "support"},
-    {"CustomerSupport", "ztg_cs_get_faq", SheetTexts::Questions, "support/questions"},
-    {"CustomerSupport", "ztg_cs_get_inquiry", SheetTexts::Inquiry, "support/inquiry"},
-    {"CustomerSupport", "ztg_cs_get_guide", SheetTexts::Support, "support/guide"},
-    {"CustomerSupport", "ztg_cs_get_inquiryHistory", SheetTexts::Inquiries, "support/inquiries"},
-    {"GameGuide", "ztg_gameGuide_get_location", SheetTexts::Guide, "guide"},
-    {"CommonWebView", "ztg_commonWebView_getLocation", SheetTexts::WebPage},
-    {"Notice", "ztg_notice_get_intro", SheetTexts::Notices, "notices/intro"},
-    {"Notice", "ztg_notice_get_ingame", SheetTexts::Notices, "notices"},
-    {"Promotion", "ztg_promotion_get_base", SheetTexts::Promotion, "promotions"},
-    {"Promotion", "ztg_promotion_get_upper", SheetTexts::Promotion, "promotions/upper"},
-    {"Promotion", "ztg_promotion_get_main", SheetTexts::Promotion, "promotions/main"},
-    {"Promotion", "ztg_promotion_get_event", SheetTexts::Promotion, "promotions/event"},
-    {"Promotion", "ztg_promotion_get_etc", SheetTexts::Promotion, "promotions/other"},
-    {"Promotion", "ztg_promotion_get_monitoring", SheetTexts::Promotion, "promotions/monitoring"},
-    {"ChannelConnect", "ztg_channel_connect_get_default_popup", SheetTexts::Account, "account", ViewForm::Connect},
-    {"ChannelConnect", "ztg_channel_connect_get_guest_popup", SheetTexts::Account, "account/guest", ViewForm::Connect},
-    {"ChannelConnect", "ztg_channel_connect_get_link_popup", SheetTexts::Account, "account/link", ViewForm::Connect},
-    {"Review", "ztg_review_getLocation", SheetTexts::ReviewTitle, "", ViewForm::Review},
-    {"Exit", "", SheetTexts::ExitTitle, "", ViewForm::Exit},
+    {"Coupon", "ztg_coupon_get_location", SheetTexts::Coupon, SheetTexts::NoCoupons, "coupons"},
+    {"CustomerSupport", "ztg_cs_get_home", SheetTexts::Support, SheetTexts::SupportText, "support"},
+    {"CustomerSupport", "ztg_cs_get_faq", SheetTexts::Questions, SheetTexts::QuestionsText, "support/questions"},
+    {"CustomerSupport", "ztg_cs_get_inquiry", SheetTexts::Inquiry, SheetTexts::InquiryText, "support/inquiry"},
+    {"CustomerSupport", "ztg_cs_get_guide", SheetTexts::Support, SheetTexts::SupportText, "support/guide"},
+    {"CustomerSupport", "ztg_cs_get_inquiryHistory", SheetTexts::Inquiries, SheetTexts::NoInquiries,
+     "support/inquiries"},
+    {"GameGuide", "ztg_gameGuide_get_location", SheetTexts::Guide, SheetTexts::GuideText, "guide"},
+    {"CommonWebView", "ztg_commonWebView_getLocation", SheetTexts::WebPage, SheetTexts::OnAPhone},
+    {"Notice", "ztg_notice_get_intro", SheetTexts::Notices, SheetTexts::NoNotices, "notices/intro"},
+    {"Notice", "ztg_notice_get_ingame", SheetTexts::Notices, SheetTexts::NoNotices, "notices"},
+    {"Promotion", "ztg_promotion_get_base", SheetTexts::Promotion, SheetTexts::PromotionText, "promotions"},
+    {"Promotion", "ztg_promotion_get_upper", SheetTexts::Promotion, SheetTexts::PromotionText, "promotions/upper"},
+    {"Promotion", "ztg_promotion_get_main", SheetTexts::Promotion, SheetTexts::PromotionText, "promotions/main"},
+    {"Promotion", "ztg_promotion_get_event", SheetTexts::Promotion, SheetTexts::PromotionText, "promotions/event"},
+    {"Promotion", "ztg_promotion_get_etc", SheetTexts::Promotion, SheetTexts::PromotionText, "promotions/other"},
+    {"Promotion", "ztg_promotion_get_monitoring", SheetTexts::Promotion, SheetTexts::PromotionText,
+     "promotions/monitoring"},
+    {"ChannelConnect", "ztg_channel_connect_get_default_popup", SheetTexts::Account, SheetTexts::WhyConnect, "account",
+     ViewForm::Connect},
+    {"ChannelConnect", "ztg_channel_connect_get_guest_popup", SheetTexts::Account, SheetTexts::WhyConnect,
+     "account/guest", ViewForm::Connect},
+    {"ChannelConnect", "ztg_channel_connect_get_link_popup", SheetTexts::Account, SheetTexts::WhyConnect,
+     "account/link", ViewForm::Connect},
+    {"Review", "ztg_review_getLocation", SheetTexts::ReviewTitle, SheetTexts::ReviewText, "", ViewForm::Review},
+    {"Exit", "", SheetTexts::ExitTitle, SheetTexts::ExitText, "", ViewForm::Exit},
 };
 
 /// The kits that have a configuration, each with its word in the names of methods.
@@ -90,7 +96,7 @@ std::optional<engine::Color32> StrokeColorOf(std::string_view configuration) {
 
 SheetContent PageOf(const NativeView& view, std::string_view configuration, std::int32_t handlerNum) {
     SheetContent page{.title = view.title,
-                      .text = SheetTexts::OnAPhone,
+                      .text = view.text,
                       .onClose = Reporting(handlerNum, UIViewState::CLOSED),
                       .address =
                           "portal.example/" + SdkSettings::Current().gameCode.value_or("game") + "/" + view.path};
@@ -106,7 +112,6 @@ SheetContent WithConnectButton(SheetContent page) {
     } else if (!Accounts::DeviceAccount(Channel).playerId.empty()) {
         page.text = SheetTexts::IsTaken;
     } else {
-        page.text = SheetTexts::WhyConnect;
         page.buttons.push_back({"Connect", SheetTexts::Connect, [closed = page.onClose] {
                                     Accounts::Connect(Channel);
                                     closed();
@@ -119,11 +124,8 @@ SheetContent QuestionOf(const NativeView& view, std::int32_t handlerNum) {
     const std::function<void()> yes = Reporting(handlerNum, UIViewState::CLOSED);
     const std::function<void()> no = Reporting(handlerNum, UIViewState::FAILED);
     if (view.form == ViewForm::Review)
-        return {view.title,
-                SheetTexts::ReviewText,
-                {{"Later", SheetTexts::Later, no}, {"Rate", SheetTexts::Rate, yes}},
-                no};
-    return {view.title, SheetTexts::ExitText, {{"Stay", SheetTexts::Stay, no}, {"Quit", SheetTexts::Quit, yes}}, no};
+        return {view.title, view.text, {{"Later", SheetTexts::Later, no}, {"Rate", SheetTexts::Rate, yes}}, no};
+    return {view.title, view.text, {{"Stay", SheetTexts::Stay, no}, {"Quit", SheetTexts::Quit, yes}}, no};
 }
 
 void ShowViewAt(std::int32_t location, std::int32_t handlerNum) {
