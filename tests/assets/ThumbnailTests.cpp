@@ -3,6 +3,7 @@
 #include "core/config/CDNFiles.h"
 #include "core/config/Config.h"
 #include "engine/base/Files.h"
+#include "engine/canvas/Image.h"
 #include "engine/platform/Http.h"
 #include "sample/servers/StandInServer.h"
 #include "tests/core/ClientFixture.h"
@@ -139,6 +140,24 @@ TEST_F(ThumbnailTest, GivesUpAfterThreeRequests) {
     engine::DestroyNow(list);
     m_engine->RunFrames(5);
     EXPECT_EQ(m_server.RequestCount(AnnasPicture), 3);
+}
+
+/// The list drops its own requests, also the one that is under way.
+TEST_F(ThumbnailTest, AListThatClosesLeavesOthersTheirPictures) {
+    std::string shown;
+    const auto ask = [&](const char* name) {
+        const Ref<engine::Component> part = engine::GameObject::Make(name)->AddComponent<engine::RawImage>();
+        m_thumbnails->GetThumbnailAsync(
+            Anna, ThumbnailTF::ThumbnailLoaded(part, [&shown, name](const Ref<engine::Texture>&) { shown += name; }));
+        return part;
+    };
+    const Ref<engine::Component> cell = ask("cell ");
+    ask("portrait ");
+    m_engine->RunFrames(2);
+    cell->Owner().SetActive(false);
+    m_thumbnails->ClearCache();
+    EXPECT_EQ(Fetch(Anna), 8);
+    EXPECT_EQ(shown, "portrait ");
 }
 
 TEST_F(ThumbnailTest, ThePicturesStoredFirstGoFirst) {

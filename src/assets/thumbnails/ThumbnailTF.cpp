@@ -16,6 +16,11 @@ constexpr std::int64_t MaxCacheSize = 5 * 1024 * 1024;
 constexpr int MaxRequests = 3;
 constexpr const char* AvatarBundles = "actor_npc";
 
+bool IsActive(engine::Object* part) {
+    const engine::Component* component = part ? part->As<engine::Component>() : nullptr;
+    return component && component->IsActiveAndEnabled();
+}
+
 } // namespace
 
 void ThumbnailTF::OnCreate() {
@@ -25,7 +30,8 @@ void ThumbnailTF::OnCreate() {
 }
 
 void ThumbnailTF::OnDestroy() {
-    ClearCache();
+    m_processing.Stop();
+    m_queue.clear();
     m_cache.reset();
     ComponentEx::OnDestroy();
 }
@@ -50,9 +56,11 @@ bool ThumbnailTF::CheckAvatarBundleHasChanged() {
     return hasChanged;
 }
 
-void ThumbnailTF::GetThumbnailAsync(const UserPartsData& data, ThumbnailLoaded callback) {
-    m_queue.push_back({RemoveUnuseData(data), std::move(callback)});
+ThumbnailTF::Request ThumbnailTF::GetThumbnailAsync(const UserPartsData& data, ThumbnailLoaded callback) {
+    m_queue.push_back(
+        std::make_shared<CaptureThumbnailInfo>(CaptureThumbnailInfo{RemoveUnuseData(data), std::move(callback)}));
     if (!m_processing.IsRunning()) m_processing = StartRoutine(ProcessQueue());
+    return m_queue.back();
 }
 
 void ThumbnailTF::UnloadCache(const UserPartsData& data) {
@@ -60,30 +68,30 @@ void ThumbnailTF::UnloadCache(const UserPartsData& data) {
 }
 
 void ThumbnailTF::ClearCache() {
-    m_queue.clear();
-    m_processing.Stop();
+    std::erase_if(m_queue, [](const auto& request) { return !IsActive(request->callback.Owner()); });
     m_cache->UnloadAll();
+    m_processing.Stop(); // it may be at one of those
+    if (!m_queue.empty()) m_processing = StartRoutine(ProcessQueue());
 }
 
 engine::Routine ThumbnailTF::ProcessQueue() {
     // Who asks gets no answer inside the call.
     co_await engine::NextFrame();
     while (!m_queue.empty()) {
-        CaptureThumbnailInfo request = std::move(m_queue.front());
-        m_queue.pop_front();
-        if (!request.callback) continue;
-
-        const std::int32_t id = request.partsData.GetHashCode();
-        engine::Ref<engine::Texture> texture = m_cache->GetAsTexture2D(id);
-        if (!texture) {
-            ++request.reqCount;
-            co_await RequestThumbnailAsync(request.partsData);
+        const std::shared_ptr<CaptureThumbnailInfo> request = m_queue.front();
+        const std::int32_t id = request->partsData.GetHashCode();
+        engine::Ref<engine::Texture> texture = request->callback ? m_cache->GetAsTexture2D(id) : nullptr;
+        if (request->callback && !texture) {
+            ++request->reqCount;
+            co_await RequestThumbnailAsync(request->partsData);
             texture = m_cache->GetAsTexture2D(id);
         }
+        m_queue.pop_front();
+        if (!request->callback) continue;
         if (texture)
-            request.callback(texture);
-        else if (request.reqCount < MaxRequests)
-            m_queue.push_back(std::move(request));
+            request->callback(texture);
+        else if (request->reqCount < MaxRequests)
+            m_queue.push_back(request);
         co_await engine::NextFrame();
     }
 }

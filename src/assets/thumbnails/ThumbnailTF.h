@@ -19,10 +19,12 @@ public:
     enum class Quality : std::int32_t { Low = 0 };
     /// Hears of the picture in a later frame, unless its owner is gone; of one that can't be had it never hears.
     using ThumbnailLoaded = engine::Callback<const engine::Ref<engine::Texture>&>;
-    void GetThumbnailAsync(const UserPartsData& data, ThumbnailLoaded callback);
+    /// Expires when the picture has come, or is no longer fetched.
+    using Request = std::weak_ptr<const void>;
+    Request GetThumbnailAsync(const UserPartsData& data, ThumbnailLoaded callback);
     /// For who shows the picture no longer.
     void UnloadCache(const UserPartsData& data);
-    /// Forgets all requests, and the pictures that nobody shows.
+    /// Forgets the requests of parts that aren't active, and the pictures that nobody shows. For a closed list.
     void ClearCache();
 
 protected:
@@ -45,7 +47,7 @@ private:
     engine::Routine RequestThumbnailAsync(UserPartsData data);
 
     std::unique_ptr<LocalCache> m_cache;
-    std::deque<CaptureThumbnailInfo> m_queue;
+    std::deque<std::shared_ptr<CaptureThumbnailInfo>> m_queue; ///< The first is being fetched.
     engine::RoutineHandle m_processing;
 };
 

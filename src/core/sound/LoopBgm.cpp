@@ -21,12 +21,18 @@ void LoopBgm::Play(const SoundMng::ClipRef& clip, float fadeDelta, SoundMng::Rep
 }
 
 void LoopBgm::Stop(float fadeDelta) {
-    if (isPlaying() && m_fade.varType() != VariationType::Decrease) BeginFade(VariationType::Decrease, fadeDelta);
+    if (isPlaying() && !IsFadingOut()) BeginFade(VariationType::Decrease, fadeDelta);
+}
+
+void LoopBgm::Return(float fadeDelta) {
+    if (isPlaying() && IsFadingOut()) BeginFade(VariationType::Increase, fadeDelta);
 }
 
 void LoopBgm::BeginFade(VariationType type, float seconds) {
     constexpr float shortest = 0.001f;
+    const float loudness = m_fade.ratio();
     m_fade = DeltaImp(seconds > 0.0f ? seconds : shortest, type, true);
+    m_fade.SetValue(loudness * m_fade.maxValue());
 }
 
 SoundMng::ClipRef LoopBgm::clip() const {
@@ -42,9 +48,8 @@ void LoopBgm::RefreshVolume() {
 }
 
 void LoopBgm::OnFrame() {
-    if (!m_fade.Update(1.0f)) return;
-    RefreshVolume();
-    if (m_fade.varType() == VariationType::Decrease && !m_fade.isActive()) engine::Destroy(&Owner());
+    if (m_fade.Update(1.0f)) RefreshVolume();
+    if (IsFadingOut() && !m_fade.isActive()) engine::Destroy(&Owner());
 }
 
 } // namespace game

@@ -14,6 +14,8 @@ public:
     void Play(const SoundMng::ClipRef& clip, float fadeDelta, SoundMng::Repeat repeat, float loopStartSec);
     /// Fades out and then destroys its object. One that has ended by itself stays as it is.
     void Stop(float fadeDelta);
+    /// One that is fading out fades in again, and goes on where it is.
+    void Return(float fadeDelta);
 
     SoundMng::ClipRef clip() const;
     bool isPlaying() const;
@@ -25,7 +27,9 @@ protected:
     void OnFrame() override;
 
 private:
+    /// From how loud it is now.
     void BeginFade(VariationType type, float seconds);
+    bool IsFadingOut() const { return m_fade.varType() == VariationType::Decrease; }
 
     SoundMng::SourceRef m_source;
     DeltaImp m_fade = DeltaImp::zero(); ///< Runs up while fading in, down while fading out.

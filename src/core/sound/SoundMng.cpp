@@ -149,9 +149,10 @@ void SoundMng::FreeSound(const ClipRef& clip) {
 
 void SoundMng::PlayBGM(const ClipRef& clip, float fadeDelta, Repeat repeat, float loopStartSec) {
     if (!engine::Engine::IsRunning()) return;
-    if (clip && m_bgmSource && m_bgmSource->clip() == clip) return;
-    StopBGM(fadeDelta);
     m_reservedBgm.reset();
+    if (clip && IsPlayingBGM() && m_bgmSource->clip() == clip && !UI::Manager::doSceneLoading())
+        return m_bgmSource->Return(fadeDelta);
+    StopBGM(fadeDelta);
     if (!clip) return;
     if (UI::Manager::doSceneLoading()) {
         m_reservedBgm = {clip, fadeDelta, repeat, loopStartSec};

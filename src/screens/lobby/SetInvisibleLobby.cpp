@@ -21,7 +21,7 @@ engine::Routine SetInvisibleLobby::WaitForImage(engine::Ref<SetInvisibleLobby> s
     if (!self || !self->invisibleOffsetImage) co_return;
     const engine::Ref<ViewController> view = self->GetComponent<ViewController>();
     if (!view) co_return;
-    if (const engine::Ref<ViewControllerStack> stack = view->ViewStack()) stack->AddInvisible(view);
+    if (const engine::Ref<ViewControllerStack> stack = view->CurrentStack()) stack->AddInvisible(view);
 }
 
 } // namespace game

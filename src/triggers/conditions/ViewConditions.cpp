@@ -38,7 +38,7 @@ struct TriggerCondition_QuestCheckShowUI : ViewCondition {
 struct TriggerCondition_CheckUIViewStackCurrent : ViewCondition {
     bool Doing() override {
         const engine::Ref<ViewController> view = OpenView();
-        return view && view->ViewStack()->CurrentView() == view;
+        return view && view->CurrentStack()->CurrentView() == view;
     }
 };
 

@@ -2,6 +2,7 @@
 #include "engine/objects/Clock.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/core/sound/SoundFixture.h"
+#include "ui/framework/loading/LoadingScreen.h"
 #include "ui/framework/manager/Manager.h"
 
 using engine::AudioClip;
@@ -127,6 +128,26 @@ TEST_F(SoundMngTest, NewMusicFadesInWhileTheOldFadesOut) {
     EXPECT_FALSE(m_sounds.IsPlayingBGM());
 }
 
+TEST_F(SoundMngTest, APieceThatFadesOutComesBackWhenItIsAskedFor) {
+    const Ref<AudioClip> lobby = Clip("Lobby", 0.4);
+    m_sounds.PlayBGM(lobby, 0.0f);
+    Frames(2);
+    m_sounds.StopBGM(1.0f);
+    Frames(10);
+    EXPECT_NEAR(Level(), 0.2f, 0.01f);
+    m_sounds.PlayBGM(lobby, 1.0f);
+    EXPECT_NEAR(Level(), 0.2f, 0.01f);
+    Frames(10);
+    EXPECT_NEAR(Level(), 0.4f, 0.01f);
+
+    m_sounds.PlayBGM(Clip("Fanfare", 0.2, 0.3), 0.0f, SoundMng::Repeat::Once);
+    Frames(20);
+    EXPECT_EQ(Level(), 0.0f);
+    m_sounds.PlayBGM(Clip("Fanfare", 0.2, 0.3), 0.0f, SoundMng::Repeat::Once);
+    Frames(2);
+    EXPECT_NEAR(Level(), 0.2f, 0.01f);
+}
+
 TEST_F(SoundMngTest, MusicForTheNextSceneWaitsUntilItIsThere) {
     const ExpectedErrors expected("ViewControllerGroup"), alsoExpected("scene");
     engine::Classes::RegisterListed();
@@ -135,6 +156,9 @@ TEST_F(SoundMngTest, MusicForTheNextSceneWaitsUntilItIsThere) {
     game::UI::Manager::Instance();
     m_sounds.PlayBGM(Clip("Before", 0.1), 0.0f);
     Frames(2);
+    engine::GameObject::Make("Screen")->AddComponent<game::LoadingScreen>()->Show(); // no scene is loaded below it
+    Frames(20);
+    EXPECT_NEAR(Level(), 0.1f, 0.01f);
 
     game::UI::Manager::LoadSceneAsync("Lobby");
     ASSERT_TRUE(game::UI::Manager::doSceneLoading());

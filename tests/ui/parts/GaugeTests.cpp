@@ -37,16 +37,20 @@ TEST_F(GaugeTest, ASmallBonusHasANumberButNoArrow) {
 }
 
 TEST_F(GaugeTest, AGainClimbsThroughItsLevelsEachTimeItIsShown) {
-    const ObjectRef cell = Make("active false LevelAndProgressWithExtra { isLevelValue = true, level = @T, "
-                                "levelValue = @U, levelProgress = @F, extraProgress = @G }");
-    const auto gauge = PartOf<Parts::LevelAndProgress>(cell);
-    gauge->SetUpdateExp({{Cub, Rank, 3, 540, 675, 30, 1}});
-    for (int showing = 0; showing < 2; ++showing) {
-        gauge->ShowLevel(true);
-        WaitUntil([&] { return Seen(cell).ends_with("T=1 U=30/150"); });
-        Pass(1.5);
-        EXPECT_EQ(Seen(cell), "F=0.2 G=0.5 T=3 U=225/450");
-        gauge->ShowLevel(false);
+    // The bonus has a bar of its own, or runs up the only one.
+    for (const auto& [bars, end] : {std::pair("levelProgress = @F, extraProgress = @G", "F=0.2 G=0.5 T=3 U=225/450"),
+                                    {"levelProgress = @F", "F=0.5 T=3 U=225/450"}}) {
+        const ObjectRef cell = Make(engine::Format(
+            "active false LevelAndProgress {{ isLevelValue = true, level = @T, levelValue = @U, {0} }}", bars));
+        const auto gauge = PartOf<Parts::LevelAndProgress>(cell);
+        gauge->SetUpdateExp({{Cub, Rank, 3, 540, 675, 30, 1}});
+        for (int showing = 0; showing < 2; ++showing) {
+            gauge->ShowLevel(true);
+            WaitUntil([&] { return Seen(cell).ends_with("T=1 U=30/150"); });
+            Pass(1.5);
+            EXPECT_EQ(Seen(cell), end);
+            gauge->ShowLevel(false);
+        }
     }
 }
 

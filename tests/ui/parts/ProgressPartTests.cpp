@@ -60,6 +60,7 @@ TEST_F(ProgressPartTest, QuestPartsFollowTypeAndState) {
             {QuestAt(4502, Playing), "hidden"}, // premium, without the pass
             {QuestAt(1501, Playing), ""},
             {QuestAt(1501, Rewarded), ""},
+            {QuestAt(4502, Playing), "hidden"}, // in the cell of a free one
             {none, "hidden"}});
     Follow("Quest", R"(QuestShowOrHideByQuestTypesAndClearStates { m_Data = {
                m_Data = [{ m_QuestTypes = [Main_Quest], m_Data = { m_Data = [{ m_ClearState = Cleared, m_Show = true }] } },

@@ -189,6 +189,14 @@ TEST_F(SharedPartsTest, AReusedThumbnailNeverShowsItsFormerPlayer) {
     WaitUntil([&] { return Object("Picture")->IsActive(); });
     EXPECT_EQ(Part<engine::RawImage>("Picture")->GetTexture()->Width(), 8);
     WaitUntil([&] { return !Object("Wait")->IsActive(); });
+
+    // Below another screen, whose end drops its request.
+    Part<UserAvatarThumbnail>()->Set({.charID = 1}, 0, ThumbnailTF::Quality::Low);
+    m_thing->SetActive(false);
+    The<ThumbnailTF>()->ClearCache();
+    m_thing->SetActive(true);
+    WaitUntil([&] { return Object("Picture")->IsActive(); });
+    EXPECT_EQ(Part<engine::RawImage>("Picture")->GetTexture()->Width(), 4);
 }
 
 TEST_F(SharedPartsTest, TheFirstKindOfQuestStandsLast) {

@@ -54,7 +54,7 @@ void RandomPickPopup::SetData(const unique::id& box) {
 
 void RandomPickPopup::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
-    if (!first || !InvenTF::Items()->Search(m_useItem)) return Close();
+    if (!first || !InvenTF::Items()->Search(m_useItem)) return Close(Tween::No);
 
     m_indicator.emplace("RANDOM_BOX").Begin();
     SetBlockBackPressed(true);

@@ -202,6 +202,7 @@ FreeList::Cell FreeList::TakeCell(Cells& cells, Tween tween) {
         const Cell parked = cells.outOfViews.back();
         cells.outOfViews.pop_back();
         if (!parked) continue; // it went with its pool
+        parked->Unpark();
         if (tween == Tween::Yes) parked->Show(tween);
         return parked;
     }
@@ -221,7 +222,6 @@ FreeList::Cell FreeList::AddView(int viewType, int index, Tween tween) {
     Cells& cells = m_cells[static_cast<std::size_t>(viewType)];
     const Cell view = TakeCell(cells, tween);
     if (!view) return nullptr;
-    if (const Ref<engine::Canvas> canvas = view->canvas()) canvas->SetEnabled(true);
     cells.viewsByIndex[index] = view;
     return view;
 }
@@ -229,8 +229,7 @@ FreeList::Cell FreeList::AddView(int viewType, int index, Tween tween) {
 bool FreeList::RemoveView(int viewType, int index) {
     const Cell view = GetView(viewType, index);
     if (!view) return false;
-    view->ResetAll();
-    if (const Ref<engine::Canvas> canvas = view->canvas()) canvas->SetEnabled(false);
+    view->Park();
     Cells& cells = m_cells[static_cast<std::size_t>(viewType)];
     cells.viewsByIndex.erase(index);
     cells.outOfViews.push_back(view);

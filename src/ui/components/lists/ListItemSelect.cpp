@@ -69,6 +69,11 @@ void ListItemToggle::SetMultiSelected(bool isSelected) {
     SundriesFunc::SetActive(multiSelected, isSelected);
 }
 
+void ListItemToggle::ResetAll() {
+    SetMultiSelected(false);
+    ListItemSelect::ResetAll();
+}
+
 void ListItemToggle::SetToggleIconType(CheckIconType type) {
     if (!multiSelected) return;
     for (std::int32_t place = 0; const Ref<engine::GameObject>& icon : multiSelected->Children())
@@ -77,6 +82,11 @@ void ListItemToggle::SetToggleIconType(CheckIconType type) {
 
 void ListItemPress::SetPressed(bool isPressed) {
     SundriesFunc::SetActive(pressed, isPressed);
+}
+
+void ListItemPress::ResetAll() {
+    SetPressed(false);
+    ListItemSelect::ResetAll();
 }
 
 } // namespace game

@@ -18,6 +18,8 @@ class ListItemSelect : public BindFiendsByViewTableEditor {
 public:
     /// The focus overlay waits until the loading screen has gone.
     virtual void SetSelected(bool isSelected);
+    /// Without any mark: the cell has lost its record.
+    virtual void ResetAll() { SetSelected(false); }
 
 protected:
     void OnDestroy() override;
@@ -49,6 +51,7 @@ public:
     enum class CheckIconType : std::int32_t { Default = 0, Main = 1 };
 
     virtual void SetMultiSelected(bool isSelected);
+    void ResetAll() override;
     void SetToggleIconType(CheckIconType type);
 
 private:
@@ -61,6 +64,7 @@ class ListItemPress : public ListItemSelect {
 
 public:
     virtual void SetPressed(bool isPressed);
+    void ResetAll() override;
 
 private:
     engine::Ref<engine::GameObject> pressed;

@@ -2,6 +2,7 @@
 
 #include "core/scene/SceneObjects.h"
 #include "engine/canvas/CanvasRect.h"
+#include "ui/components/lists/ListItemSelect.h"
 #include "ui/framework/making/DeepLinkManager.h"
 
 namespace game {
@@ -69,6 +70,8 @@ void ListItemView::SetSelected(bool isSelected) {
 
 void ListItemView::ResetAll() {
     SetSelected(false);
+    for (const engine::Ref<ListItemSelect>& mark : Owner().GetComponents<ListItemSelect>())
+        mark->ResetAll();
     onSelected.RemoveAll();
     onPressed.RemoveAll();
     onResized.RemoveAll();
@@ -76,8 +79,18 @@ void ListItemView::ResetAll() {
     m_index = -1;
 }
 
+void ListItemView::Park() {
+    ResetAll();
+    SetOutOfSight(true);
+}
+
+void ListItemView::Unpark() {
+    SetOutOfSight(false);
+}
+
 void ListItemView::DestroyManually() {
     ResetAll();
+    SetOutOfSight(false); // the pool has its own way to hide it
     View::DestroyManually();
 }
 

@@ -45,6 +45,12 @@ public:
 
     /// As new, without listeners.
     void ResetAll();
+
+    // A list parks the cells that it doesn't need at the moment: without a record, and out of sight.
+
+    void Park();
+    void Unpark();
+
     void DestroyManually() override;
 
     engine::Ref<engine::Canvas> canvas() const { return viewCanvas(); }

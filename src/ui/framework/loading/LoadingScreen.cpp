@@ -60,7 +60,7 @@ void LoadingScreen::Open(std::string_view loadingSceneName, Action onViewDidAppe
 void LoadingScreen::OnViewWillAppear(bool first) {
     View::OnViewWillAppear(first);
     TakeTouches(false);
-    SoundMng::Instance().StopBGM();
+    if (UI::Manager::doSceneLoading()) SoundMng::Instance().StopBGM(); // else nobody would ask for the music again
 }
 
 void LoadingScreen::OnViewDidAppear(bool first) {

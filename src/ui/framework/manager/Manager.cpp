@@ -226,6 +226,12 @@ std::vector<Ref<ViewController>> Manager::GetAllPlaying(const engine::ClassTable
     return {};
 }
 
+Manager::StackRef Manager::FindStack(const Ref<ViewController>& view) {
+    for (const StackRef& stack : Stacks())
+        if (stack->HasViewInStack(view)) return stack;
+    return nullptr;
+}
+
 bool Manager::IsCurrentView(ViewStackType type, std::string_view viewName) {
     const StackRef stack = ViewControllerStackGetter::Get(type);
     return stack && stack->CurrentView() && stack->CurrentView()->viewName() == viewName;

@@ -90,6 +90,8 @@ public:
         return static_cast<T*>(GetPlaying(T::Class()).Get());
     }
     static std::vector<engine::Ref<ViewController>> GetAllPlaying(const engine::ClassTable& viewClass);
+    /// The stack that the view stands on; absent for none.
+    static StackRef FindStack(const engine::Ref<ViewController>& view);
     /// Whether the current view of a stack was made under that name.
     static bool IsCurrentView(ViewStackType stack, std::string_view viewName);
     /// Whether some view hides the 3D lobby.

@@ -136,9 +136,14 @@ bool View::BeginAppearing(Turn& turn) {
     if (turn == m_turn) return true;
     if (!IsHiding()) return false;
     turn = BeginTurn();
+    OnCloseAbandoned();
     SetActive(true);
     m_showState = ShowState::Showing;
     return true;
+}
+
+void View::OnCloseAbandoned() {
+    if (autoEnableButtons) EnableButtons(true);
 }
 
 Routine View::ShowAtOnce(Turn turn, Action mainViewCallback, Action callback) {
@@ -172,6 +177,8 @@ Routine View::ShowWithTween(Turn turn, Tween tween, Action mainViewCallback, Act
             if (hook) co_await AsyncStepExecutor::Start(hook->Wait(m_appearedFirst));
         co_await forward;
         if (turn != m_turn) co_return;
+        // What is switched off stops moving where it is. It must not be seen half-way when it is switched on again.
+        if (player && !Owner().IsActive()) player->SetPlayedForward();
     }
     Run("mainViewCallback", mainViewCallback);
     if (turn != m_turn) co_return;
@@ -351,7 +358,12 @@ bool View::SetParent(const Ref<engine::GameObject>& parent) {
 
 void View::SetActive(bool active) {
     SundriesFunc::SetActive(&Owner(), active);
-    if (const Ref<engine::Canvas> canvas = viewCanvas()) canvas->SetEnabled(active);
+    if (const Ref<engine::Canvas> canvas = viewCanvas()) canvas->SetEnabled(active && !m_isOutOfSight);
+}
+
+void View::SetOutOfSight(bool isOutOfSight) {
+    m_isOutOfSight = isOutOfSight;
+    if (const Ref<engine::Canvas> canvas = viewCanvas()) canvas->SetEnabled(!isOutOfSight);
 }
 
 Ref<engine::Canvas> View::viewCanvas() const {

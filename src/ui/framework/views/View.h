@@ -116,6 +116,13 @@ protected:
     virtual void OnViewDidDisappear(bool last);
     virtual void OnViewDestroy() {}
 
+    /// Its own step closed it as it appeared, and it stays all the same: takes back what the closing has done.
+    virtual void OnCloseAbandoned();
+
+    /// Out of sight, it goes through its steps as ever, but isn't drawn. Only its canvas is switched, if it has one:
+    /// that is cheaper than switching its object.
+    void SetOutOfSight(bool isOutOfSight);
+
     /// Shows its lists; `All` takes in those that don't play by themselves.
     enum class ListChoice { Automatic, All };
     engine::Routine ShowSubViews(Tween tween, ListChoice choice);
@@ -165,6 +172,7 @@ private:
     bool m_tweenFirst = true;
     bool m_blockViewLifecycleEvent = false;
     bool m_blockViewTriggerEvent = false;
+    bool m_isOutOfSight = false;
     HideOptions m_hiding; // with the callbacks that are still owed
     Turn m_turn = 0;
     engine::RoutineHandle m_moving; // the present turn, while it waits

@@ -26,8 +26,15 @@ void ViewController::OnCreate() {
     std::erase_if(m_listActiveButtons, [](const auto& button) { return !button->Owner().IsActive(); });
 }
 
+Ref<ViewControllerStack> ViewController::CurrentStack() {
+    const Ref<ViewControllerStack> own = ViewStack();
+    if (own && own->HasViewInStack(this)) return own;
+    const Ref<ViewControllerStack> other = UI::Manager::FindStack(this);
+    return other ? other : own;
+}
+
 void ViewController::Open(Tween tween, ShowNow show) {
-    if (const Ref<ViewControllerStack> stack = ViewStack()) stack->PushView(this, tween, show);
+    if (const Ref<ViewControllerStack> stack = CurrentStack()) stack->PushView(this, tween, show);
 }
 
 void ViewController::OpenAsFirst() {
@@ -35,7 +42,7 @@ void ViewController::OpenAsFirst() {
 }
 
 void ViewController::Close(Tween tween) {
-    const Ref<ViewControllerStack> stack = ViewStack();
+    const Ref<ViewControllerStack> stack = CurrentStack();
     if (!stack) return;
     const Action onCloseView = m_onCloseView;
     if (stack->PopView(this, tween) && DestroyWhenClose()) EnableAllInteractable(false);
@@ -43,10 +50,15 @@ void ViewController::Close(Tween tween) {
 }
 
 bool ViewController::CloseIfPossible(Tween tween) {
-    const Ref<ViewControllerStack> stack = ViewStack();
+    const Ref<ViewControllerStack> stack = CurrentStack();
     if (!stack || !IsPossibleToClose()) return false;
     stack->PopView(this, tween);
     return true;
+}
+
+void ViewController::OnCloseAbandoned() {
+    View::OnCloseAbandoned();
+    EnableAllInteractable(true);
 }
 
 void ViewController::OnBackPressed(bool pressed) {

@@ -22,8 +22,10 @@ class ViewController : public View {
     ENGINE_CLASS(ViewController, View)
 
 public:
-    /// Absent while there is no UI manager. Then nothing below does anything.
+    /// Its class's own. Absent while there is no UI manager; then nothing below does anything.
     virtual engine::Ref<ViewControllerStack> ViewStack() const = 0;
+    /// The stack that it stands on, if that is another: a link puts its whole path on the stack of the first view.
+    engine::Ref<ViewControllerStack> CurrentStack();
 
     virtual void Open(Tween tween = Tween::Yes, ShowNow show = ShowNow::Yes);
     /// As the only view of its stack.
@@ -61,6 +63,7 @@ public:
 protected:
     void EnableAllInteractable(bool enable);
     void OnCreate() override;
+    void OnCloseAbandoned() override;
 
 private:
     bool transparent = false;

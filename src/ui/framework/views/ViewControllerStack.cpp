@@ -46,6 +46,14 @@ std::vector<ViewControllerStack::ViewRef> ViewControllerStack::StayingFrom(const
     return staying;
 }
 
+ViewControllerStack::ViewRef ViewControllerStack::FindShownAbove(const ViewRef& view) const {
+    if (useMultipleViews || !HasViewInStack(view)) return nullptr;
+    const std::vector<ViewRef>& views = Views();
+    const auto above = std::find(views.rbegin(), views.rend(), view);
+    const auto shown = std::find_if(views.rbegin(), above, [](const ViewRef& other) { return other->IsShown(); });
+    return shown == above ? nullptr : *shown;
+}
+
 bool ViewControllerStack::HasViewInStack(const ViewRef& view) const {
     return view && std::ranges::find(m_viewStack, view) != m_viewStack.end();
 }
@@ -103,15 +111,16 @@ void ViewControllerStack::ShowView(const ViewRef& view, Tween tween, Action main
     GameObject& object = view->Owner();
     object.SetLocalPosition({object.LocalPosition().x, object.LocalPosition().y, 0.0f});
     if (const Ref<SetInvisibleLobby> lobby = view->GetComponent<SetInvisibleLobby>()) {
-        if (lobby->invisibleOffsetImage)
+        if (lobby->invisibleOffsetImage) {
             lobby->StartInvisibleImageCoroutine();
-        else if (!lobby->invisibleCompleteShown)
-            AddInvisible(view);
-        else
+        } else {
+            if (!lobby->invisibleCompleteShown) AddInvisible(view);
+            // Again in the former case: the view may have closed itself as it appeared, and stay all the same.
             mainViewCallback = {this, [this, view, then = std::move(mainViewCallback)] {
                                     AddInvisible(view);
                                     then();
                                 }};
+        }
     }
     view->Show(tween, std::move(mainViewCallback));
 }
@@ -180,15 +189,26 @@ void ViewControllerStack::PushView(const ViewRef& view, Tween tween, ShowNow sho
 void ViewControllerStack::FinishPush(const ViewRef& view) {
     if (m_pushedView == view) m_pushedView = nullptr;
     view->SetParent(Root());
+    if (FinishBelowOthers(view)) return;
     if (view->IsTransparent()) {
         ShowOrHideRelatedTransparentViews(view);
         for (const ViewRef& other : std::vector(Views()))
             if (other && other != view && other->IsShown()) other->OnViewOverlayed();
     } else {
         HideViewsExceptView(view);
-        if (HasViewInStack(view)) Add(view);
     }
     SetCurrentView(view, true);
+}
+
+bool ViewControllerStack::FinishBelowOthers(const ViewRef& view) {
+    const ViewRef shown = FindShownAbove(view);
+    if (!shown) return false;
+    // Its new parent has put it in front of them.
+    for (auto above = std::ranges::find(m_viewStack, view) + 1; above != m_viewStack.end(); ++above)
+        (*above)->Owner().SetSiblingIndex(std::numeric_limits<int>::max());
+    ShowOrHideRelatedTransparentViews(shown);
+    ShowOrHideBlockBackgroundView(shown);
+    return true;
 }
 
 void ViewControllerStack::PushViews(std::vector<ViewRef> views, const ViewControllerDataList& data,
@@ -222,8 +242,10 @@ void ViewControllerStack::PushViews(std::vector<ViewRef> views, const ViewContro
     ShowView(last, tween, {this, [this, last, end = std::move(end)] {
                                if (m_pushedView == last) m_pushedView = nullptr;
                                last->SetParent(Root());
-                               SetCurrentView(last, true);
-                               ShowOrHideRelatedTransparentViews(last);
+                               if (!FinishBelowOthers(last)) {
+                                   SetCurrentView(last, true);
+                                   ShowOrHideRelatedTransparentViews(last);
+                               }
                                end();
                            }});
     ShowOrHideBlockBackgroundView(last);
@@ -279,9 +301,14 @@ bool ViewControllerStack::PopLastView() {
 
 void ViewControllerStack::ShowBelow(const ViewRef& popped) {
     if (useMultipleViews) return;
+    if (const ViewRef shown = FindShownAbove(popped)) {
+        ShowOrHideRelatedTransparentViews(shown);
+        ShowOrHideBlockBackgroundView(shown);
+        return;
+    }
     const ViewRef below = GetLastViewExceptPopView();
     const std::vector<ViewRef> covered = StayingFrom(popped);
-    if (covered.empty() || covered.front() != below) return; // a view above it stays
+    if (covered.empty() || covered.front() != below) return; // a view above it is still coming
     // Of several views that leave together, the first to get here brings back what is below them all.
     if (m_currentView != below) {
         SetCurrentView(below, false);
@@ -334,13 +361,14 @@ void ViewControllerStack::HideViewsExceptView(const ViewRef& view) {
 }
 
 void ViewControllerStack::ShowOrHideRelatedTransparentViews(const ViewRef& view) {
+    if (useMultipleViews) return;
     bool isVisible = true;
     for (const ViewRef& shown : StayingFrom(view)) {
         if (!shown || shown->IsClosing()) continue; // the steps of those above may have closed it
         if (isVisible) {
             if (!shown->IsShowingOrShown()) ShowView(shown, Tween::No);
             isVisible = shown && shown->IsTransparent();
-        } else if (shown->IsShown()) {
+        } else if (shown->IsShowingOrShown()) {
             HideView(shown, Tween::No);
         }
     }

@@ -104,7 +104,9 @@ private:
 
     /// The view's own part has appeared.
     void FinishPush(const ViewRef& view);
-    /// The topmost view is leaving: shows what it covered.
+    /// For a view that others have overtaken on their way in: it stays below them. False if there are none.
+    bool FinishBelowOthers(const ViewRef& view);
+    /// The view is leaving: shows what it covered.
     void ShowBelow(const ViewRef& popped);
     void FinishPop(const ViewRef& view);
     void Add(const ViewRef& view);
@@ -116,6 +118,8 @@ private:
     void SortViews();
     /// From that view down to the bottom, without those that are on their way out.
     std::vector<ViewRef> StayingFrom(const ViewRef& view) const;
+    /// The topmost that is shown above that view; absent for none, and where several views show at once.
+    ViewRef FindShownAbove(const ViewRef& view) const;
     /// Those that still exist.
     std::vector<ViewRef>& Views() const;
 

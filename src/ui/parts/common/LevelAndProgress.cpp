@@ -16,8 +16,9 @@ namespace game::Parts {
 
 CLASS_TABLE(LevelAndProgress, FIELD(levelProgress), FIELD(level), FIELD(levelValue), FIELD(levelPercent),
             FIELD(levelProgressRoot), FIELD(levelUpAnimationRoot), FIELD(showProgressTime), FIELD(isLevelValue),
-            FIELD(updatExpAudioClip), FIELD(levelUpAudioClip), FIELD(maxLevelImage))
-CLASS_TABLE(LevelAndProgressWithExtra, FIELD(extraProgress), FIELD(extraBorderEffect))
+            FIELD(updatExpAudioClip), FIELD(levelUpAudioClip), FIELD(maxLevelImage), FIELD(extraProgress),
+            FIELD(extraBorderEffect))
+CLASS_TABLE(LevelAndProgressWithExtra)
 
 namespace {
 
@@ -167,34 +168,32 @@ engine::Routine LevelAndProgress::UpdateExpRoutine(UpdateExpData data) {
     m_updateExpSource.Stop();
 }
 
-engine::Routine LevelAndProgress::UpdateExtraExpRoutine(UpdateExpData data, float progress) {
-    co_return;
-}
+// The bonus
 
-void LevelAndProgressWithExtra::ShowBorder() {
+void LevelAndProgress::ShowBorder() {
     engine::CanvasRect* border = extraBorderEffect ? engine::CanvasRect::Find(extraBorderEffect->Owner()) : nullptr;
-    if (!border || !extraProgress || currentRatio() <= 0.0f) return;
-    border->SetAnchoredPosition({extraProgress->Place().SizeDelta().x * currentRatio(), border->AnchoredPosition().y});
+    if (!border || !extraProgress || m_currentRatio <= 0.0f) return;
+    border->SetAnchoredPosition({extraProgress->Place().SizeDelta().x * m_currentRatio, border->AnchoredPosition().y});
     extraBorderEffect->ShowEffect(true);
 }
 
-void LevelAndProgressWithExtra::HideBorder() {
+void LevelAndProgress::HideBorder() {
     if (extraBorderEffect && extraBorderEffect->show()) extraBorderEffect->ShowEffect(false);
 }
 
-void LevelAndProgressWithExtra::ClearExtraExp() {
+void LevelAndProgress::ClearExtraExp() {
     if (!std::exchange(m_showsExtraExp, false)) return;
     SetFill(extraProgress, 0.0f);
     HideBorder();
     Show(levelProgress, true);
 }
 
-engine::Routine LevelAndProgressWithExtra::UpdateExtraExpRoutine(UpdateExpData data, float progress) {
-    m_showsExtraExp = true;
+engine::Routine LevelAndProgress::UpdateExtraExpRoutine(UpdateExpData data, float progress) {
+    m_showsExtraExp = static_cast<bool>(extraProgress);
     ShowBorder();
     const auto show = [&] {
-        if (!ShowGain(extraProgress, data, progress)) return false;
-        if (data.prevLevel >= QZMedal::GetMaxLevel(data.rank)) return true;
+        if (!ShowGain(extraProgress ? extraProgress : levelProgress, data, progress)) return false;
+        if (!extraProgress || data.prevLevel >= QZMedal::GetMaxLevel(data.rank)) return true;
         // All of a new level is bonus.
         HideBorder();
         Show(levelProgress, false);

@@ -66,19 +66,22 @@ protected:
     virtual engine::Routine UpdateExpRoutine(UpdateExpData data);
     /// The bonus, from where the plain gain has stopped; `data.prevLevel` is the level reached by then.
     virtual engine::Routine UpdateExtraExpRoutine(UpdateExpData data, float progress);
-    /// Takes back what that routine has drawn.
-    virtual void ClearExtraExp() {}
 
+private:
     bool SetProgress(const ImageRef& bar, const LevelSpan& span, std::int32_t exp);
     /// Draws the gain at a point of its way, and passes one level at most. True if it did.
     bool ShowGain(const ImageRef& bar, UpdateExpData& data, float progress);
     float FrameProgress() const;
-
-    ImageRef levelProgress;
-
-private:
     void StopGain();
 
+    /// Takes back what the bonus has drawn.
+    void ClearExtraExp();
+    void ShowBorder();
+    void HideBorder();
+
+    ImageRef levelProgress;
+    ImageRef extraProgress;          // a bar for the bonus, which else runs up the other
+    Ref<MUEffect> extraBorderEffect; // where the bonus begins
     TextRef level;
     TextRef levelValue;
     TextRef levelPercent;
@@ -95,24 +98,12 @@ private:
     GaugeSound m_updateExpSource;
     engine::RoutineHandle m_animation;
     float m_currentRatio = 0.0f;
+    bool m_showsExtraExp = false;
 };
 
-/// With a second bar for the bonus.
+/// The name that templates with a bar for the bonus may use.
 class LevelAndProgressWithExtra : public LevelAndProgress {
     ENGINE_CLASS(LevelAndProgressWithExtra, LevelAndProgress)
-
-protected:
-    engine::Routine UpdateExtraExpRoutine(UpdateExpData data, float progress) override;
-    void ClearExtraExp() override;
-
-private:
-    void ShowBorder();
-    void HideBorder();
-
-    ImageRef extraProgress;
-    Ref<MUEffect> extraBorderEffect; // where the bonus begins
-
-    bool m_showsExtraExp = false;
 };
 
 } // namespace game::Parts

@@ -247,8 +247,7 @@ void ShowOrHideByClearState::Set(RecordRef data) {
     if (!data->hasItem() || Contains(hideStates, data->clearState())) return Show(this, false);
     if (!Contains(showStates, data->clearState())) return;
     const Ref<SeasonPassTF> season = TFMng::Instance().GetTF<SeasonPassTF>();
-    if (data->questListTableItem->pMission < 1 || pMissionNotCheck || (season && season->buyPremiumPass()))
-        Show(this, true);
+    Show(this, data->questListTableItem->pMission < 1 || pMissionNotCheck || (season && season->buyPremiumPass()));
 }
 
 // Rewards

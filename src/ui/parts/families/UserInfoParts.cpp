@@ -56,12 +56,20 @@ void UserAvatarThumbnail::OnCreate() {
     if (!m_isDone) Show(img, false);
 }
 
+void UserAvatarThumbnail::OnEnable() {
+    if (IsForgotten()) RequestThumbnail(m_partsData);
+}
+
+bool UserAvatarThumbnail::IsForgotten() const {
+    return !m_isDone && !m_partsData.IsEmpty() && m_request.expired();
+}
+
 void UserAvatarThumbnail::Set(RecordRef data) {
     Set(data->partsData, data->frameID, ThumbnailTF::Quality::Low);
 }
 
 void UserAvatarThumbnail::Set(const UserPartsData& data, std::int32_t thumbnailFrameID, ThumbnailTF::Quality) {
-    if (data != m_partsData) RequestThumbnail(data);
+    if (data != m_partsData || IsForgotten()) RequestThumbnail(data);
     SetThumbnailFrame(thumbnailFrameID);
 }
 
@@ -83,7 +91,7 @@ void UserAvatarThumbnail::RequestThumbnail(const UserPartsData& data) {
     Show(loadingImage, true);
     m_partsData = data;
     if (const auto thumbnails = TFMng::Instance().GetTF<ThumbnailTF>())
-        thumbnails->GetThumbnailAsync(
+        m_request = thumbnails->GetThumbnailAsync(
             data, {this, [this, data](const Ref<engine::Texture>& texture) { OnThumbnail(data, texture); }});
 }
 

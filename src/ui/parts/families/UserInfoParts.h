@@ -70,9 +70,12 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnEnable() override;
     void OnDestroy() override { ReleaseThumbnail(); }
 
 private:
+    /// Nobody fetches its picture any more, though it hasn't come.
+    bool IsForgotten() const;
     void RequestThumbnail(const UserPartsData& data);
     void OnThumbnail(const UserPartsData& data, const Ref<engine::Texture>& texture);
     engine::Routine HideLoadingImage(UserPartsData data);
@@ -84,6 +87,7 @@ private:
     Ref<Items::AvatarThumbnailBackPanel> backPortrait;
 
     UserPartsData m_partsData;
+    ThumbnailTF::Request m_request;
     bool m_isDone = false;
 };
 

@@ -75,6 +75,11 @@ void OwnedItemToggle::SetMultiSelected(bool isSelected) {
     ListItemToggle::SetMultiSelected(isSelected);
 }
 
+void OwnedItemToggle::ResetAll() {
+    SetUsed(false);
+    ListItemToggle::ResetAll();
+}
+
 void OwnedItemToggle::SetUsed(bool isUsed) {
     SundriesFunc::SetActive(used, isUsed);
 }

@@ -20,6 +20,7 @@ class OwnedItemToggle : public ListItemToggle {
 public:
     void SetSelected(bool isSelected) override;
     void SetMultiSelected(bool isSelected) override;
+    void ResetAll() override;
     /// It is in the deck.
     virtual void SetUsed(bool isUsed);
     /// Whether the cell looks as one of which several can be picked.

@@ -1,6 +1,7 @@
 #include "engine/canvas/widgets/ScrollView.h"
 #include "engine/objects/Instantiate.h"
 #include "tests/ui/framework/making/ViewFixture.h"
+#include "tests/ui/framework/views/RecordingViews.h"
 #include "triggers/tutorial/HighlightButtonComponent.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/components/lists/ListSelect.h"
@@ -55,8 +56,8 @@ class ListTest : public ViewTest {
 protected:
     ListTest() {
         static const engine::ClassTable* const classes[] = {&PebbleGrid::Class(), &PebbleSelect::Class(),
-                                                            &PebbleRow::Class(), &PebbleSlots::Class(),
-                                                            &PebbleHeap::Class()};
+                                                            &PebbleRow::Class(),  &PebbleSlots::Class(),
+                                                            &PebbleHeap::Class(), &TwoFramePlayer::Class()};
         engine::Classes::Register(classes);
         m_folder.Write("Content/UI/Cell.prefab", R"(object Cell {
             CanvasRect { m_sizeDelta = (100, 100) }
@@ -318,6 +319,35 @@ TEST_F(ListTest, MarksFollowTheSelection) {
     grid->Click(2);
     grid->RefreshAllViews();
     EXPECT_EQ(Shown(grid, "Many"), (Keys{1, 2}));
+
+    // A list without a selection gets the same cells.
+    grid->RemoveAllViews();
+    const Ref<PebbleGrid> plain = MakeGrid("column = 1");
+    plain->SetItems(MakePebbles(4));
+    EXPECT_EQ(Shown(plain, "Many"), Keys());
+}
+
+TEST_F(ListTest, ACellThatIsParkedWhileItAppearsStaysOutOfSight) {
+    m_folder.Write("Content/UI/Cell.prefab", R"(object Cell {
+        CanvasRect { m_sizeDelta = (100, 100) }
+        Canvas { m_mode = World }
+        TwoFramePlayer {}
+        ListItemView {}
+        ViewPoolName { poolName = "Cell" }
+    })");
+    const Ref<PebbleGrid> grid = MakeGrid("column = 1");
+    grid->SetItemsAndMoveToSelectedPosition(MakePebbles(40), 20, Tween::Yes); // where more cells are needed
+    grid->MoveToFirstPosition();
+    grid->ShowAndHideViews(Tween::No);
+    m_engine.RunFrames(4);
+    std::ptrdiff_t drawn = 0;
+    for (const Ref<ListItemView>& cell : grid->Owner().GetComponentsInChildren<ListItemView>())
+        drawn += cell->canvas()->IsEnabled();
+    EXPECT_EQ(drawn, 4);
+
+    grid->MoveToSelectedPosition(20);
+    grid->ShowAndHideViews(Tween::No);
+    EXPECT_EQ(Shown(grid).size(), 5u) << "they are taken out again";
 }
 
 TEST_F(ListTest, OnlyAScreenThatClosesFreesItsCellsAndTheirPool) {

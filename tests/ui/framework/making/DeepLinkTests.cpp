@@ -49,8 +49,14 @@ TEST_F(DeepLinkTest, OpensAPathOfViewsWithItsParameters) {
     EXPECT_EQ(room->parameters.at("x"), "1");
     EXPECT_EQ(Indicator()->loadingCount(), 0U);
 
+    // A popup stands on the stack of the path's first view then, and closes there.
+    DeepLinkManager::MoveWithDeepLink("/Room/Popup");
+    ASSERT_EQ(MainPath(), "/Room/Popup");
+    UI::Manager::GetPlaying<Popup>()->Close();
+    EXPECT_EQ(MainPath(), "/Room");
+
     DeepLinkManager::MoveWithDeepLinkAsync("Room");
-    RunUntil([] { return MainPath() == "/Room/Room/Room"; });
+    RunUntil([] { return MainPath() == "/Room/Room"; });
     DeepLinkManager::MoveWithDeepLink("/Room");
     m_engine.RunFrame();
     EXPECT_EQ(MainPath(), "/Room");

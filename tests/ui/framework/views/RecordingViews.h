@@ -93,6 +93,13 @@ public:
     void OnViewOverlayed() override { ++overlayed; }
 
     int overlayed = 0;
+    Action onWillAppear;
+
+protected:
+    void OnViewWillAppear(bool first) override {
+        ViewController::OnViewWillAppear(first);
+        onWillAppear();
+    }
 };
 
 } // namespace game

@@ -1,4 +1,5 @@
 #include "engine/canvas/Image.h"
+#include "engine/canvas/widgets/Button.h"
 #include "engine/draw/device/Display.h"
 #include "engine/objects/Engine.h"
 #include "screens/lobby/SetInvisibleLobby.h"
@@ -128,6 +129,41 @@ TEST_F(ViewStackTest, AViewThatIsClosingGoesWhateverHappensMeanwhile) {
     }
 }
 
+TEST_F(ViewStackTest, KeepsAViewThatIsOvertakenOnItsWayInItsPlace) {
+    for (const auto& [overtaking, visible, afterwards] :
+         {std::tuple(Kind::Popup, "Map Blocker Other", "Map"), {Kind::Screen, "Other", "Map"}}) {
+        m_stack->ClearViewStack();
+        Open("Lobby");
+        const Ref<TestScreen> map = Open("Map", Kind::Moving);
+        const Ref<TestScreen> other = Open("Other", overtaking);
+        m_engine.RunFrames(4);
+        EXPECT_EQ(Visible(), visible);
+        EXPECT_EQ(m_stack->GetLastView(), other);
+        EXPECT_EQ(m_stack->CurrentView(), other);
+        other->Close();
+        EXPECT_EQ(Visible(), afterwards);
+        map->Close();
+        m_engine.RunFrames(4);
+        EXPECT_EQ(Visible(), "Lobby");
+    }
+}
+
+TEST_F(ViewStackTest, GivesBackBehindAPopupWhatAScreenHasCovered) {
+    Open("Lobby");
+    const Ref<TestScreen> map = Open("Map");
+    Open("Question", Kind::Popup);
+    map->Close();
+    EXPECT_EQ(Visible(), "Lobby Blocker Question");
+}
+
+TEST_F(ViewStackTest, MayShowSeveralViewsOfWhichNoneHidesAnother) {
+    SetField(*m_stack, "useMultipleViews", true);
+    Open("Gauge");
+    Open("OtherGauge");
+    Open("Hint", Kind::Popup)->Close();
+    EXPECT_EQ(Visible(), "Gauge OtherGauge");
+}
+
 TEST_F(ViewStackTest, GivesTheBackKeyToTheTopmostViewOnceItIsThere) {
     Open("Lobby");
     const Ref<TestScreen> shop = Open("Shop", Kind::Moving);
@@ -150,6 +186,20 @@ TEST_F(ViewStackTest, KeepsTheBlockerBelowItsPopupWhenItSortsItsViews) {
     m_engine.RunFrame();
     EXPECT_EQ(m_stack->GetDeepLink(), "/Lobby/Question");
     EXPECT_EQ(Visible(), "Blocker Lobby Question");
+}
+
+TEST_F(ViewStackTest, KeepsAViewThatClosesAsItAppearsInWorkingOrder) {
+    const Ref<GameObject> object = GameObject::Make("Empty");
+    object->AddComponent<TwoFramePlayer>();
+    object->AddComponent<SetInvisibleLobby>();
+    const auto button = GameObject::Make("Ok", object)->AddComponent<engine::Button>();
+    const Ref<TestScreen> view = object->AddComponent<TestScreen>();
+    view->onWillAppear = {view, [view] { view->Close(); }};
+    view->Open();
+    m_engine.RunFrames(4);
+    EXPECT_TRUE(view->IsShown());
+    EXPECT_TRUE(button->IsActiveAndEnabled());
+    EXPECT_EQ(m_stack->invisibleCount(), 1u);
 }
 
 TEST_F(ViewStackTest, OpensAPathOfViewsInPlaceOfWhatWasThere) {

@@ -88,6 +88,18 @@ TEST_F(ViewSteps, WaitForTheAnimation) {
     EXPECT_EQ(TakeSteps(), (Steps{"at hidden pose", "will appear", "at shown pose", "sub-views appear", "did appear"}));
 }
 
+/// A clip stops where it is when its object is switched off.
+TEST_F(ViewSteps, LeaveTheViewAtItsShownPoseAlsoWhenItIsSwitchedOffMeanwhile) {
+    const Ref<GameObject> parent = GameObject::Make("Screen");
+    const Ref<RecordingView> view = Make(true);
+    view->SetParent(parent);
+    view->Show();
+    parent->SetActive(false);
+    TakeSteps();
+    m_engine.RunFrames(3);
+    EXPECT_EQ(TakeSteps(), (Steps{"played in", "at shown pose", "sub-views appear", "did appear, first"}));
+}
+
 /// What came last counts, and nothing of what it interrupts is heard of again.
 TEST_F(ViewSteps, EndWithWhatInterruptsThem) {
     const Ref<RecordingView> view = Make(true);
