@@ -134,7 +134,8 @@ engine::Routine DownloadZoneConfigAsyncOperation::DoSomething() {
     if (!config) {
         engine::Log::Warning("The zone file on the CDN can't be read.");
         SetResult(Result::STOP_NEXT_STEP);
-        ResetToTitle();
+        // Behind a hotel's sign-in page the title would come back for ever, and never say why.
+        MessageBox::ShowBuiltIn("BUILT_IN_TITLE", "BUILT_IN_CONTENT_SERVER_CONNECT_FAIL", "", ResetToTitle);
         co_return;
     }
     Config::Instance().SetCdnZoneConfig(config);

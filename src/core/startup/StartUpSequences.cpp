@@ -99,7 +99,6 @@ engine::Routine InitializeResourcesSequence() {
 }
 
 engine::Routine InitializeOnceSequence() {
-    if (!NeedsDownload() && s_stepsDone.services) co_return;
     LoadingIndicatorHold indicator(KEY_LOADING_TITLE);
     co_await indicator.Show();
     // One bad answer costs the player nothing.
@@ -116,6 +115,10 @@ engine::Routine InitializeOnceSequence() {
         InitializeMarketing();
     }
     if (Debug::isDebugBuild() && config.startWeblogServer()) InitializeWebLogServer();
+}
+
+bool HasInitializedOnce() {
+    return !NeedsDownload() && s_stepsDone.services;
 }
 
 void InitializeSequence() {

@@ -1,7 +1,7 @@
 /// The first steps of the title, in this order:
 ///
 ///     co_await InitializeResourcesSequence();
-///     co_await InitializeOnceSequence();
+///     if (!s_initializedOnce) co_await InitializeOnceSequence();
 ///     InitializeSequence();
 ///     co_await InitializeResourcesPostSequence::Start();
 ///
@@ -18,6 +18,8 @@ engine::Routine InitializeResourcesSequence();
 /// The configuration from the CDN, the platform SDK, and what reports to it. Each is done once in a process; a later
 /// title does only what is missing.
 engine::Routine InitializeOnceSequence();
+/// Whether nothing of it is missing.
+bool HasInitializedOnce();
 
 /// At every pass through the title: nobody is playing, no request is under way.
 void InitializeSequence();

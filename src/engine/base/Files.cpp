@@ -6,6 +6,7 @@
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
+#include <memory>
 #include <system_error>
 
 #include <fcntl.h>
@@ -26,10 +27,12 @@ FileError MakeError(int systemError, std::string_view action, std::string_view p
     return {code, Format("Can't {0} {1}: {2}", action, path, std::generic_category().message(systemError))};
 }
 
-std::string g_privateFolder; // ends with a slash
+/// Ends with a slash. Any thread may open a file meanwhile.
+std::atomic<std::shared_ptr<const std::string>> g_privateFolder;
 
 mode_t ModeOfNewFile(std::string_view path) {
-    return !g_privateFolder.empty() && path.starts_with(g_privateFolder) ? 0600 : 0666;
+    const std::shared_ptr<const std::string> folder = g_privateFolder.load();
+    return folder && path.starts_with(*folder) ? 0600 : 0666;
 }
 
 class OpenFile {
@@ -182,7 +185,7 @@ FileResult<> Files::MakeFolders(const std::string& path) {
 
 FileResult<> Files::MakePrivateFolder(const std::string& path) {
     if (const FileResult<> made = MakeFolders(path); !made) return made;
-    g_privateFolder = path + "/";
+    g_privateFolder = std::make_shared<const std::string>(path + "/");
     std::error_code error; // in somebody else's folder the files still are the process's own
     std::filesystem::permissions(path, std::filesystem::perms::owner_all, error);
     return {};

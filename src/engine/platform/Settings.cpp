@@ -27,7 +27,7 @@ struct Store {
     std::map<std::string, Value, std::less<>> values;
     bool isLoaded = false;
     bool isChanged = false;
-    bool isBeingWritten = false; // beside the main thread
+    int draftBeingWritten = 0; // beside the main thread; 0 for none
     bool canWrite = true;
     double secondsLeft = SecondsToWrite; // until the change is written
 };
@@ -175,7 +175,7 @@ FileResult<> WriteDraft(const Draft& draft) {
 }
 
 bool TakeResult(const FileResult<>& written) {
-    s_store.isBeingWritten = false;
+    s_store.draftBeingWritten = 0;
     if (!written) {
         Log::Error("the settings were not saved: " + written.error().message);
         s_store.isChanged = true;
@@ -260,14 +260,14 @@ void DeleteAll() {
 }
 
 bool Flush() {
-    if (!s_store.isChanged && !s_store.isBeingWritten) {
+    if (!s_store.isChanged && s_store.draftBeingWritten == 0) {
         return true;
     }
     return s_store.canWrite && TakeResult(WriteDraft(MakeDraft()));
 }
 
 void Update(double seconds) {
-    if (!s_store.isChanged || s_store.isBeingWritten || !s_store.canWrite) {
+    if (!s_store.isChanged || s_store.draftBeingWritten != 0 || !s_store.canWrite) {
         return;
     }
     s_store.secondsLeft -= seconds;
@@ -275,9 +275,15 @@ void Update(double seconds) {
         return;
     }
     const auto written = std::make_shared<FileResult<>>();
-    ThreadPool::Run([draft = MakeDraft(), written] { *written = WriteDraft(draft); },
-                    [written](ThreadPool::Outcome) { TakeResult(*written); });
-    s_store.isBeingWritten = true;
+    Draft draft = MakeDraft();
+    const int number = s_store.draftBeingWritten = draft.number;
+    ThreadPool::Run([draft = std::move(draft), written] { *written = WriteDraft(draft); },
+                    [number, written](ThreadPool::Outcome) {
+                        // After a flush a newer one may be under way, whose end has still to be waited for.
+                        if (number == s_store.draftBeingWritten) {
+                            TakeResult(*written);
+                        }
+                    });
 }
 
 void Reload() {

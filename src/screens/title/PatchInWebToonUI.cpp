@@ -99,16 +99,24 @@ void PatchInWebToonUI::OnViewDidAppear(bool first) {
     if (first) StartRoutine(OpenWebToonUI());
 }
 
+void PatchInWebToonUI::OnFrame() {
+    ViewControllerInMain::OnFrame();
+    SavePlace(); // a long download is where the system ends a client
+}
+
 void PatchInWebToonUI::OnViewDestroy() {
     ShowProgress(false);
     if (const auto progress = UI::Manager::checkAssetBundleDownload(); progress && !engine::Engine::IsQuitting())
         progress->Refresh();
-    if (m_webToonUI) {
-        engine::Settings::SetInt(chapterPrefsKey, m_webToonUI->chapter());
-        engine::Settings::SetInt(pagePrefsName, m_webToonUI->page());
-        m_webToonUI->Close();
-    }
+    SavePlace();
+    if (m_webToonUI) m_webToonUI->Close();
     ViewControllerInMain::OnViewDestroy();
+}
+
+void PatchInWebToonUI::SavePlace() const {
+    if (!m_webToonUI) return;
+    engine::Settings::SetInt(chapterPrefsKey, m_webToonUI->chapter());
+    engine::Settings::SetInt(pagePrefsName, m_webToonUI->page());
 }
 
 // The reader

@@ -51,6 +51,7 @@ public:
 
 protected:
     void OnViewDidAppear(bool first) override;
+    void OnFrame() override;
     void OnViewDestroy() override;
 
 private:
@@ -58,6 +59,8 @@ private:
 
     engine::Routine OpenWebToonUI();
     void TakeReader(const engine::Ref<WebToonUI>& reader);
+    /// How far the player has read.
+    void SavePlace() const;
 
     // What the reader calls.
 

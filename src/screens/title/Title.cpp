@@ -162,7 +162,10 @@ Routine Title::DoLoginSequenceByCoroutine() {
 Routine Title::InitializeResources() {
     const HurriedFrames hurried;
     co_await InitializeResourcesSequence();
-    co_await InitializeOnceSequence();
+    if (!s_initializedOnce) {
+        co_await InitializeOnceSequence();
+        s_initializedOnce = HasInitializedOnce();
+    }
     InitializeSequence();
     co_await InitializeResourcesPostSequence::Start();
 }

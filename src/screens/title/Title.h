@@ -82,6 +82,8 @@ private:
     engine::RoutineHandle m_doSequence;
     std::shared_ptr<const GetAccountInfoResponse> m_getAccountInfo;
     int m_loginTryCount = 0;
+
+    static inline bool s_initializedOnce = false; // in this process, whatever is reset
 };
 
 /// The root of the title's scene.

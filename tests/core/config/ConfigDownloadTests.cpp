@@ -117,6 +117,17 @@ TEST_F(ConfigDownloadTest, OldClientsStopAtTheZone) {
     EXPECT_EQ(Manager::resetType(), ResetType::Normal);
 }
 
+TEST_F(ConfigDownloadTest, ADamagedZoneIsToldBeforeTheTitleComesBack) {
+    Serve(ZonePath, "<html></html>");
+    const auto operation = DownloadZoneConfigAsyncOperation::Start();
+    ASSERT_TRUE(WaitFor(operation));
+    EXPECT_EQ(operation->result(), Result::STOP_NEXT_STEP);
+    ASSERT_TRUE(WaitForBox());
+    EXPECT_EQ(Manager::resetType(), ResetType::None);
+    MessageBox::openedView()->OnClickPositiveButton();
+    EXPECT_EQ(Manager::resetType(), ResetType::Normal);
+}
+
 TEST_F(ConfigDownloadTest, RecommendsAnUpdateOnceADay) {
     ServeZone(R"({"maintenanceOn": false, "clientMinVer": "1.0.0", "clientRecommendedVer": "1.1.0"})");
     const auto first = DownloadZoneConfigAsyncOperation::Start();

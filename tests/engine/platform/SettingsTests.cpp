@@ -6,6 +6,7 @@
 #include "tests/ExpectedErrors.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 
+#include <atomic>
 #include <gtest/gtest.h>
 #include <thread>
 
@@ -83,11 +84,15 @@ TEST_F(SettingsTest, KeepsDamagedFilesAside) {
     }
 }
 
+void AwaitPool() {
+    while (ThreadPool::IsBusy()) {
+        std::this_thread::yield();
+    }
+}
+
 TEST_F(SettingsTest, AChangeIsWrittenByItself) {
     const auto endWrites = [] {
-        while (ThreadPool::IsBusy()) {
-            std::this_thread::yield();
-        }
+        AwaitPool();
         MainThreadQueue::Drain();
     };
     Settings::SetInt("coins", 1);
@@ -103,6 +108,26 @@ TEST_F(SettingsTest, AChangeIsWrittenByItself) {
     Settings::Update(1.1);
     endWrites();
     EXPECT_EQ(ReadText(File()), "int \"coins\" = 3\nend\n");
+}
+
+TEST_F(SettingsTest, AFlushWaitsForNoBusyPool) {
+    Settings::SetInt("coins", 1);
+    Settings::Update(1.1);
+    AwaitPool();
+    EXPECT_TRUE(Settings::Flush());
+
+    std::atomic<bool> isBusy = true;
+    for (int job = 0; job < 8; ++job) {
+        ThreadPool::Run([&] { isBusy.wait(true); });
+    }
+    Settings::SetInt("coins", 2);
+    Settings::Update(1.1);
+    MainThreadQueue::Drain(); // tells of the first write alone
+    EXPECT_TRUE(Settings::Flush());
+    EXPECT_EQ(ReadText(File()), "int \"coins\" = 2\nend\n");
+    isBusy = false;
+    isBusy.notify_all();
+    AwaitPool();
 }
 
 TEST_F(SettingsTest, OthersCantReadThem) {

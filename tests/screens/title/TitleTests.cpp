@@ -209,10 +209,11 @@ TEST_F(TitleTest, ThePatchViewOfASceneKeepsItsLinkAndOnlyWaits) {
     for (int page = 0; page < 5; ++page)
         Play("touch WebToonUI/Next");
     Play("wait 1s\nexpect no MessageBox_Build");
-    view->Close();
-    Play("wait gone WebToonUI");
+    // While it is still open, where the system may end the client.
     EXPECT_EQ(engine::Settings::GetInt(PatchInWebToonUI::chapterPrefsKey), 1);
     EXPECT_EQ(engine::Settings::GetInt(PatchInWebToonUI::pagePrefsName), 1);
+    view->Close();
+    Play("wait gone WebToonUI");
 }
 
 TEST_F(TitleTest, WithoutAChapterToReadTheDownloadIsOfferedAtOnce) {
