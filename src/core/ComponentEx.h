@@ -1,8 +1,8 @@
 /// The base of the game's components: knows the object pool that its object may come from.
 ///
-/// When a copy is taken from its pool again, every component of each object that has a ComponentEx gets the creation
-/// step at once and the first-frame step in the next frame. A copy that is given back runs the destruction step of its
-/// ComponentEx components alone. So what these steps do must bear repeating. Overrides call the base's step.
+/// When a copy is taken from its pool again, all of its components get the creation step at once and the first-frame
+/// step in the next frame. A copy that is given back runs the destruction step of its ComponentEx components alone. So
+/// what these steps do must bear repeating. Overrides call the base's step.
 #pragma once
 
 #include "engine/objects/GameObject.h"
@@ -41,7 +41,8 @@ private:
     bool m_inPool = false; // its destruction step has run since its last creation step
 };
 
-/// Neither destroyed nor given back to its pool: the test for a kept unit, projectile or anything else that is pooled.
+/// Neither destroyed nor given back to its pool. What is kept over frames is a Held<T>, which also tells its uses
+/// apart.
 template <class T>
 bool IsInPlay(const engine::Ref<T>& component) {
     return component && !component->IsInPool();

@@ -1,4 +1,5 @@
 #include "assets/bundles/DontDestroyManager.h"
+#include "assets/pools/HeldCopy.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "core/ClassPool.h"
 #include "core/scene/EngineEventListener.h"
@@ -176,7 +177,7 @@ TEST_F(ObjectPoolTest, ReleasedObjectsCountAsAbsentToTheirClass) {
     EXPECT_FALSE(ComponentEx::CheckNullOperator(b, nullptr));
 }
 
-TEST_F(ObjectPoolTest, StepsReachEveryComponentOfAnObjectThatHasAComponentEx) {
+TEST_F(ObjectPoolTest, StepsReachEveryComponentOfTheCopy) {
     const Ref<GameObject> source = GameObject::Make("Torch");
     source->AddComponent<ComponentEx>();
     source->AddComponent<Glow>();
@@ -184,17 +185,49 @@ TEST_F(ObjectPoolTest, StepsReachEveryComponentOfAnObjectThatHasAComponentEx) {
     TakeSteps();
     m_pools.Allocation(source, 1, ObjectPoolMng::Source::TakenOver);
     m_template->SetActive(false);
-    EXPECT_EQ(TakeSteps(), "Torch.create Plain.create Torch.destroy ");
+    EXPECT_EQ(TakeSteps(), "Torch.create Plain.create Torch.destroy Plain.destroy ");
     const Ref<GameObject> copy = m_pools.Instantiate("Torch");
     m_engine.RunFrame();
-    EXPECT_EQ(TakeSteps(), "Torch.create Torch.first Plain.first ");
+    EXPECT_EQ(TakeSteps(), "Torch.create Plain.create Torch.first Plain.first ");
 
     SundriesFunc::DestroyImmediate(copy);
     EXPECT_EQ(TakeSteps(), "") << "a return releases ComponentEx components alone";
     EXPECT_EQ(m_pools.Instantiate("Torch"), copy);
     m_engine.RunFrame();
-    EXPECT_EQ(TakeSteps(), "Torch.create Torch.first ");
+    EXPECT_EQ(TakeSteps(), "Torch.create Plain.create Torch.first Plain.first ");
     EXPECT_EQ(m_pools.GetPoolCapacity("Torch"), 1);
+}
+
+/// It may serve somebody else while the copy that it hung on lies in its pool.
+TEST_F(ObjectPoolTest, WhatHangsOnACopyFromAnotherPoolIsNoPartOfIt) {
+    const Ref<GameObject> copy = Take();
+    const Ref<GameObject> source = GameObject::Make("Torch");
+    source->AddComponent<Glow>();
+    const Ref<GameObject> torch = SundriesFunc::Instantiate(source);
+    torch->SetParent(copy);
+    copy->GetComponent<ObjectPoolComponent>()->UpdateComponent();
+    torch->SetParent(m_pools.rootActiveScene());
+    m_engine.RunFrame();
+    SundriesFunc::DestroyImmediate(copy);
+    TakeSteps();
+    Take();
+    m_engine.RunFrame();
+    EXPECT_EQ(TakeSteps().find("Torch"), std::string::npos);
+}
+
+TEST_F(ObjectPoolTest, AHoldEndsWithTheUseThatItWasTakenOf) {
+    const Held<Spark> first = Take()->GetComponent<Spark>();
+    m_engine.RunFrame();
+    EXPECT_TRUE(first);
+    SundriesFunc::DestroyImmediate(&first->Owner());
+    EXPECT_FALSE(first);
+    const Held<Spark> second = Take()->GetComponent<Spark>();
+    EXPECT_TRUE(second && !first);
+
+    const HeldCopy plain = GameObject::Make("Plain");
+    EXPECT_TRUE(plain);
+    engine::DestroyNow(plain.Get());
+    EXPECT_FALSE(plain);
 }
 
 TEST_F(ObjectPoolTest, AReturnIsNoDestructionToAnEventListener) {

@@ -101,6 +101,59 @@ public:
 };
 CLASS_TABLE(TestFlight, FIELD(speed), FIELD(homing))
 
+/// A copy goes back to its pool and out to another owner within a frame. A shooter that was switched off sees it late.
+TEST_F(ActionPlayerTest, WhatAnotherHasFromThePoolIsNotEndedByItsFormerOwner) {
+    Serve({{"Arrow.prefab", "object Arrow {}"}});
+    const auto source = SundriesFunc::LoadAsset<GameObject>("Assets/Resources/Arrow.prefab");
+    ASSERT_TRUE(m_player->LoadAction(File(ActionsXml({{.name = "Shoot", .next = "Shoot"}, {"Rest"}}))));
+    for (const bool isAway : {false, true}) {
+        m_player->SetAction("Shoot");
+        RunFrame();
+        const Ref<GameObject> arrow = SundriesFunc::Instantiate(source);
+        RunFrame();
+        m_player->AddGameObjectMaintenance(arrow, {.maintenanceIndex = 0, .maintenanceAction = "Shoot"});
+        RunFrame();
+        m_player->Owner().SetActive(!isAway);
+        SundriesFunc::DestroyImmediate(arrow);
+        ASSERT_EQ(SundriesFunc::Instantiate(source), arrow);
+        RunFrame();
+        m_player->Owner().SetActive(true);
+        m_player->SetAction("Rest");
+        RunFrame();
+        EXPECT_TRUE(arrow->IsActive()) << isAway;
+        SundriesFunc::DestroyImmediate(arrow);
+    }
+}
+
+/// Its next use would lack the actions of its own groups. That use may have begun before the file has come.
+TEST_F(ActionPlayerTest, AFileThatLoadsIsForTheUseThatAskedForIt) {
+    Serve({{"Glow.prefab", "object Glow {}"}, {"Bird.prefab", "object Bird { MBActionBase {} }"}});
+    const auto source = SundriesFunc::LoadAsset<GameObject>("Assets/Resources/Bird.prefab");
+    const Ref<engine::TextAsset> file =
+        File(ActionsXml({{"Stand"}, {.name = "Atk", .group = "Battle"}, {.name = "Sleep", .group = "Lobby"}},
+                        "<PreloadData Type='Object' Custom='GameObject' Name='Glow.prefab' UsingGroup='Lobby'/>"),
+             "Bird");
+    for (const bool isTakenAgain : {false, true}) {
+        Cache().FlushPreloadData();
+        const Ref<MBActionBase> player = SundriesFunc::Instantiate(source)->GetComponent<MBActionBase>();
+        RunFrame();
+        player->AddUsingElement(ActionBase::Groups::Replace, {"Common", "Lobby"});
+        const engine::RoutineHandle load =
+            engine::AsyncStepExecutor::Start(player->LoadActionAsync(UsingType::Lobby, file, {}, {}));
+        ASSERT_TRUE(load.IsRunning());
+        SundriesFunc::DestroyImmediate(&player->Owner());
+        if (isTakenAgain) ASSERT_EQ(SundriesFunc::Instantiate(source).Get(), &player->Owner());
+        EXPECT_TRUE(RunUntil([&] { return !load.IsRunning(); }));
+        EXPECT_FALSE(player->isLoaded()) << isTakenAgain;
+
+        if (!isTakenAgain) SundriesFunc::Instantiate(source);
+        player->AddUsingElement(ActionBase::Groups::Replace, {"Common", "Battle"});
+        EXPECT_TRUE(player->LoadAction(file));
+        EXPECT_TRUE(player->IsExistAction("Atk"));
+        SundriesFunc::DestroyImmediate(&player->Owner());
+    }
+}
+
 } // namespace
 
 TEST(ActionSignalTest, FiresByItsRange) {

@@ -5,6 +5,7 @@
 #include "battle/actors/looks/MAPartsBody.h"
 #include "battle/flow/MABattleLog.h"
 #include "battle/hits/HitResults.h"
+#include "battle/hits/MAHitMaterial.h"
 #include "battle/skills/MASkillBase.h"
 #include "battle/stage/TileAttribute.h"
 #include "camera/rig/GUseSkillFrontAngleCamera.h"
@@ -699,6 +700,32 @@ TEST_F(ActorTest, AnInfiltrationGivesTheGuardsASecondMind) {
     Steps(2);
     SundriesFunc::DestroyImmediate(&again->Owner());
     EXPECT_TRUE(IsInPlay(heir->shadowBase()));
+}
+
+TEST_F(ActorTest, AnAvatarFromThePoolShowsItsTemplatesPartsAgain) {
+    const auto hairOf = [this](const char* parts) {
+        const Actor avatar = QZActor::CreateUserCharacter(UserPartsData::FromText(parts), {.usingType = UsingType::UI});
+        Steps(2);
+        const auto mesh = avatar->GetComponent<MAPartsBody>()->GetParts(TableEnum::Parts::Hair)->smr->GetMesh();
+        SundriesFunc::DestroyImmediate(&avatar->Owner());
+        Steps(2);
+        return mesh;
+    };
+    const auto own = hairOf("1.0.0.0.0.0.0.0");
+    EXPECT_NE(hairOf("1.71041.72011.73021.74011.75011.0.0"), own);
+    EXPECT_EQ(hairOf("1.0.0.0.0.0.0.0"), own) << "the hair of the avatar before";
+}
+
+/// In a battle the ground corrects its colour in each frame; a portrait would stay dark.
+TEST_F(ActorTest, ABodyFromThePoolHasLeftTheShadeThatItDiedIn) {
+    const Actor foe = Enemy(Embercub);
+    Steps();
+    foe->hitMatBase()->SetBaseModifyColor(engine::Color::White() * 0.75f);
+    SundriesFunc::DestroyImmediate(&foe->Owner());
+    const Actor portrait = QZActor::CreateActor(Embercub, 1, {.usingType = UsingType::UI});
+    ASSERT_EQ(portrait, foe);
+    Steps(2);
+    EXPECT_EQ(portrait->hitMatBase()->baseModifyColor(), engine::Color::White());
 }
 
 } // namespace

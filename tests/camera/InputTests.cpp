@@ -158,6 +158,12 @@ TEST_F(InputTest, ReceiversTellWhatWasHit) {
     Finger(Kind::FingerUp, 150);
     EXPECT_EQ(std::exchange(g_told, {}), "down@5 up@0 ") << "a press ends also beside the thing";
 
+    Finger(Kind::FingerDown, 0);
+    both->SetActive(false);
+    both->SetActive(true); // as another one, out of a pool
+    Finger(Kind::FingerUp, 150);
+    EXPECT_EQ(std::exchange(g_told, {}), "down@5 ");
+
     TouchReceiver::disableAllReceiver = true;
     EXPECT_EQ(Tap(), "");
 }

@@ -2,10 +2,14 @@
 #include "battle/flow/GameTimerTF.h"
 #include "core/scene/SceneObjects.h"
 #include "effects/environment/LightmapToPrefab.h"
+#include "effects/lines/LineRopeEffect.h"
+#include "effects/lines/TimeBaseTrailRenderer.h"
 #include "effects/objects/EffectHolders.h"
 #include "effects/objects/EffectLifetimes.h"
 #include "effects/objects/EffectTable.h"
+#include "engine/draw/scene/MeshRenderer.h"
 #include "engine/objects/Clock.h"
+#include "engine/objects/Scenes.h"
 #include "engine/particles/ParticleSystem.h"
 #include "tests/effects/EffectFixture.h"
 #include "ui/framework/views/ViewController.h"
@@ -142,6 +146,41 @@ TEST_F(EffectObjectTest, ParticlesOfTheInterfaceMoveWhileTheStageStandsStill) {
     Clock::SetTimeScale(0.5f);
     Pass(1);
     EXPECT_NEAR(static_cast<double>(stars->ParticleCount()), 16, 1);
+}
+
+TEST_F(EffectObjectTest, ATrailThatHasRunOutDrawsAgainInItsNextUse) {
+    const auto source = Template("Streak", "TimeBaseTrailRenderer { emitTime = 0.5 }");
+    for (const char* use : {"new", "from its pool"}) {
+        const Ref<GameObject> streak = SundriesFunc::Instantiate(source);
+        const Ref<GameObject> strip = Scenes::Active().Roots().back();
+        for (int step = 0; step < 4; ++step) {
+            streak->SetPosition({static_cast<float>(step), 0, 5});
+            RunFrame(0.05);
+        }
+        EXPECT_FALSE(strip->GetComponent<MeshRenderer>()->GetMesh()->Vertices().empty()) << use;
+        Pass(3);
+        SundriesFunc::DestroyImmediate(streak);
+        RunFrame();
+    }
+}
+
+TEST_F(EffectObjectTest, ARopeFromThePoolIsUnseenUntilItIsTied) {
+    const auto source = Template("Vine", "MeshRenderer {} LineRopeEffect { duration = 1 }");
+    const auto one = GameObject::Make("One"), two = GameObject::Make("Two");
+    two->SetPosition({4, 0, 0});
+    const Ref<GameObject> vine = SundriesFunc::Instantiate(source);
+    const auto isSeen = [&] {
+        RunFrame();
+        const auto renderer = vine->GetComponent<MeshRenderer>();
+        return renderer->IsEnabled() && renderer->GetMesh() && !renderer->GetMesh()->Vertices().empty();
+    };
+    for (const char* use : {"new", "from its pool"}) {
+        EXPECT_FALSE(isSeen()) << use;
+        vine->GetComponent<LineRopeEffect>()->InitAnchor(one, two);
+        EXPECT_TRUE(isSeen()) << use;
+        SundriesFunc::DestroyImmediate(vine);
+        ASSERT_EQ(SundriesFunc::Instantiate(source), vine);
+    }
 }
 
 } // namespace

@@ -126,6 +126,10 @@ TEST_F(ScreenEffectTest, AnObjectOnALayerKeepsItsPlaceInThePicture) {
     const auto leaves = holder->GetComponent<PrefabToLEComponent>()->objInst();
     EXPECT_LT(Distance(leaves->Position(), {2.65f, -5.3f, 5}), 0.001f);
     EXPECT_NEAR(leaves->LocalScale().x, 2.414f, 0.001f);
+    for (const bool isShown : {false, true}) {
+        holder->SetActive(isShown); // as scenery of another time of day
+        EXPECT_EQ(leaves->IsActive(), isShown);
+    }
     DestroyNow(holder);
     EXPECT_EQ(UsersOf("EffectLayer3"), 0);
 }

@@ -34,6 +34,12 @@ void TemplateLoader::OnFirstFrame() {
     if (m_LoadAsync && !m_placed) StartRoutine(LoadAndPlace());
 }
 
+void TemplateLoader::OnDestroy() {
+    // On its way to a pool the object gives the copy back too, and takes one anew with its next use.
+    if (IsInPool()) SundriesFunc::DestroyImmediate(std::exchange(m_placed, nullptr).Get());
+    ComponentEx::OnDestroy();
+}
+
 engine::Routine TemplateLoader::LoadAndPlace() {
     const auto load = LoadAssetAsyncOperation<engine::GameObject>::Start(AssetPath(), {.usePool = UsePool::No});
     co_await load;

@@ -1,7 +1,7 @@
 /// Puts a pooled copy of another object template below its object.
 #pragma once
 
-#include "core/ComponentEx.h"
+#include "assets/pools/HeldCopy.h"
 
 #include <string>
 #include <vector>
@@ -24,6 +24,7 @@ protected:
     /// In a view that no longer moves, the copy's effects show as if they had been running.
     void OnEnable() override;
     void OnFirstFrame() override;
+    void OnDestroy() override;
 
 private:
     std::string AssetPath() const;
@@ -34,7 +35,7 @@ private:
     std::string m_TemplatePath;
     bool m_LoadAsync = false; ///< Over frames, from the first one on.
 
-    engine::Ref<engine::GameObject> m_placed; // comes again with its object when that is pooled
+    HeldCopy m_placed;
     std::vector<engine::Ref<engine::ParticleSystem>> listParticles;
 };
 

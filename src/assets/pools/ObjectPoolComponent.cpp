@@ -22,7 +22,24 @@ engine::Routine ObjectPoolComponent::ReturnAfter(float seconds) {
 }
 
 void ObjectPoolComponent::UpdateComponent() {
-    m_components = Owner().GetComponentsInChildren<ComponentEx>(engine::Search::WithInactive);
+    m_objects.clear();
+    m_components.clear();
+    m_plainFirstFrames.clear();
+    AddParts(Owner());
+}
+
+void ObjectPoolComponent::AddParts(engine::GameObject& object) {
+    const size_t before = m_components.size();
+    for (engine::Component* component : object.Components())
+        if (auto* part = component->As<ComponentEx>()) m_components.emplace_back(part);
+    if (m_components.size() == before && !object.Components().empty()) {
+        m_objects.emplace_back(&object);
+        for (engine::Component* component : object.Components())
+            if (component->GetClass().steps & static_cast<std::uint32_t>(engine::FrameStep::FirstFrame))
+                m_plainFirstFrames.emplace_back(component);
+    }
+    for (const engine::Ref<engine::GameObject>& child : object.Children())
+        if (!child->GetComponent<ObjectPoolComponent>()) AddParts(*child);
 }
 
 void ObjectPoolComponent::OnFirstFrame() {
@@ -56,7 +73,6 @@ void ObjectPoolComponent::HandOut(const engine::Ref<engine::GameObject>& parent)
     SetReleased(false, &engine::GameObject::RepeatCreate);
 }
 
-/// The step comes again for all components of each object that has an enabled ComponentEx.
 void ObjectPoolComponent::RepeatFirstFrames() const {
     const engine::GameObject* done = nullptr;
     for (const engine::Ref<ComponentEx>& reference : m_components) {
@@ -66,24 +82,31 @@ void ObjectPoolComponent::RepeatFirstFrames() const {
         for (engine::Component* sibling : done->Components())
             sibling->RepeatFirstFrame();
     }
+    for (const engine::Ref<engine::Component>& component : m_plainFirstFrames)
+        if (component) component->RepeatFirstFrame();
 }
 
 void ObjectPoolComponent::SetReleased(bool isReleased, void (engine::GameObject::*step)()) {
+    const bool isChange = std::exchange(m_isReleased, isReleased) != isReleased;
+    const auto goesOn = [&] { return m_isReleased == isReleased; }; // until a step gives the copy back
     engine::GameObject* changed = nullptr;
     // By index: a step may add parts and have them looked up.
-    for (size_t index = 0; index < m_components.size(); ++index) {
+    for (size_t index = 0; index < m_components.size() && goesOn(); ++index) {
         const engine::Ref<ComponentEx> component = m_components[index];
         if (changed && component && changed != &component->Owner()) (std::exchange(changed, nullptr)->*step)();
-        if (!component) continue;
+        if (!component || !goesOn()) continue;
         // A component that was never active has its own creation step still to come.
         if (component->m_callAwake && std::exchange(component->m_inPool, isReleased) != isReleased)
             changed = &component->Owner();
     }
     if (changed) (changed->*step)();
+    for (size_t index = 0; index < m_objects.size() && isChange && goesOn(); ++index)
+        if (engine::GameObject* object = m_objects[index].Get()) (object->*step)();
 }
 
 void ObjectPoolComponent::PutAside() {
-    SetReleased(true, &engine::GameObject::RepeatDestroy);
+    // What was never active has its creation steps still to come.
+    if (Owner().IsActive()) SetReleased(true, &engine::GameObject::RepeatDestroy);
     Owner().SetActive(false);
 }
 
@@ -113,6 +136,7 @@ void ObjectPoolComponent::Return(ReturnTo place) {
 }
 
 void ObjectPoolComponent::ReleaseComponents() {
+    m_isReleased = true;
     for (size_t index = 0; index < m_components.size(); ++index)
         if (const engine::Ref<ComponentEx> component = m_components[index]) component->GiveToPool();
 }

@@ -1,6 +1,7 @@
 #include "battle/actions/ActionBase.h"
 
 #include "assets/loader/LoadDataAssetOrTextAssetOperation.h"
+#include "assets/pools/HeldCopy.h"
 #include "battle/actions/ActionCoreMng.h"
 #include "battle/actions/files/ActionDataAsset.h"
 #include "core/config/Config.h"
@@ -92,7 +93,7 @@ bool ActionBase::LoadAction(const std::string& assetPath) {
 
 template <class Asset>
 Routine ActionBase::LoadAsync(UsingType usingType, Ref<Asset> asset, ActionNames forced, LoadCallback callback) {
-    const Ref<ActionBase> self = this;
+    const Held<ActionBase> self = this;
     if (self && !isLoaded() && asset) {
         actionFileName = asset->Name();
         const auto take = [this](std::shared_ptr<ActionElements> elements) {
@@ -103,19 +104,20 @@ Routine ActionBase::LoadAsync(UsingType usingType, Ref<Asset> asset, ActionNames
         } catch (const ActionFileError& error) {
             engine::Log::Error(error.what());
         }
-        if (isLoaded()) co_await OnLoadActionAsync(usingType);
+        if (self && isLoaded()) co_await OnLoadActionAsync(usingType);
     }
-    if (callback) callback(isLoaded());
+    if (callback) callback(self && isLoaded());
 }
 
 Routine ActionBase::LoadActionAsync(UsingType usingType, std::string assetPath, DontDestroyManager::PoolType poolType,
                                     ResMng::Keep keep, ActionNames forced, LoadCallback callback) {
+    const Held<ActionBase> self = this;
     const std::shared_ptr<FileLoad> load = MakeFileLoad(assetPath, poolType, keep);
     FileLoad::Start(load);
     co_await load;
-    if (load->textAsset())
+    if (self && load->textAsset())
         co_await LoadAsync(usingType, load->textAsset(), std::move(forced), std::move(callback));
-    else if (load->dataAsset())
+    else if (self && load->dataAsset())
         co_await LoadAsync(usingType, load->dataAsset(), std::move(forced), std::move(callback));
     else if (callback)
         callback(false);

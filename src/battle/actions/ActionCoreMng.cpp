@@ -1,5 +1,6 @@
 #include "battle/actions/ActionCoreMng.h"
 
+#include "assets/pools/HeldCopy.h"
 #include "battle/actions/files/ActionDataAsset.h"
 #include "core/util/ListedName.h"
 #include "engine/base/TextCase.h"
@@ -63,10 +64,11 @@ template <class Asset>
 Routine ActionCoreMng::LoadAsync(Ref<Asset> asset, Ref<ActionBase> holder, ActionNames forced, LoadCallback callback) {
     Elements elements = asset ? GetActionIfEnough(asset->Name(), *holder, SearchMap::Refresh, forced) : nullptr;
     if (const std::unique_ptr<ActionReader> reader = asset && !elements ? ActionReader::Open(asset) : nullptr) {
+        const Held<ActionBase> use = holder;
         const Elements heldBefore = holder->listActionElement();
         co_await LoadPreloadData(*reader, forced.empty() ? holder->GetUsingElementList() : ActionNames(), forced);
         // The cache is touched only now, so a load of the same file that ended meanwhile is simply extended.
-        if (asset && holder && holder->listActionElement() == heldBefore)
+        if (asset && use && use->listActionElement() == heldBefore)
             elements = LoadActionBasic(*reader, SignalValues::Assets::Preloaded, *holder, SearchMap::Refresh, forced);
     }
     callback(std::move(elements));

@@ -36,8 +36,8 @@ public:
     Elements LoadAction(const std::string& assetPath, ActionBase& holder, SearchMap searchMap,
                         const ActionNames& forced);
 
-    /// Loads the assets that the file lists, side by side, before it reads the actions. A holder that has gone or got
-    /// another file meanwhile gets none.
+    /// Loads the assets that the file lists, side by side, before it reads the actions. A holder that has gone, also
+    /// to its pool, or got another file meanwhile gets none.
     engine::Routine LoadActionAsync(engine::Ref<engine::TextAsset> textAsset, engine::Ref<ActionBase> holder,
                                     ActionNames forced, LoadCallback callback);
     engine::Routine LoadActionAsync(engine::Ref<ActionDataAsset> dataAsset, engine::Ref<ActionBase> holder,

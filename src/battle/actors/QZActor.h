@@ -1,12 +1,13 @@
 /// Makes an object an actor: a creature, a boss, a summon or the player's avatar, in a battle, the lobby or a screen.
 ///
-/// It ties its sibling components together. Actors come from pools: ask `IsInPlay(actor)` of one that was kept, and
-/// ask again after every call that can hit, kill or transform it.
+/// It ties its sibling components together. Actors come from pools: keep one as a `Held<QZActor>`, and ask
+/// `IsInPlay(actor)` after every call that can hit, kill or transform it.
 ///
 /// Its sources, by concern: QZActor.cpp (life cycle and uses), and in acting/: Creation, FrameWork, Actions, Commands,
 /// Relay, Tag, UnitHuds, ActorSignals, Body and Touch; what it suffers is in damage/.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "battle/actors/ActorTypes.h"
 #include "battle/flow/BattleTypes.h"
 #include "battle/hits/MBHitableObject.h"
@@ -215,7 +216,7 @@ public:
     float lastHitTime = 0.0f; ///< by the stage's timer, of an enemy's hit
 
     bool isSummonActor = false;
-    Actor summonMaintainParent;
+    Held<QZActor> summonMaintainParent;
     DeltaImp summonLifetime{0.0f, VariationType::Decrease, false};
 
     // What stands above it, for stacking.

@@ -14,8 +14,9 @@ CLASS_TABLE(MAHitMaterial, FIELD(hitPram), FIELD(rendererBase), FIELD(mainColorP
 
 void MAHitMaterial::OnCreate() {
     ComponentEx::OnCreate();
-    // A body that went to its pool in mid-flash must not take the flash for its own colour.
+    // A body that went to its pool in mid-flash or in the shade must not take that for its own colour.
     hitDelta = 0.0f;
+    m_baseModifyColor = engine::Color::White();
     RestoreHitColor();
     if (!originalMaterial) InitializeRenderBase();
 }

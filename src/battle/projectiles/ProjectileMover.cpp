@@ -21,7 +21,7 @@ engine::Ref<QZActor> ProjectileMover::OwnerActor() const {
 }
 
 engine::Ref<QZActor> ProjectileMover::TargetActor() const {
-    return IsInPlay(projectile->targetActor) ? projectile->targetActor : nullptr;
+    return projectile->targetActor;
 }
 
 void ProjectileMover::ChooseOwnersTarget() const {

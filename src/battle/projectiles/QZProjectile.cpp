@@ -89,7 +89,6 @@ engine::Ref<QZProjectile> QZProjectile::CreateProjectile(const ProjectileFiring&
         projectile->SetActionQueue(signal.defaultAction, 0, QZActor::DefaultBlendFrames, 0.0f, false);
     projectile->ownerLastAction = owner->GetCurrentAction();
     projectile->parentProjectile = firing.parentProjectile;
-    projectile->m_parentUse = firing.parentProjectile ? firing.parentProjectile->m_use : 0;
     return projectile;
 }
 
@@ -152,9 +151,9 @@ void QZProjectile::Flush(bool destroyObject) {
 
 void QZProjectile::OnCreate() {
     ComponentEx::OnCreate();
-    ++m_use;
     state = ProjectileState::None;
-    ownerActor = targetActor = parentIsProjectilePrevTarget = nullptr;
+    ownerActor = nullptr;
+    targetActor = parentIsProjectilePrevTarget = nullptr;
     m_actionBase = GetComponent<MBActionBase>();
     if (!m_ownerAbilityState)
         m_ownerAbilityState = Owner().GetComponentInChildren<MBAbilityState>(engine::Search::WithInactive);
@@ -177,7 +176,6 @@ void QZProjectile::OnFirstFrame() {
 }
 
 void QZProjectile::OnDestroy() {
-    ++m_use;
     std::erase(s_created, engine::Ref<QZProjectile>(this));
     ComponentEx::OnDestroy();
 }
@@ -196,18 +194,15 @@ void QZProjectile::OnLateFrame() {
 bool QZProjectile::Holds(ParentCondition conditions) const {
     const auto asks = [conditions](ParentCondition one) { return HasAny(conditions, one); };
     const bool ownerLives = IsInPlay(ownerActor) && !ownerActor->IsDie();
-    // The parent's object may have gone to its pool, and come out again as another shot.
-    const bool hasParent = parentProjectile && parentProjectile->m_use == m_parentUse;
     using enum ParentCondition;
     return (asks(OwnerDie) && HasFallen(ownerActor)) || (asks(OwnerTag) && IsTaggedOut(ownerActor)) ||
            (asks(OwnerChangeAction) && ownerLives && ownerActor->GetCurrentAction() != ownerLastAction) ||
            (asks(OwnerNotSkillAvailable) && ownerLives && ownerActor->stateBase()->canNotSkill()) ||
-           (asks(TargetDie) && IsInPlay(targetActor) && targetActor->IsDie()) ||
-           (asks(TargetInvalid) && !IsInPlay(targetActor)) ||
+           (asks(TargetDie) && targetActor && targetActor->IsDie()) || (asks(TargetInvalid) && !targetActor) ||
            (asks(PrevProjectileTargetDie) && HasFallen(parentIsProjectilePrevTarget)) ||
            (asks(PrevProjectileTargetTag) && IsTaggedOut(parentIsProjectilePrevTarget)) ||
-           (asks(PrevProjectileTargetInvalid) && !IsInPlay(parentIsProjectilePrevTarget)) ||
-           (asks(ParentProjectileInvalid) && !hasParent);
+           (asks(PrevProjectileTargetInvalid) && !parentIsProjectilePrevTarget) ||
+           (asks(ParentProjectileInvalid) && !parentProjectile);
 }
 
 // Actions
@@ -276,11 +271,11 @@ HitSource QZProjectile::Source() const {
 }
 
 void QZProjectile::HitWithDamage(const ActionSignal& signal) {
-    const std::uint32_t use = m_use;
+    const Held<QZProjectile> self = this;
     const bool hasHit = MBHitableObject::CalculateDamage(Source(), *m_ownerAbilityState, signal, listLastHitResult,
                                                          dicHitSignalHitedActor, representationDamageInfo.get());
     // What the hit set off may have ended all projectiles.
-    if (!hasHit || m_use != use || !scriptBase) return;
+    if (!hasHit || !self || !scriptBase) return;
     if (const std::string next = scriptBase->CheckNextAction(listLastHitResult); !next.empty()) RequestAction(next);
 }
 

@@ -2,6 +2,7 @@
 /// stats that the owner had when it was fired. A mover on the same object moves it.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "battle/hits/MBHitableObject.h"
 #include "battle/projectiles/IQZProjectile.h"
 #include "records/medals/MBStateBase.h"
@@ -70,9 +71,9 @@ public:
 
     engine::Ref<QZActor> ownerActor;
     std::shared_ptr<DamageCommonSignal> representationDamageInfo; ///< in place of those of its own hit signals
-    engine::Ref<QZActor> targetActor;
-    engine::Ref<QZActor> parentIsProjectilePrevTarget; ///< the target of the projectile that fired it
-    engine::Ref<QZActor> conditionSkillTarget;
+    Held<QZActor> targetActor;
+    Held<QZActor> parentIsProjectilePrevTarget; ///< the target of the projectile that fired it
+    Held<QZActor> conditionSkillTarget;
     ProjectileState state = ProjectileState::None;
     engine::Ref<IQZProjectile> scriptBase;
     ProjectileTargetType targetType{};
@@ -113,9 +114,7 @@ private:
     engine::Vector3 lastForward;
     engine::Vector3 prevPosition;
     std::string ownerLastAction;
-    engine::Ref<QZProjectile> parentProjectile;
-    std::uint32_t m_parentUse = 0; // the parent's `m_use` at the firing
-    std::uint32_t m_use = 0;       // counts up as it leaves its pool and as it returns
+    Held<QZProjectile> parentProjectile;
     bool insertActionEventReceiver = false;
     int cameraEffectQuakeUniqueID = NoEffect;
     int cameraEffectMotionBlurUniqueID = NoEffect;

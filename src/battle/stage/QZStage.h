@@ -10,7 +10,6 @@
 
 namespace engine {
 class Camera;
-class ImageEffect;
 class Renderer;
 } // namespace engine
 
@@ -177,7 +176,6 @@ private:
     std::vector<engine::Ref<engine::Camera>> listStageCameras;
     std::uint32_t reserveMainCameraCullingMask = 0;
     float reserveMainCameraDepth = 0.0f;
-    std::vector<engine::Ref<engine::ImageEffect>> m_imageEffects; // the main camera's blur, curves and bloom
     bool refreshCameraClearFlag = true;
     std::vector<engine::Ref<engine::GameObject>> listEffectLayerObject; // the transparent terrain
     bool applyStageEffectLayer = false;

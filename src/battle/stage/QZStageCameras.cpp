@@ -37,7 +37,13 @@ void CopyCameraSetting(const engine::Camera& source, engine::Camera& target) {
     target.SetFieldOfView(source.FieldOfView());
 }
 
-void ForceOff(const std::vector<engine::Ref<engine::ImageEffect>>& effects, bool isForcedOff) {
+/// Those of the main camera. They are looked for each time: presets and signals add theirs when they first need them.
+void ForceImageEffectsOff(bool isForcedOff) {
+    const engine::Ref<engine::Camera> mainCamera = MainCameraOfRig();
+    if (!mainCamera) return;
+    const engine::Ref<engine::ImageEffect> effects[] = {mainCamera->GetComponent<engine::MotionBlur>(),
+                                                        mainCamera->GetComponent<engine::ColorCurves>(),
+                                                        mainCamera->GetComponent<engine::Bloom>()};
     for (const engine::Ref<engine::ImageEffect>& effect : effects)
         if (effect) effect->SetForcedOff(isForcedOff);
 }
@@ -76,8 +82,6 @@ void QZStage::InitializeCamera() {
     mainCamera->SetDepth(MainCameraDepth);
     mainCamera->SetLayerMask(0);
     GCamera::main()->SetActive<GEmptyCamera>();
-    m_imageEffects = {mainCamera->GetComponent<engine::MotionBlur>(), mainCamera->GetComponent<engine::ColorCurves>(),
-                      mainCamera->GetComponent<engine::Bloom>()};
 }
 
 void QZStage::CreateCamera(engine::Camera& mainCamera, int depth, const LayerNames& layerNames) {
@@ -98,7 +102,7 @@ void QZStage::FinalizeCamera() {
     mainCamera->SetLayerMask(reserveMainCameraCullingMask);
     mainCamera->SetDepth(reserveMainCameraDepth);
     ClearToBlack(*mainCamera);
-    ForceOff(m_imageEffects, false);
+    ForceImageEffectsOff(false);
 }
 
 // Each frame
@@ -173,7 +177,7 @@ void QZStage::SetActiveCamera(CameraIndex index, bool active) {
         wasAnyActive |= camera->Owner().IsActiveSelf();
         camera->Owner().SetActive(active);
     }
-    if (!active || !wasAnyActive) ForceOff(m_imageEffects, !active);
+    if (!active || !wasAnyActive) ForceImageEffectsOff(!active);
 }
 
 bool QZStage::IsActiveCamera(CameraIndex index) const {

@@ -219,7 +219,7 @@ void QZCutscene::ActivateStageLayerEffect(bool active) {
     for (const Ref<LEBase>& effect : listStageLayerEffect)
         if (IsInPlay(effect)) effect->Owner().SetActive(active);
     for (const Ref<PrefabToLEComponent>& shown : listStagePrefab)
-        if (shown) SundriesFunc::SetActive(shown->objInst(), active);
+        if (shown) SundriesFunc::SetActive(shown->objInst(), active && shown->IsActiveAndEnabled());
     if (!active) return;
     listStageLayerEffect.clear();
     listStagePrefab.clear();

@@ -17,6 +17,7 @@ void TouchReceiver::OnEnable() {
 }
 
 void TouchReceiver::OnDisable() {
+    doTouchDown = false; // it won't hear of the release
     InputHandler::RemoveShortTapEvent(InputHandler::ShortTapHandler::To<&Self::OnShortTab>(this));
     InputHandler::RemoveLongTapEvent(InputHandler::LongTapHandler::To<&Self::OnLongTab>(this));
     InputHandler::RemoveTouchDownEvent(InputHandler::TouchDownHandler::To<&Self::OnTouchDownEvent>(this));

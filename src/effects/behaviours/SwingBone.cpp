@@ -7,6 +7,13 @@ namespace game {
 CLASS_TABLE(SwingBone, FIELD(IsRoot), FIELD(drag), FIELD(angelDrag), FIELD(affectChild), FIELD(m_InitRot),
             FIELD(m_InitPos))
 
+void SwingBone::Rest() {
+    m_LastPos = {};
+    m_LastRot = {};
+    for (const auto& bone : m_Bones)
+        if (bone) bone->Rest();
+}
+
 void SwingBone::OnFirstFrame() {
     baseTransform = &Owner();
     m_Bones.clear();

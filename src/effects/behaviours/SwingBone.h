@@ -22,10 +22,14 @@ public:
     bool affectChild = true;
 
 protected:
+    void OnCreate() override { Rest(); }
     void OnFirstFrame() override;
     void OnLateFrame() override;
 
 private:
+    /// Forgets how this bone and those below it have moved, as in the last use of a pooled copy.
+    void Rest();
+
     engine::Ref<engine::GameObject> baseTransform;
     engine::Vector3 m_LastPos;
     engine::Quaternion m_LastRot;

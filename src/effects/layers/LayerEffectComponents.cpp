@@ -39,6 +39,16 @@ void LEImageComponent::OnDestroy() {
 
 // PrefabToLEComponent
 
+// The copy hangs on the camera, but belongs to the scenery that holds it.
+
+void PrefabToLEComponent::OnEnable() {
+    SundriesFunc::SetActive(objInst(), true);
+}
+
+void PrefabToLEComponent::OnDisable() {
+    SundriesFunc::SetActive(objInst(), false);
+}
+
 void PrefabToLEComponent::OnFirstFrame() {
     ComponentEx::OnFirstFrame();
     CreateObject();

@@ -1,8 +1,8 @@
 /// Components of a stage that keep something in front of the game camera for as long as they live.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "effects/layers/LayerEffects.h"
-#include "effects/objects/HeldCopy.h"
 
 namespace game {
 
@@ -36,8 +36,10 @@ public:
     engine::Ref<engine::GameObject> objInst() const { return m_objInst.Get(); }
 
 protected:
+    void OnEnable() override;
     void OnFirstFrame() override;
     void OnFrame() override;
+    void OnDisable() override;
     void OnDestroy() override;
 
 private:

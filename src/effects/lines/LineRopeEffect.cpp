@@ -33,8 +33,15 @@ engine::Ref<engine::GameObject> BoneOrSelf(const engine::Ref<engine::GameObject>
 } // namespace
 
 void LineRopeEffect::OnCreate() {
-    // A pool repeats this step, when the material's tiling is no longer the template's.
-    if (meshRenderer) return;
+    // A pool repeats this step, when ends, band and the material's tiling are those of the last use.
+    if (meshRenderer) {
+        sourceObj = m_ownEnds.source;
+        targetObj = m_ownEnds.target;
+        engine::Destroy(std::exchange(mesh, nullptr));
+        meshRenderer->SetMesh(nullptr);
+        return ResetAnchor();
+    }
+    m_ownEnds = {sourceObj, targetObj};
     meshRenderer = GetComponent<engine::MeshRenderer>();
     if (!meshRenderer) meshRenderer = Owner().AddComponent<engine::MeshRenderer>();
     sequenceBase = GetComponent<LineRopeSequence>();

@@ -100,6 +100,12 @@ private:
     std::uint32_t CopyCount() const { return static_cast<std::uint32_t>(std::max(duplicateCount, 0)); }
     float ShareOf(std::uint32_t point) const { return static_cast<float>(point) / static_cast<float>(sliceCount + 1); }
 
+    /// The objects that the template ties it to, if any.
+    struct Ends {
+        engine::Ref<engine::GameObject> source;
+        engine::Ref<engine::GameObject> target;
+    };
+
     bool HasSequence() const;
     void UpdateSequence();
     void CalcSliceCount();
@@ -114,6 +120,7 @@ private:
     /// Builds the whole mesh anew.
     void CreateVertices();
 
+    Ends m_ownEnds;
     engine::Ref<engine::MeshRenderer> meshRenderer;
     engine::Ref<engine::Mesh> mesh;
     engine::Ref<engine::Material> material;

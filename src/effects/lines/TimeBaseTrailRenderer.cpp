@@ -24,6 +24,15 @@ Value ValueAtAge(const std::vector<Value>& values, float age, const Value& witho
 
 } // namespace
 
+/// A pool repeats this step, when the last use has emitted all that it could.
+void TimeBaseTrailRenderer::OnCreate() {
+    if (!m_ownEmission) m_ownEmission = {emit, emitTime};
+    emit = m_ownEmission->emit;
+    emitTime = m_ownEmission->emitTime;
+    lastFrameEmit = true;
+    points.clear();
+}
+
 void TimeBaseTrailRenderer::OnEnable() {
     lastPosition = Owner().Position();
     o = engine::GameObject::Make("Trail");

@@ -36,6 +36,7 @@ public:
     bool autoDestruct = false;
 
 protected:
+    void OnCreate() override;
     void OnEnable() override;
     void OnFrame() override;
     void OnDisable() override;
@@ -47,14 +48,21 @@ private:
         bool lineBreak = false; ///< No segment leads on from it.
     };
 
+    /// What runs out while it emits.
+    struct Emission {
+        bool emit;
+        float emitTime;
+    };
+
     void CountEmitTime();
     void Sample();
     bool IsNewPointDue(float distance) const;
     bool IsRebuildDue(const engine::Camera& camera);
     void Rebuild(const engine::Vector3& cameraPosition);
 
-    std::vector<Point> points;         // the oldest first
-    engine::Ref<engine::GameObject> o; // the strip, at the origin of the world
+    std::optional<Emission> m_ownEmission; // the template's
+    std::vector<Point> points;             // the oldest first
+    engine::Ref<engine::GameObject> o;     // the strip, at the origin of the world
     engine::Ref<engine::Mesh> m_mesh;
     engine::Vector3 lastPosition;
     engine::Vector3 lastCameraPosition1;

@@ -1,8 +1,8 @@
 /// Components that hold one effect template, and show a copy of it below their own object.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "core/ComponentEx.h"
-#include "effects/objects/HeldCopy.h"
 
 namespace engine {
 class ParticleSystem;

@@ -48,7 +48,7 @@ void Component::RunDisable() {
 }
 
 void Component::RepeatFirstFrame() {
-    StepLists::Get().RepeatFirstFrame(*this);
+    if (m_firstFrame && Has(FrameStep::FirstFrame)) StepLists::Get().RepeatFirstFrame(*this);
 }
 
 } // namespace engine

@@ -1,5 +1,4 @@
 #include "engine/objects/GameObject.h"
-#include "engine/objects/LiveObjects.h"
 #include "engine/objects/ObjectStore.h"
 
 namespace engine {
@@ -167,6 +166,13 @@ void GameObject::SetActive(bool active) {
     RefreshActive();
 }
 
+namespace {
+
+/// Whether the tree that is being switched on has some whose creation steps are still to come. Most have had them.
+bool g_hasNewComponents = false;
+
+} // namespace
+
 void GameObject::RefreshActive() {
     const bool wasActive = m_active;
     // Nothing comes to life below what is being destroyed.
@@ -177,15 +183,7 @@ void GameObject::RefreshActive() {
         RunDisableSteps();
         return;
     }
-    // Most objects are switched on again, and have had their creation steps.
-    const auto isNew = [](const auto& self, const GameObject& object) -> bool {
-        for (const Component* component : object.m_components)
-            if (!component->m_created) return true;
-        for (const GameObject* child : object.m_children)
-            if (self(self, *child)) return true;
-        return false;
-    };
-    if (isNew(isNew, *this)) RunCreateSteps();
+    if (std::exchange(g_hasNewComponents, false)) RunCreateSteps();
     RunEnableSteps();
 }
 
@@ -194,6 +192,8 @@ bool GameObject::SpreadActive(bool parentActive) {
     const bool active = m_activeSelf && parentActive;
     if (m_active == active) return false;
     m_active = active;
+    for (const Component* component : m_components)
+        g_hasNewComponents |= !component->m_created;
     for (GameObject* child : m_children)
         child->SpreadActive(active);
     return true;
@@ -290,7 +290,8 @@ void GameObject::SendMessage(std::string_view method, std::span<const ValueType*
 }
 
 void GameObject::RepeatCreate() {
-    const int32_t latest = LatestInstanceId(); // what a step adds has just had its own
+    if (m_components.empty()) return;
+    const int32_t latest = m_components.back()->InstanceId(); // what a step adds has just had its own
     Walk(m_components, [&](Component& component) {
         if (component.m_created && component.InstanceId() <= latest)
             Guarded(component, "OnCreate", [&] { component.OnCreate(); });

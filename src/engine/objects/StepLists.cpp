@@ -90,7 +90,6 @@ void StepLists::Leave(Component& component) {
 }
 
 void StepLists::RepeatFirstFrame(Component& component) {
-    if (!component.m_firstFrame || !component.Has(FrameStep::FirstFrame)) return;
     component.m_firstFrame = false;
     if (!component.m_running) return; // due when it is enabled again
     Leave(component);

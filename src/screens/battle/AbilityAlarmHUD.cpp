@@ -66,8 +66,7 @@ void AbilityAlarmHUD::OnFrame() {
     m_delta.Update(1.0f);
     if (m_delta.isActive()) return;
 
-    // The actor's object may have become another unit meanwhile, which counts from 0.
-    if (IsInPlay(m_attachActor) && m_attachActor->activeAbilityAlarmCount > 0) --m_attachActor->activeAbilityAlarmCount;
+    if (m_attachActor) --m_attachActor->activeAbilityAlarmCount;
     m_groupBase->SetAlpha(0.0f);
     m_doOpen = false;
     // An unused alarm costs nothing while it neither follows nor moves.

@@ -1,6 +1,7 @@
 /// The short captions that an action shows over its actor, and the view that keeps them for use.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "core/util/DeltaImp.h"
 #include "engine/math/Color.h"
 #include "screens/battle/CaptionPool.h"
@@ -51,7 +52,7 @@ private:
     engine::Ref<MUFollowWorldTransform> m_followBase;
     engine::Ref<LocalizeText> m_text3D;
     engine::Ref<engine::Animator> m_animator;
-    engine::Ref<QZActor> m_attachActor;
+    Held<QZActor> m_attachActor;
     DeltaImp m_delta = DeltaImp::zero();
     engine::Ref<AbilityAlarmPoolUI> m_parentPoolBase;
     engine::Ref<engine::CanvasGroup> m_groupBase;

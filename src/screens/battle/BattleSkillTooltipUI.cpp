@@ -23,11 +23,12 @@ CLASS_TABLE(BattleSkillTooltipUI, NEEDED_FIELD(topAnchor), NEEDED_FIELD(bottomAn
 
 engine::Routine BattleSkillTooltipUI::Open(TooltipPosition tipPos, Ref<QZActor> attachActor, std::int32_t skillTableID,
                                            Opened callback) {
+    const Held<QZActor> actor = attachActor;
     co_await engine::WaitSeconds(GetLongPressDuration(tipPos));
-    const Ref<BattleSkillTooltipUI> view = IsInPlay(attachActor) ? CreateUIView<BattleSkillTooltipUI>() : nullptr;
+    const Ref<BattleSkillTooltipUI> view = actor ? CreateUIView<BattleSkillTooltipUI>() : nullptr;
     if (view) {
         view->SetPosition(tipPos);
-        view->SetInfo(attachActor, skillTableID);
+        view->SetInfo(actor, skillTableID);
         view->Open();
     }
     if (callback) callback(view);
@@ -74,7 +75,7 @@ void BattleSkillTooltipUI::DoBackgroundInvisible() {
 }
 
 bool BattleSkillTooltipUI::HasReasonToStay() const {
-    if (!IsInPlay(m_attachActor)) return false;
+    if (!m_attachActor) return false;
     if (m_attachActor->usingType() == UsingType::Battle)
         return m_attachActor->stateBase()->enableMetabolism && !m_attachActor->IsDie();
     const Ref<BattleDeckTF> deck = TFMng::Instance().GetTF<BattleDeckTF>();

@@ -1,6 +1,7 @@
 /// Explains a medal's skill while a finger rests on the medal or on its card.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "ui/framework/views/ViewController.h"
 
 #include <functional>
@@ -60,7 +61,7 @@ private:
     engine::Ref<LocalizeText> skillDescription;
 
     engine::Ref<Parts::Characters::CharacterPortrait> m_characterPortrait;
-    engine::Ref<QZActor> m_attachActor;
+    Held<QZActor> m_attachActor;
     bool m_isBackgroundFading = false; // every movement of the finger asks for that again
     bool m_destroySelf = false;
 };

@@ -15,8 +15,12 @@ CLASS_TABLE(BattleUnitGaugeUpdater)
 CLASS_TABLE(BattleUnitSkillCooltimeUpdater)
 CLASS_TABLE(BattleUnitGaugeHUD, FIELD(attachBoneName), NEEDED_FIELD(baseGauge))
 
+void BattleUnitSkillCooltimeUpdater::SetTarget(const Ref<QZActor>& target) {
+    m_targetUnit = target;
+}
+
 float BattleUnitSkillCooltimeUpdater::Calculate() {
-    if (!IsInPlay(m_targetUnit) || m_targetUnit->IsDie()) return 0.0f;
+    if (!m_targetUnit || m_targetUnit->IsDie()) return 0.0f;
     const MASkillBase::SkillPtr active = m_targetUnit->skillBase()->GetSkillInfo(TableEnum::SkillType::Active, 0);
     return active ? active->coolTime.ratio() : 0.0f;
 }
@@ -52,7 +56,7 @@ void BattleUnitGaugeHUD::OnFrame() {
 
 void BattleUnitGaugeHUD::CheckDestroy() {
     // A unit that has changed its body is another actor with the same id.
-    if (!IsInPlay(m_attachActor))
+    if (!m_attachActor)
         if (const Ref<QZActor> successor = QZActor::Search(m_attachActorUniqueID)) AttachActor(successor);
     if (Hud::IsStanding(m_attachActor)) return;
     m_destorySelf = true;
@@ -60,7 +64,7 @@ void BattleUnitGaugeHUD::CheckDestroy() {
 }
 
 void BattleUnitGaugeHUD::UpdateProgress() {
-    if (!IsInPlay(m_attachActor)) return;
+    if (!m_attachActor) return;
     m_groupBase->SetAlpha(m_attachActor->invisibleHUD ? 0.0f : 1.0f);
     baseGauge->SetFillAmount(m_updater->Calculate());
 }

@@ -1,6 +1,7 @@
 /// A single gauge that a stage's triggers put over an actor.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "records/UniqueId.h"
 #include "ui/framework/views/ViewController.h"
 
@@ -29,11 +30,11 @@ class BattleUnitSkillCooltimeUpdater : public BattleUnitGaugeUpdater {
     ENGINE_CLASS(BattleUnitSkillCooltimeUpdater, BattleUnitGaugeUpdater)
 
 public:
-    void SetTarget(const engine::Ref<QZActor>& target) override { m_targetUnit = target; }
+    void SetTarget(const engine::Ref<QZActor>& target) override;
     float Calculate() override;
 
 private:
-    engine::Ref<QZActor> m_targetUnit;
+    Held<QZActor> m_targetUnit;
 };
 
 class BattleUnitGaugeHUD : public ViewControllerInGame {
@@ -44,7 +45,7 @@ public:
     void Open(const engine::Ref<QZActor>& actor, ShowNow show);
     virtual void AttachActor(const engine::Ref<QZActor>& actor);
 
-    const engine::Ref<QZActor>& attachActor() const { return m_attachActor; }
+    engine::Ref<QZActor> attachActor() const { return m_attachActor; }
 
 protected:
     void OnCreate() override;
@@ -57,7 +58,7 @@ private:
     std::string attachBoneName;
     engine::Ref<engine::Image> baseGauge;
 
-    engine::Ref<QZActor> m_attachActor;
+    Held<QZActor> m_attachActor;
     engine::Ref<MUFollowWorldTransform> m_followBase;
     engine::Ref<engine::CanvasGroup> m_groupBase;
     engine::Ref<BattleUnitGaugeUpdater> m_updater;

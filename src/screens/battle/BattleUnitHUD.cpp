@@ -98,7 +98,7 @@ void BattleUnitHUD::Open(const Ref<QZActor>& actor, ShowNow show) {
 }
 
 std::int32_t BattleUnitHUD::attachActorTriggerUnitGroupID() const {
-    return IsInPlay(m_attachActor) ? m_attachActor->triggerUnitGroupID : -1;
+    return m_attachActor ? m_attachActor->triggerUnitGroupID : -1;
 }
 
 void BattleUnitHUD::AttachActor(const Ref<QZActor>& actor) {
@@ -157,7 +157,7 @@ void BattleUnitHUD::RefreshCurrentGauge(InfoType kind) {
 
 void BattleUnitHUD::OnFrame() {
     if (!m_destroySelf) CheckLife();
-    if (!IsInPlay(m_attachActor) || !Owner().IsActive()) return;
+    if (!m_attachActor || !Owner().IsActive()) return;
     QZActor& actor = *m_attachActor;
     if (IsShown()) m_groupBase->SetAlpha(actor.invisibleHUD ? 0.0f : 1.0f);
     const bool hasHPChanged = UpdateHP();
@@ -168,7 +168,7 @@ void BattleUnitHUD::OnFrame() {
     if (actor.isPlayableActor && hpGaugeAlert) UpdateHeartbeat();
     UpdateShield();
     UpdateSkill(hasHPChanged);
-    if (actor.stateBase()->abilityStateBase->iconChangeCount() != m_seenIconChanges) m_refresIcons = true;
+    if (m_buffIcons && m_buffIcons->IsOutdated(actor)) m_refresIcons = true;
 }
 
 void BattleUnitHUD::OnLateFrame() {
@@ -176,7 +176,7 @@ void BattleUnitHUD::OnLateFrame() {
 }
 
 void BattleUnitHUD::CheckLife() {
-    if (IsInPlay(m_attachActor)) m_lastHPValue = Hud::HpRatio(*m_attachActor);
+    if (m_attachActor) m_lastHPValue = Hud::HpRatio(*m_attachActor);
     if (Hud::IsStanding(m_attachActor) && m_attachActor->stateBase()->enableMetabolism &&
         m_attachActor->needBattleUnitHUD)
         return;
@@ -251,15 +251,13 @@ void BattleUnitHUD::UpdateReadyIndicator(const DeltaImp& activeCoolTime, bool is
 
 void BattleUnitHUD::ShowAllEffect(bool show, bool showChargeEffect) {
     skillGaugeMaintenanceEffect->ShowEffect(show);
-    if (!IsInPlay(m_attachActor) || !m_attachActor->isPlayableActor) return;
+    if (!m_attachActor || !m_attachActor->isPlayableActor) return;
     if (showChargeEffect) skillChargeSpotEffect->ShowEffect(show);
     skillChargeMaintenanceEffect->ShowEffect(show);
 }
 
 void BattleUnitHUD::RefreshBuffIcons() {
-    if (!IsInPlay(m_attachActor)) return;
-    m_seenIconChanges = m_attachActor->stateBase()->abilityStateBase->iconChangeCount();
-    if (m_buffIcons) m_buffIcons->ShowBuffsOf(*m_attachActor);
+    if (m_attachActor && m_buffIcons) m_buffIcons->ShowBuffsOf(*m_attachActor);
 }
 
 } // namespace game

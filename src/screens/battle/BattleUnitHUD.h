@@ -1,6 +1,7 @@
 /// What floats over a fighting actor: hit points, shield, the active skill's charge, its kind and its buffs.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "core/util/VarianceDeltaImp.h"
 #include "engine/math/Curve.h"
 #include "ui/framework/views/ViewController.h"
@@ -40,7 +41,7 @@ public:
     void Open(const engine::Ref<QZActor>& actor, ShowNow show);
     virtual void AttachActor(const engine::Ref<QZActor>& actor);
 
-    const engine::Ref<QZActor>& attachActor() const { return m_attachActor; }
+    engine::Ref<QZActor> attachActor() const { return m_attachActor; }
     /// -1 without an actor.
     std::int32_t attachActorTriggerUnitGroupID() const;
     const engine::Ref<BuffIconsHUD>& buffIcons() const { return m_buffIcons; }
@@ -108,11 +109,10 @@ private:
     engine::Ref<engine::CanvasGroup> m_groupBase;
     std::vector<std::string> m_skillReadyAniClipName;
     engine::Ref<MUFollowWorldTransform> m_skillReadyFollowBase;
-    engine::Ref<QZActor> m_attachActor;
+    Held<QZActor> m_attachActor;
     engine::Ref<BuffIconsHUD> m_buffIcons;
     engine::Vector3 m_origLocalPos; // of the ready indicator
     bool m_refresIcons = false;
-    std::uint32_t m_seenIconChanges = 0;
 };
 ENGINE_ENUM(BattleUnitHUD::InfoType)
 

@@ -99,7 +99,7 @@ void BossGaugeHUD::ChangeGaugeMode(GaugeMode mode, Tween tween) {
 
 float BossGaugeHUD::CalculateTargetValue() const {
     using TableEnum::AbilityID;
-    if (!IsInPlay(m_attachActor)) return 0.0f;
+    if (!m_attachActor) return 0.0f;
     const MBStateBase& status = m_attachActor->stateBase()->status;
     const MBAbilityState& abilities = *m_attachActor->stateBase()->abilityStateBase;
     if (m_gaugeMode == GaugeMode::hp) return Hud::Share(status.hp, status.maxHp);
@@ -121,12 +121,12 @@ void BossGaugeHUD::OnFrame() {
                                                                : GaugeMode::hp);
     m_lastTargetValue = CalculateTargetValue();
     UpdateGauge();
-    if (abilities.iconChangeCount() != m_seenIconChanges) RefreshBuffIcons();
+    if (buffIcons->IsOutdated(*m_attachActor)) RefreshBuffIcons();
 }
 
 void BossGaugeHUD::CheckDestroy() {
     // A boss that has changed its body is another actor with the same id.
-    if (!IsInPlay(m_attachActor))
+    if (!m_attachActor)
         if (const Ref<QZActor> successor = QZActor::Search(m_attachActorUniqueID)) AttachActor(successor);
     if (Hud::IsStanding(m_attachActor)) return;
     m_destroySelf = true;
@@ -143,9 +143,7 @@ void BossGaugeHUD::UpdateGauge() {
 }
 
 void BossGaugeHUD::RefreshBuffIcons() {
-    if (!IsInPlay(m_attachActor)) return;
-    m_seenIconChanges = m_attachActor->stateBase()->abilityStateBase->iconChangeCount();
-    buffIcons->ShowBuffsOf(*m_attachActor);
+    if (m_attachActor) buffIcons->ShowBuffsOf(*m_attachActor);
 }
 
 // BossNameUI

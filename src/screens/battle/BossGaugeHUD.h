@@ -1,6 +1,7 @@
 /// A boss's wide gauge, and the banner with its name.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "core/util/VarianceDeltaImp.h"
 #include "records/UniqueId.h"
 #include "ui/framework/views/ViewController.h"
@@ -26,7 +27,7 @@ public:
     void AttachActor(const engine::Ref<QZActor>& actor);
     /// The first of the group that is there.
     void AttachActorByTriggerGroupID(std::int32_t groupID);
-    const engine::Ref<QZActor>& attachActor() const { return m_attachActor; }
+    engine::Ref<QZActor> attachActor() const { return m_attachActor; }
 
     GaugeMode gaugeMode() const { return m_gaugeMode; }
     /// With an actor it holds only until the next frame.
@@ -69,14 +70,13 @@ private:
     engine::Ref<BuffIconsHUD> buffIcons;
 
     Gauge m_current;
-    engine::Ref<QZActor> m_attachActor;
+    Held<QZActor> m_attachActor;
     unique::id m_attachActorUniqueID;
     VarianceDeltaImp m_gaugeImp = VarianceDeltaImp::one();       // the bar's glide
     VarianceDeltaImp m_gaugeEffectImp = VarianceDeltaImp::one(); // the underlay's fade
     bool m_destroySelf = false;
     float m_lastTargetValue = 0.0f;
     GaugeMode m_gaugeMode = GaugeMode::none;
-    std::uint32_t m_seenIconChanges = 0;
 };
 
 /// Stays for as long as it takes to appear and to disappear.

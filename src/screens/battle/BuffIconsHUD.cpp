@@ -50,6 +50,11 @@ void BuffIconsHUD::OnCreate() {
     m_listOverlap.assign(buffIcons.size(), {});
 }
 
+void BuffIconsHUD::OnEnable() {
+    m_seenIconChanges.reset();
+    ClearBuffIcons(Redraw::Now);
+}
+
 void BuffIconsHUD::SetBuffIcon(const std::shared_ptr<QZAbility>& ability, Redraw redraw) {
     if (ability->iconName().empty()) return;
     m_buffAbilityList.push_back(ability);
@@ -62,10 +67,15 @@ void BuffIconsHUD::ClearBuffIcons(Redraw redraw) {
 }
 
 void BuffIconsHUD::ShowBuffsOf(QZActor& actor) {
+    m_seenIconChanges = actor.stateBase()->abilityStateBase->iconChangeCount();
     ClearBuffIcons(Redraw::Later);
     for (const std::shared_ptr<QZAbility>& ability : actor.stateBase()->abilityStateBase->GetBuffIcons())
         SetBuffIcon(ability, Redraw::Later);
     UpdateBuffIcons();
+}
+
+bool BuffIconsHUD::IsOutdated(const QZActor& actor) const {
+    return m_seenIconChanges != actor.stateBase()->abilityStateBase->iconChangeCount();
 }
 
 void BuffIconsHUD::UpdateBuffIcons() {

@@ -49,10 +49,12 @@ public:
 
     /// Shows what the actor has now.
     void ShowBuffsOf(QZActor& actor);
+    /// Whether the actor's have changed since then, or the row has been emptied.
+    bool IsOutdated(const QZActor& actor) const;
 
 protected:
     void OnCreate() override;
-    void OnEnable() override { ClearBuffIcons(Redraw::Now); }
+    void OnEnable() override;
     void OnDisable() override { m_removeRoutine.Stop(); }
 
 private:
@@ -79,6 +81,7 @@ private:
 
     std::vector<std::shared_ptr<QZAbility>> m_buffAbilityList;
     std::vector<OverlapInfo> m_listOverlap; // one for each icon
+    std::optional<std::uint32_t> m_seenIconChanges;
     engine::RoutineHandle m_removeRoutine;
     std::vector<AbilityID> m_listLastUpdateAbility;
     std::vector<AbilityID> m_listCurUpdateAbility;

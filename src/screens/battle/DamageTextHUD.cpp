@@ -115,7 +115,7 @@ void DamageTextHUD::ShowDamageUI(const Digits& images, std::int32_t value, const
 }
 
 void DamageTextHUD::UpdatePosition() {
-    if (!IsInPlay(m_attachActor)) return;
+    if (!m_attachActor) return;
     const std::int32_t steps = m_attachActor->CurrentDamageTextActiveCount(m_damageTextType) - m_startPivotCount;
     Owner().SetLocalPosition(m_startLocalPosition + Vector3::Up() * (static_cast<float>(steps) * duplicatePivotOffset));
 }

@@ -1,6 +1,7 @@
 /// The numbers that rise from actors when they are hit or healed, and the view that keeps them for use.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "core/util/DeltaImp.h"
 #include "screens/battle/CaptionPool.h"
 
@@ -99,7 +100,7 @@ private:
     engine::Ref<engine::CanvasGroup> m_groupBase;
     bool m_doOpen = false;
     std::vector<std::string> m_listAniClipName;
-    engine::Ref<QZActor> m_attachActor;
+    Held<QZActor> m_attachActor;
     DamageTextType m_damageTextType = DamageTextType::None;
     engine::Ref<engine::Camera> m_mainCamera;
     engine::Vector3 m_startLocalPosition;

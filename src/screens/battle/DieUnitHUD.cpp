@@ -40,7 +40,7 @@ void DieUnitHUD::AttachActor(const engine::Ref<QZActor>& actor) {
 
 void DieUnitHUD::OnFrame() {
     if (m_destorySelf) return;
-    if (IsInPlay(m_attachActor) && m_attachActor->IsDie() && m_attachActor->usingType() != UsingType::None) return;
+    if (m_attachActor && m_attachActor->IsDie() && m_attachActor->usingType() != UsingType::None) return;
     m_destorySelf = true;
     Close(m_createTime == engine::Clock::Now() ? Tween::No : Tween::Yes);
 }

@@ -1,6 +1,7 @@
 /// The name over a fallen actor, for as long as it lies there.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace engine {
@@ -22,7 +23,7 @@ public:
     using ViewControllerInGame::Open;
     void Open(const engine::Ref<QZActor>& actor, ShowNow show);
     void AttachActor(const engine::Ref<QZActor>& actor);
-    const engine::Ref<QZActor>& attachActor() const { return m_attachActor; }
+    engine::Ref<QZActor> attachActor() const { return m_attachActor; }
 
     engine::Ref<TagTargetFollowArrowHUD> followArrowHUD;
 
@@ -33,7 +34,7 @@ protected:
 private:
     engine::Ref<engine::Label> actorName;
 
-    engine::Ref<QZActor> m_attachActor;
+    Held<QZActor> m_attachActor;
     engine::Ref<MUFollowWorldTransform> m_followBase;
     bool m_destorySelf = false;
     double m_createTime = 0.0; // by the game's time

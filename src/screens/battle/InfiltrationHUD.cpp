@@ -29,11 +29,11 @@ void InfiltrationHUD::OnViewWillDisappear(bool last) {
 }
 
 std::int32_t InfiltrationHUD::attachActorTriggerUnitGroupID() const {
-    return IsInPlay(m_attachActor) ? m_attachActor->triggerUnitGroupID : -1;
+    return m_attachActor ? m_attachActor->triggerUnitGroupID : -1;
 }
 
 unique::id InfiltrationHUD::attachActorUniqueID() const {
-    return IsInPlay(m_attachActor) ? m_attachActor->uniqueID() : unique::id::zero;
+    return m_attachActor ? m_attachActor->uniqueID() : unique::id::zero;
 }
 
 void InfiltrationHUD::Open(const Ref<QZActor>& actor, ShowNow show) {
@@ -60,7 +60,7 @@ void InfiltrationHUD::OnFrame() {
         m_destorySelf = true;
         Hud::CloseGently(*this);
     }
-    if (IsInPlay(m_attachActor) && m_modBase) UpdateAlertState();
+    if (m_attachActor && m_modBase) UpdateAlertState();
     UpdateGauge();
 }
 

@@ -1,6 +1,7 @@
 /// Over a guard of an infiltration stage: a mark when it grows wary or sees the player, and then a gauge of its alarm.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "battle/actors/control/MAMods.h"
 #include "core/util/VarianceDeltaImp.h"
 #include "records/UniqueId.h"
@@ -25,7 +26,7 @@ public:
     /// Changes nothing for the actor that it has.
     virtual void AttachActor(const engine::Ref<QZActor>& actor);
 
-    const engine::Ref<QZActor>& attachActor() const { return m_attachActor; }
+    engine::Ref<QZActor> attachActor() const { return m_attachActor; }
     /// -1 without an actor.
     std::int32_t attachActorTriggerUnitGroupID() const;
     unique::id attachActorUniqueID() const;
@@ -49,7 +50,7 @@ private:
     engine::Ref<engine::GameObject> gaugeRoot;
     engine::Ref<engine::Image> gauge;
 
-    engine::Ref<QZActor> m_attachActor;
+    Held<QZActor> m_attachActor;
     engine::Ref<MUFollowWorldTransform> m_followBase;
     bool m_destorySelf = false;
     MAModInfiltration::AlertState m_prevState = MAModInfiltration::AlertState::None;

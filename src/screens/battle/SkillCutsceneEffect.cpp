@@ -47,11 +47,12 @@ engine::RoutineHandle SkillCutsceneEffect::CreateAsync(Ref<QZActor> parentActor,
 engine::Routine SkillCutsceneEffect::LoadAndCreate(Ref<QZActor> parentActor, std::int32_t cutsceneTableID,
                                                    AllocOnly allocOnly,
                                                    std::function<void(const EffectRef&)> callback) {
+    const Held<QZActor> parent = parentActor;
     EffectRef effect;
     if (const std::string path = CutInTemplateOf(cutsceneTableID); !path.empty()) {
         const auto load = LoadAssetAsyncOperation<GameObject>::Start(path);
         co_await load;
-        effect = CreateFrom(load->Asset(), parentActor, cutsceneTableID, allocOnly);
+        effect = CreateFrom(load->Asset(), parent, cutsceneTableID, allocOnly);
     }
     if (callback) callback(effect);
 }
@@ -88,8 +89,7 @@ void SkillCutsceneEffect::Initialize(std::int32_t cutsceneTableID) {
 }
 
 void SkillCutsceneEffect::StopActiveEffect() {
-    if (IsInPlay(s_activedEffect) && s_activedEffect->Owner().IsActive())
-        SundriesFunc::Destroy(&s_activedEffect->Owner());
+    if (s_activedEffect && s_activedEffect->Owner().IsActive()) SundriesFunc::Destroy(&s_activedEffect->Owner());
 }
 
 } // namespace game

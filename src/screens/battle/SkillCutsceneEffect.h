@@ -1,7 +1,7 @@
 /// The banner with a medal's portrait that sweeps over the screen when it uses a great skill.
 #pragma once
 
-#include "core/ComponentEx.h"
+#include "assets/pools/HeldCopy.h"
 
 #include <functional>
 
@@ -43,7 +43,7 @@ private:
     engine::Ref<engine::MeshRenderer> portraitRenderBase;
     engine::Ref<LocalizeText> skillNameText;
 
-    static inline EffectRef s_activedEffect;
+    static inline Held<SkillCutsceneEffect> s_activedEffect;
 };
 
 } // namespace game

@@ -249,8 +249,8 @@ void LobbyFrame::OnSwitchLobby(const CustomEvent& event) {
         touchReceiverList.clear();
         ForEachTooltipProp(&TooltipProp::ApplyFriendLobbyState);
     } else {
+        Holder<VisitFriendTF>().DeallocationDeckList(); // names its creatures by the medals of the visit
         Holder<VisitFriendTF>().Reset();
-        Holder<VisitFriendTF>().DeallocationDeckList();
         FindTouchReceivers(Clear::Yes);
         ForEachTooltipProp(&TooltipProp::ApplyMyLobbyState);
     }

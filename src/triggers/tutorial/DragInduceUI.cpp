@@ -35,12 +35,13 @@ void EnableAllTouches(bool enable) {
 
 engine::Routine DragInduceUI::OpenAndWait(Options options, Block block, ActionWith<Ref<DragInduceUI>> openCallback,
                                           Points toComponent) {
+    const std::vector<HeldCopy> points(toComponent.begin(), toComponent.end());
     if (!Medal::medalDragging) EnableAllTouches(false); // that would call the player's drag off
     const auto creating = CreateUIViewAsyncOperation<DragInduceUI>::Start({}, LoadingManager::Object::None);
     co_await creating;
     Ref<DragInduceUI> view = creating->View();
-    // The scene, or a view with a point, may have gone meanwhile.
-    if (view && !std::ranges::all_of(toComponent, [](const Ref<GameObject>& point) { return bool(point); }))
+    // The scene, a view with a point or a unit may have gone meanwhile.
+    if (view && !std::ranges::all_of(points, [](const HeldCopy& point) { return bool(point); }))
         std::exchange(view, nullptr)->Destroy();
     if (block == Block::No || !view) EnableAllTouches(true);
     if (view) {

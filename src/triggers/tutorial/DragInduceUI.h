@@ -1,6 +1,7 @@
 /// Shows the player a drag to make: a finger goes from point to point, rests, and begins again.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "core/util/DeltaImp.h"
 #include "engine/math/Curve.h"
 #include "triggers/tutorial/GuideParts.h"
@@ -53,7 +54,7 @@ protected:
 
 private:
     struct ToTransInfo {
-        engine::Ref<engine::GameObject> trans;
+        HeldCopy trans;
         LiftedTarget canvas = {};
         engine::Ref<engine::CanvasGroup> touchGuard = {}; // keeps touches from a lifted point that isn't the first
         bool calcEveryFrame = false;

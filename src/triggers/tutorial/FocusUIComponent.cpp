@@ -34,11 +34,12 @@ Ref<FocusUIComponent> FocusUIComponent::Open(const Ref<engine::GameObject>& targ
 
 engine::Routine FocusUIComponent::OpenAndWait(Ref<engine::Component> component, Options options,
                                               ActionWith<Ref<FocusUIComponent>> openCallback) {
+    const Held<engine::Component> target = component;
     const auto creating = CreateUIViewAsyncOperation<FocusUIComponent>::Start({}, LoadingManager::Object::None);
     co_await creating;
     const Ref<FocusUIComponent> overlay = creating->View();
-    if (overlay && !component) overlay->Destroy();
-    if (!overlay || !component) co_return openCallback(nullptr);
+    if (overlay && !target) overlay->Destroy();
+    if (!overlay || !target) co_return openCallback(nullptr);
     options.hideBackground = options.destroyRootCanvas = options.refreshPivotOnce = false;
     overlay->SetComponent(component, &component->Owner(), options);
     overlay->Open(Tween::Yes);
@@ -84,19 +85,10 @@ void FocusUIComponent::SetTouchClose(bool closes) {
 
 void FocusUIComponent::LiftTarget() {
     if (!m_liftsTarget || !m_target) return;
-    if (targetTransform) return m_lifted.Lift(m_target, m_targetOrder);
-    if (origLayerIndex) return;
-    const int layer = engine::Layers::Find("PostUIObject");
-    origLayerIndex = m_target->Layer();
-    m_target->SetLayerOfTree(layer);
-    m_layerUse.Take(layer);
-}
-
-void FocusUIComponent::LowerSceneTarget() {
-    const std::optional<int> layer = std::exchange(origLayerIndex, std::nullopt);
-    if (!layer) return;
-    if (m_target) m_target->SetLayerOfTree(*layer);
-    m_layerUse.GiveBack();
+    if (targetTransform)
+        m_lifted.Lift(m_target, m_targetOrder);
+    else
+        m_targetLayer.Begin(m_target, engine::Layers::Find("PostUIObject"));
 }
 
 // The view's steps
@@ -126,7 +118,7 @@ void FocusUIComponent::OnViewWillDisappear(bool last) {
 }
 
 void FocusUIComponent::OnViewDidDisappear(bool last) {
-    LowerSceneTarget();
+    m_targetLayer.End();
     DestroyEffects();
     if (last) touchEffectBase->DestroyEffect();
     m_forcedTouches.GiveBack();
@@ -134,7 +126,7 @@ void FocusUIComponent::OnViewDidDisappear(bool last) {
 }
 
 void FocusUIComponent::OnViewDestroy() {
-    LowerSceneTarget();
+    m_targetLayer.End();
     Base::OnViewDestroy();
 }
 
@@ -145,7 +137,7 @@ void FocusUIComponent::OnClick() {
 // Each frame
 
 void FocusUIComponent::OnFrame() {
-    if (targetComponent) {
+    if (targetComponent && m_target) {
         if (!refreshPivotOnce || !calculatePivot) PlaceFrame();
         UpdateEffect();
     } else if (m_blocksTouches) {

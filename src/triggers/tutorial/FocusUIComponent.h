@@ -1,7 +1,8 @@
 /// An overlay that draws the player's eye to one thing: an element of the interface, or something in the scene.
 #pragma once
 
-#include "effects/layers/StageLayerUse.h"
+#include "assets/pools/HeldCopy.h"
+#include "effects/layers/LayerChange.h"
 #include "triggers/tutorial/FocusUIBase.h"
 
 namespace engine {
@@ -57,7 +58,6 @@ private:
                       const Options& options);
     void SetTouchClose(bool closes);
     void LiftTarget();
-    void LowerSceneTarget();
     void PlaceFrame();
 
     engine::Ref<engine::CanvasRect> root; // the frame
@@ -69,18 +69,17 @@ private:
     engine::Ref<MUEffect> touchEffectBase; // the arrow
 
     engine::Ref<engine::Canvas> rootCanvas;
-    engine::AnyRef targetComponent; // once this is gone, the frame stands still and a touch closes it
-    engine::Ref<engine::GameObject> m_target;
+    engine::AnyRef targetComponent;
+    HeldCopy m_target; // once one of the two is gone, the frame stands still and a touch closes it
     bool touchClose = false;
     float autoCloseDelta = 0.0f;
     engine::Vector3 offset;
-    std::optional<int> origLayerIndex; // while a target in the scene is lifted
-    bool calculatePivot = false;       // the frame has been placed
+    LayerChange m_targetLayer;   // of a target in the scene, while it is lifted
+    bool calculatePivot = false; // the frame has been placed
     engine::Ref<engine::Camera> mainCamera;
     bool m_liftsTarget = false;
     bool m_blocksTouches = false;
     int m_targetOrder = 0;
-    StageLayerUse m_layerUse;
 };
 
 } // namespace game

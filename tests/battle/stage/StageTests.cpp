@@ -146,5 +146,17 @@ TEST_F(StageTest, MobsComeFromTheFirstSoundRowOfTheirId) {
     EXPECT_EQ(mob->movementBase()->GetVelocityResistance().z, -5.0f);
 }
 
+/// A preset adds the bloom after the stage has made its cameras.
+TEST_F(StageTest, BloomRestsWhileTheStageIsCovered) {
+    const auto stage = QZStage::CreateStage(FirstStage);
+    Steps(2);
+    const auto bloom = GCamera::main()->GetComponent<engine::Bloom>();
+    ASSERT_TRUE(bloom);
+    stage->SetActiveCamera(CameraIndex::All, false);
+    EXPECT_TRUE(bloom->IsForcedOff());
+    stage->SetActiveCamera(CameraIndex::All, true);
+    EXPECT_FALSE(bloom->IsForcedOff());
+}
+
 } // namespace
 } // namespace game

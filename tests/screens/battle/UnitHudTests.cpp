@@ -349,6 +349,41 @@ TEST_F(UnitHudTest, ADroppedItemShowsForAWhile) {
     EXPECT_FALSE(drop);
 }
 
+/// The stages' script names the boss first, and opens the gauge then.
+TEST_F(UnitHudTest, ABossGaugeShowsTheBuffsThatTheBossHasAlready) {
+    const Actor boss = Enemy(Gnarloak);
+    GiveAbility(boss, AttackUp, 60);
+    const Ref<BossGaugeHUD> gauge = CreateUIView<BossGaugeHUD>();
+    gauge->AttachActor(boss);
+    Steps(5);
+    gauge->Open(Tween::Yes);
+    Steps(10);
+    EXPECT_EQ(Buffs(*gauge), "AttackUp");
+}
+
+TEST_F(UnitHudTest, AUnitThatComesBackToTheBattleHasOneHud) {
+    const Actor unit = DeckUnit(0, DeckStatus::Active);
+    Steps(10);
+    for (const UsingType use : {UsingType::Cutscene, UsingType::Battle}) {
+        unit->ChangeUsingType(use);
+        Steps(10);
+    }
+    EXPECT_EQ(UI::Manager::GetAllPlaying(BattleUnitHUD::Class()).size(), 1u);
+}
+
+/// It comes from a pool with the HUD.
+TEST_F(UnitHudTest, AnArrowPointsAtOneUnit) {
+    const Actor first = DeckUnit(0, DeckStatus::Active);
+    Steps(10);
+    const auto arrow = first->followArrowHUD;
+    first->ShowBattleUnitHUD(false, Tween::No);
+    Steps(10);
+    const Actor next = DeckUnit(1, DeckStatus::Active);
+    Steps(10);
+    ASSERT_EQ(next->followArrowHUD, arrow);
+    EXPECT_FALSE(first->followArrowHUD);
+}
+
 } // namespace
 
 } // namespace game

@@ -349,5 +349,16 @@ TEST_F(LobbyTest, TheLevelUpPopupTellsANewLevelFromTheWatch) {
     EXPECT_TRUE(textsAtLevel(2).starts_with("USER_LEVEL_UP\nUSER_LEVEL_UP_MSG\n"));
 }
 
+/// They would fill the pools until the player's own garden is left.
+TEST_F(LobbyTest, TheCreaturesOfAFriendsGardenAreReleasedAfterAVisit) {
+    Enter();
+    m_server.Deliver("FriendLobby", R"({"accountInfo": {"userNo": 100, "nick": "Um9iaW4=", "lobbyData": "{}"},
+        "medals": [{"medalNo": 1, "fennikID": 1009, "rank": 2, "lv": 1}], "userDeckInfo": [{"slot_1_medal_no": 1}]})");
+    Play("wait for Noctuft/Model\nwait for FriendLobbyUI");
+    ASSERT_TRUE(ObjectPoolMng::Instance().IsPoolObject("Noctuft"));
+    Play("wait 1s\nback\nwait gone FriendLobbyUI\nwait 1s");
+    EXPECT_FALSE(ObjectPoolMng::Instance().IsPoolObject("Noctuft"));
+}
+
 } // namespace
 } // namespace game

@@ -5,6 +5,7 @@
 #include "core/config/TestConfig.h"
 #include "core/sound/SoundMng.h"
 #include "effects/objects/EffectHolders.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Layers.h"
@@ -504,6 +505,72 @@ TEST_F(GuideTest, AHelpMovieThatIsMissingGivesEverythingBack) {
     Play("touch Follow");
     EXPECT_EQ(Notes(), "Follow");
     EXPECT_EQ(SoundMng::Instance().bgmVolume(), 0.4f);
+}
+
+// Units fall, and their bodies come out of the pool as others
+
+class UnitGuideTest : public GuideTest {
+protected:
+    static constexpr std::int32_t One = 5;
+    static constexpr std::int32_t Other = 6;
+
+    void Fall(const Actor& unit) {
+        unit->CmdDie("");
+        WaitUntil([&] { return !IsInPlay(unit); });
+        Steps(5);
+    }
+    static std::string LayerOf(const Actor& unit) { return engine::Layers::Name(unit->Owner().Layer()); }
+};
+
+/// No touch would close the overlay, which would follow the pool's next unit.
+TEST_F(UnitGuideTest, AFocusEndsWithItsUnit) {
+    const Actor unit = Join(One, Enemy());
+    Do("QuestFocusUnit GroupID='#5' PaddingWidth='=100' PaddingHeight='=100'");
+    Steps(15);
+    Fall(unit);
+    const Actor next = Enemy();
+    ASSERT_EQ(next, unit);
+    Steps(5);
+    EXPECT_EQ(LayerOf(next), "Actor");
+    Play("touch FocusUIComponent");
+    Steps(30);
+    EXPECT_FALSE(Shown<FocusUIComponent>());
+    EXPECT_EQ(LayerOf(next), "Actor");
+}
+
+TEST_F(UnitGuideTest, AUnitThatWasFocusedTwiceIsStillSeen) {
+    const Actor unit = Join(One, Ally());
+    Script(On(1, Element("Action", "QuestFocusUnit GroupID='#5'")) + On(2, Element("Action", "CloseFocusUI")));
+    for (const auto& [event, layer] : {std::pair(1, "PostUIObject"), {1, "PostUIObject"}, {2, "Actor"}}) {
+        Send(event);
+        Steps(30);
+        EXPECT_EQ(LayerOf(unit), layer);
+    }
+}
+
+TEST_F(UnitGuideTest, ADragNoLongerDimsWhenItsUnitIsGone) {
+    Join(One, Ally());
+    const Actor foe = Join(Other, Enemy());
+    Start({"QuestDragInduceUnittoUnit GroupID1='#5' GroupID2='#6' Duration='=1.0' ShowBack='=True'"});
+    WaitUntil(IsDone);
+    Steps(10);
+    const Ref<GameObject> dimming = Shown<DragInduceUI>()->Owner().FindByName("Dimming");
+    ASSERT_TRUE(dimming->GetComponent<engine::Image>()->IsEnabled());
+    Fall(foe);
+    EXPECT_FALSE(dimming->GetComponent<engine::Image>()->IsEnabled());
+}
+
+TEST_F(UnitGuideTest, ARepeatedTriggerShowsItsDragAgain) {
+    Join(One, Ally());
+    Join(Other, Enemy());
+    Script(On(1, Element("Action", "QuestDragInduceUnittoUnit GroupID1='#5' GroupID2='#6' Duration='=0.2' Loop='=1'")));
+    for (const char* run : {"first", "second"}) {
+        Send(1);
+        Steps(2);
+        WaitUntil([] { return Shown<DragInduceUI>() || IsDone(); });
+        EXPECT_TRUE(Shown<DragInduceUI>()) << run;
+        WaitUntil([] { return !Shown<DragInduceUI>() && IsDone(); });
+    }
 }
 
 } // namespace

@@ -1,6 +1,5 @@
 #include "battle/actions/player/Maintenance.h"
 
-#include "assets/pools/ObjectPoolComponent.h"
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actions/signals/Signals.h"
@@ -93,10 +92,6 @@ void GameObjectStruct::SetSpeed(float speed) {
         if (const auto state = DefaultStateOf(player)) state->SetSpeed(speed);
     for (const Ref<engine::Animator>& animator : listAnimator)
         if (animator) animator->SetSpeed(speed);
-}
-
-bool GameObjectStruct::IsGone() const {
-    return !go || (poolBase && poolBase->destroyed());
 }
 
 void GameObjectStruct::DestroyGameObjectMaintenance() const {

@@ -1,8 +1,8 @@
 /// What an action player knows of the objects and sounds that its signals made.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "battle/actions/SimplePoolBase.h"
-#include "engine/objects/GameObject.h"
 
 namespace engine {
 class Animator;
@@ -14,7 +14,6 @@ class ParticleSystem;
 namespace game {
 
 class AutoDestroyObject;
-class ObjectPoolComponent;
 
 struct MaintenanceEntry {
     /// First in the list, for an object that no change of action ends.
@@ -31,14 +30,15 @@ struct GameObjectStruct : MaintenanceEntry, SimplePoolBase<GameObjectStruct> {
     /// Finds what plays in the object, and starts it at that speed.
     void Start(const engine::Ref<engine::GameObject>& object, float speed);
     void SetSpeed(float speed);
-    bool IsGone() const;
+    /// Also when its pool has given the object to somebody else.
+    bool IsGone() const { return !go; }
 
     /// Lets its particles fade first.
     void DestroyGameObjectMaintenance() const;
     void DestroyGameObject(float duration) const;
     void DestroyGameObjectImmediate() const;
 
-    engine::Ref<engine::GameObject> go;
+    HeldCopy go;
     float startPlaybackSpeed = 0.0f; ///< the speed that it was given last
     bool maintenanceDestroyImmediate = false;
     bool affectedParentPlaybackSpeed = false;

@@ -94,13 +94,14 @@ public:
         }
     }
 
+    /// Absent once it has gone to its pool.
     QZActor::Actor Claim() { return std::exchange(m_actor, nullptr); }
     void Discard() {
-        if (const QZActor::Actor actor = Claim(); IsInPlay(actor)) SundriesFunc::DestroyImmediate(&actor->Owner());
+        if (const QZActor::Actor actor = Claim()) SundriesFunc::DestroyImmediate(&actor->Owner());
     }
 
 private:
-    QZActor::Actor m_actor;
+    Held<QZActor> m_actor;
 };
 
 /// Empty when the object has all that an actor can't do without.
@@ -161,7 +162,7 @@ private:
     void TopUpScript() const;
     QZActor::Actor Instantiate(const Ref<GameObject>& source, UsePool usePool) const;
     void PrepareActions(const QZActor& actor) const;
-    Routine LoadAsync(QZActor::Actor actor) const;
+    Routine LoadAsync(Held<QZActor> actor) const;
     void CreateActorPost(QZActor& actor);
     std::vector<ActorCreation> OtherForms(OwnForm ownForm) const;
     void AllocateOtherForms() const;
@@ -228,7 +229,7 @@ QZActor::Actor ActorCreation::Run() {
 
 Routine ActorCreation::RunAsync(ActorCreation self, QZActor::OnCreateActorAsync callback) {
     const auto answer = [&callback](const QZActor::Actor& actor) {
-        if (callback) callback(IsInPlay(actor) ? actor : nullptr);
+        if (callback) callback(actor);
     };
     if (!self.HasRows()) co_return answer(nullptr);
 
@@ -245,13 +246,13 @@ Routine ActorCreation::RunAsync(ActorCreation self, QZActor::OnCreateActorAsync 
         co_return;
     }
 
-    const QZActor::Actor actor = self.Instantiate(source, UsePool::Yes);
+    const Held<QZActor> actor = self.Instantiate(source, UsePool::Yes);
     if (!actor) co_return answer(nullptr);
     UnclaimedActor unclaimed(actor);
     QZActor::SetDefaultLayer(actor->Owner());
     self.PrepareActions(*actor);
     co_await self.LoadAsync(actor);
-    if (!IsInPlay(actor)) co_return answer(nullptr); // its scene has ended meanwhile
+    if (!actor) co_return answer(nullptr); // its scene has ended meanwhile
     if (!self.HasActions(*actor)) {
         unclaimed.Discard();
         co_return answer(nullptr);
@@ -269,20 +270,20 @@ Routine ActorCreation::RunAsync(ActorCreation self, QZActor::OnCreateActorAsync 
     answer(unclaimed.Claim());
 }
 
-Routine ActorCreation::LoadAsync(QZActor::Actor actor) const {
+Routine ActorCreation::LoadAsync(Held<QZActor> actor) const {
     const std::string actions(m_row->actionName), script(m_row->aiTriggerName), rootMotion(m_row->rootMotionName);
     if (!actor->actionBase()->BypassLoad(actions, m_options.listForcePieceElement))
         co_await actor->actionBase()->LoadActionAsync(m_options.usingType, actions, PoolType::Action, m_keep,
                                                       m_options.listForcePieceElement, {});
-    if (!IsInPlay(actor)) co_return;
+    if (!actor) co_return;
     if (m_loads.script && !actor->aiBase()->BypassLoad(script, MAAIController::AllocateOnly::No))
         co_await actor->aiBase()->LoadAIAsync(script, PoolType::AITrigger, m_keep, {});
-    if (!IsInPlay(actor) || !m_loads.rootMotion || actor->rmBase()->BypassLoad(rootMotion)) co_return;
+    if (!actor || !m_loads.rootMotion || actor->rmBase()->BypassLoad(rootMotion)) co_return;
 
     const auto load =
         LoadAssetAsyncOperation<engine::TextAsset>::Start(SundriesFunc::GetAssetPath(rootMotion, ".bytes"));
     co_await load;
-    if (IsInPlay(actor)) actor->rmBase()->Load(load->Asset());
+    if (actor) actor->rmBase()->Load(load->Asset());
 }
 
 bool ActorCreation::HasRows() const {
@@ -442,7 +443,7 @@ Routine QZActor::CreateUserCharacterAsync(UserPartsData partsData, ActorOptions 
                                           OnCreateActorAsync onComplete) {
     const auto* avatar = GTableMng::Instance().Key2Item<THPlayerCharList>(partsData.charID);
     if (!avatar) co_return;
-    Actor actor;
+    Held<QZActor> actor;
     co_await CreateActorAsync(avatar->charID, 1, AvatarOptions(options), [&actor](const Actor& made) { actor = made; });
     if (!actor) co_return;
     UnclaimedActor unclaimed(actor);
@@ -450,11 +451,11 @@ Routine QZActor::CreateUserCharacterAsync(UserPartsData partsData, ActorOptions 
     if (const Ref<MAPartsBody> body = actor->GetComponent<MAPartsBody>()) {
         body->SetParts(partsData);
         co_await body->BuildMeshAsync(options.dontDestroy ? ResMng::Keep::Yes : ResMng::Keep::No);
-        if (!IsInPlay(actor)) co_return;
+        if (!actor) co_return;
     }
     actor->RefreshRenderers();
     if (actor->m_faceControlBase) co_await actor->m_faceControlBase->InitializeAsync();
-    if (!IsInPlay(actor)) co_return;
+    if (!actor) co_return;
     SetActorLayer(unclaimed.Claim()->Owner());
     if (onComplete) onComplete(actor);
 }

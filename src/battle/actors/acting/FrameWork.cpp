@@ -162,7 +162,7 @@ void QZActor::UpdateSummonLifetime() {
         return;
     }
     if (IsDie() || !summonLifetime.Update(1.0f)) return;
-    if (IsInPlay(summonMaintainParent) && !summonMaintainParent->IsDie() && summonLifetime.isActive()) return;
+    if (summonMaintainParent && !summonMaintainParent->IsDie() && summonLifetime.isActive()) return;
 
     if (NeedCalculateDie()) {
         CmdDie({});

@@ -19,7 +19,7 @@ constexpr float SkillBlockedAlarmSeconds = 2.5f;
 // There is one finger for all actors.
 engine::RoutineHandle toolTipCoroutine;
 engine::Ref<BattleSkillTooltipUI> skillTooltipView;
-QZActor::Actor touchReserveActor; // touched while it could use its skill
+Held<QZActor> touchReserveActor; // touched while it could use its skill
 
 } // namespace
 
@@ -33,7 +33,7 @@ void QZActor::OnTouchDown(const engine::RayHit&) {
 void QZActor::OnTouchUp(const engine::RayHit&) {
     constexpr auto Active = TableEnum::SkillType::Active;
     if (HideSkillTooltip() || !isPlayableActor || IsReplayLoaded() || QZCutscene::HasStage()) return;
-    if (IsInPlay(touchReserveActor) && touchReserveActor.Get() != this) return;
+    if (touchReserveActor && touchReserveActor != Actor(this)) return;
 
     if (!CanSkill()) {
         if (!IsDie() && m_skillBase->IsEnoughCooltime(Active, 0) && m_stateBase->enableSkill && !skillUsable)

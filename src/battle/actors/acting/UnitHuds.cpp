@@ -30,17 +30,25 @@ Ref<Hud> OpenHud(const Ref<View>& view, const QZActor::Actor& actor, ShowNow sho
 }
 
 template <class Hud>
-void OpenHudWithArrow(const Ref<View>& view, const QZActor::Actor& actor, ShowNow show) {
-    if (const Ref<Hud> hud = OpenHud<Hud>(view, actor, show)) actor->followArrowHUD = hud->followArrowHUD;
-}
-
-template <class Hud>
 void CloseHudsOf(const QZActor& actor, Tween tween) {
     const Ref<ViewControllerStack> stack = UI::Manager::inGame();
     if (!stack) return;
     for (const auto& view : stack->GetAllPlaying(Hud::Class()))
         if (Hud* hud = view ? view->template As<Hud>() : nullptr; hud && hud->attachActor().Get() == &actor)
             hud->Close(tween);
+}
+
+/// In place of the one that the actor has already, as when it comes back from a cutscene.
+template <class Hud>
+void OpenHudWithArrow(const Ref<View>& view, const QZActor::Actor& actor, ShowNow show) {
+    CloseHudsOf<Hud>(*actor, Tween::No);
+    const Ref<Hud> hud = OpenHud<Hud>(view, actor, show);
+    if (!hud) return;
+    // The arrow comes from a pool with its view: whoever had it before has none any more.
+    hud->followArrowHUD->Hide();
+    for (const QZActor::Actor& other : Association<QZActor>::listObject)
+        if (other && other->followArrowHUD == hud->followArrowHUD) other->followArrowHUD = nullptr;
+    actor->followArrowHUD = hud->followArrowHUD;
 }
 
 } // namespace
@@ -53,11 +61,11 @@ void QZActor::CreateBattleUnitHUD(ShowNow show) {
 
 Routine QZActor::CreateBattleUnitHUDAsync(ShowNow show) {
     if (!needBattleUnitHUD || !UI::Manager::inGame()) co_return;
-    const Actor self = this;
+    const Held<QZActor> self = this;
     const auto taking = ViewPool::AddOrGetAsyncOperation::Start(BattleUnitHudName,
                                                                 BattleDeckTF::deckCount - BattleDeckTF::benchDeckCount);
     co_await taking;
-    if (IsInPlay(self))
+    if (self)
         OpenHudWithArrow<BattleUnitHUD>(taking->uiView(), self, show);
     else if (taking->uiView())
         taking->uiView()->Destroy();
@@ -76,10 +84,10 @@ void QZActor::CreateDieUnitHUD(ShowNow show) {
 
 Routine QZActor::CreateDieUnitHUDAsync() {
     if (!UI::Manager::inGame()) co_return;
-    const Actor self = this;
+    const Held<QZActor> self = this;
     const auto making = CreateUIViewAsyncOperation<DieUnitHUD>::Start();
     co_await making;
-    if (IsInPlay(self))
+    if (self)
         OpenHudWithArrow<DieUnitHUD>(making->View(), self, ShowNow::Yes);
     else if (making->View())
         making->View()->Destroy();

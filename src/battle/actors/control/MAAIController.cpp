@@ -116,7 +116,7 @@ void MAAIController::ResetInterval(float delta) {
 // The target
 
 Ref<QZActor> MAAIController::targetActor() const {
-    return IsInPlay(m_targetActor) ? m_targetActor : nullptr;
+    return m_targetActor;
 }
 
 void MAAIController::SetTargetActor(const Ref<QZActor>& actor) {
@@ -166,8 +166,8 @@ void MAAIController::Bind(std::shared_ptr<QZAITriggerSystem> system) {
 }
 
 std::function<void(const std::shared_ptr<QZAITriggerSystem>&)> MAAIController::BindThen(LoadCallback callback) {
-    return [self = Ref<MAAIController>(this), callback = std::move(callback)](const auto& system) {
-        const bool isWanted = IsInPlay(self);
+    return [self = Held<MAAIController>(this), callback = std::move(callback)](const auto& system) {
+        const bool isWanted = bool(self);
         if (isWanted)
             self->Bind(system);
         else

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "assets/loader/ResMng.h"
-#include "core/ComponentEx.h"
+#include "assets/pools/HeldCopy.h"
 #include "core/util/DeltaImp.h"
 #include "engine/content/TextAsset.h"
 #include "engine/objects/BoundEvent.h"
@@ -80,7 +80,7 @@ public:
     int GetStageEventAreaCount() const { return static_cast<int>(m_dicStageEventArea.size()); }
 
     engine::AssetRef<engine::TextAsset> loadedAIAsset; ///< the script of the template, or the last one from an asset
-    engine::Ref<QZActor> targetedMeActor;              ///< who took this actor as its target last
+    Held<QZActor> targetedMeActor;                     ///< who took this actor as its target last
     engine::Vector3 targetLastPosition;
     std::vector<engine::Ref<QZActor>> listSearchTarget; ///< kept for the script's searches
     /// The main action whose end clears the target; -1 for none.
@@ -104,7 +104,7 @@ private:
 
     std::shared_ptr<QZAITriggerSystem> m_aiTriggerSystem;
     std::map<std::int32_t, std::shared_ptr<TriggerEventArea>> m_dicStageEventArea;
-    engine::Ref<QZActor> m_targetActor;
+    Held<QZActor> m_targetActor;
     bool m_firstUpdate = true; // the script hasn't heard of the game's start yet
     DeltaImp m_delayedWorkAIDelta{0.0f, VariationType::Decrease, false}; // counts up to a start, down to a stop
 };

@@ -47,8 +47,8 @@ void MAModBase::LoadAI(const std::string& assetPath, PoolType poolType, ResMng::
 
 engine::Routine MAModBase::LoadAIAsync(std::string assetPath, PoolType poolType, ResMng::Keep keep) {
     FreeAI();
-    const auto take = [self = engine::Ref<MAModBase>(this)](const std::shared_ptr<QZAITriggerSystem>& result) {
-        if (IsInPlay(self))
+    const auto take = [self = Held<MAModBase>(this)](const std::shared_ptr<QZAITriggerSystem>& result) {
+        if (self)
             self->OnLoadAI(result);
         else
             QZAITriggerContainer::Instance().FreeAI(result);

@@ -120,7 +120,7 @@ void MAWalkMovement::MoveImmediate(const Vector3& pos) {
     Owner().SetPosition(pos);
     m_updateWarp = true;
     if (!m_movePos || m_listPathNode.empty()) return;
-    Plan(IsInPlay(m_targetLookActor) ? m_targetLookActor->Owner().Position() : m_listPathNode.back(), m_arrivalLookDir,
+    Plan(m_targetLookActor ? m_targetLookActor->Owner().Position() : m_listPathNode.back(), m_arrivalLookDir,
          {.refreshLookDir = m_refreshZVector});
 }
 
@@ -185,7 +185,7 @@ Vector3 MAWalkMovement::RootMotion() const {
 }
 
 void MAWalkMovement::UpdateWalk() {
-    const bool walksToActor = IsInPlay(m_targetMoveActor);
+    const bool walksToActor = bool(m_targetMoveActor);
     const bool followsPath = !m_listPathNode.empty();
     const Vector3 target = walksToActor && m_listPathNode.size() <= 1 ? m_targetMoveActor->Owner().Position()
                            : followsPath                              ? m_listPathNode.front()
@@ -251,8 +251,7 @@ bool MAWalkMovement::IsWithinTurn(const Vector2& dir) const {
 }
 
 void MAWalkMovement::UpdateLookActor(bool followsPath) {
-    if (!IsInPlay(m_targetLookActor) || m_stateBase->abilityStateBase->IsApplyAbility(TableEnum::AbilityID::Freeze))
-        return;
+    if (!m_targetLookActor || m_stateBase->abilityStateBase->IsApplyAbility(TableEnum::AbilityID::Freeze)) return;
     const Vector2 dir = Normalize(OnGround(m_targetLookActor->Owner().Position() - Owner().Position()));
     if (dir != Vector2{}) LookDir(dir, IsWithinTurn(dir) ? Immediate::Yes : Immediate::No);
     if (!followsPath) m_targetLookDir = dir;

@@ -2,6 +2,7 @@
 /// the sum to the character controller. Its object hears "OnStop" when a walk ends and "OnDrop" when it lands.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "battle/actors/control/MAMovementBase.h"
 #include "core/util/DeltaImp.h"
 
@@ -85,7 +86,7 @@ private:
     engine::Vector3 m_moveDir;
     std::vector<engine::Vector3> m_listPathNode; // the next one first
     engine::Vector2 m_arrivalLookDir;
-    engine::Ref<QZActor> m_targetMoveActor;
+    Held<QZActor> m_targetMoveActor;
     float m_targetMoveStopDistance = 0.0f;
     bool m_doMoveToActor = false;
     bool m_refreshZVector = false;             // it faces its way
@@ -95,7 +96,7 @@ private:
     DeltaImp m_zigzagDelta{0.0f, VariationType::Increase, false};
 
     engine::Vector2 m_targetLookDir;
-    engine::Ref<QZActor> m_targetLookActor;
+    Held<QZActor> m_targetLookActor;
 
     engine::Vector3 m_velocity;
     engine::Vector3 m_velocityResistance;

@@ -76,7 +76,7 @@ void QZActor::AnnounceDeath(const Death& death) {
     const unique::id id = uniqueID();
     const std::int32_t group = triggerUnitGroupID;
     OnAIEvent(TriggerEventType::AIOnUnitDead, {id});
-    if (m_aiBase && IsInPlay(m_aiBase->targetedMeActor))
+    if (m_aiBase && m_aiBase->targetedMeActor)
         m_aiBase->targetedMeActor->OnAIEvent(TriggerEventType::AIOnUnitDead, {id});
 
     // For the stage, one that is about to come back hasn't fallen.

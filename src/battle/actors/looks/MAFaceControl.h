@@ -42,6 +42,7 @@ public:
     const std::string& GetFaceName() const { return curSequenceName; }
 
 protected:
+    void OnCreate() override { SetFace({}); } // the last user of a pooled body may have left it laughing
     void OnFrame() override;
 
 private:

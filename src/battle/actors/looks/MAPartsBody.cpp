@@ -43,6 +43,9 @@ void MAPartsBody::OnCreate() {
 }
 
 void MAPartsBody::OnDestroy() {
+    if (IsInPool())
+        for (const auto& [type, look] : m_predefinedLooks)
+            if (const PartsInfo* part = GetParts(type); part && part->smr) look.ShowOn(*part->smr);
     m_predefinedLooks.clear(); // a renderer leaves its copy of a material behind while that is held
     for (const auto& [type, part] : std::exchange(dicCurrentParts, {}))
         if (part.smr && !part.isPredefine) SundriesFunc::DestroyImmediate(&part.smr->Owner(), UsePool::No);

@@ -2,6 +2,7 @@
 /// MedalDrag.cpp what it does under a finger.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "core/util/DeltaImp.h"
 #include "engine/canvas/widgets/Pointer.h"
 #include "records/UniqueId.h"
@@ -161,7 +162,7 @@ private:
 
     engine::Vector2 m_beginPos;
     engine::Vector2 m_mouseOffset;
-    ActorRef m_lastTargetTagActor;
+    Held<QZActor> m_lastTargetTagActor;
     bool m_lastTargetTagCanTag = false;
     bool m_doDragging = false;
     engine::Vector2 m_dragPosition;

@@ -257,7 +257,6 @@ Ref<QZActor> Medal::DelayChange(const ActorRef& chosen) {
 // Marks on the field
 
 void Medal::UpdatePossibleReady(const ActorRef& resultActor) {
-    if (!IsInPlay(m_lastTargetTagActor)) m_lastTargetTagActor = nullptr;
     if (resultActor != m_lastTargetTagActor) {
         const ActorRef former = m_lastTargetTagActor;
         RefreshReadyPossibleTag(former, false, false, MarkOthers::No);
@@ -292,7 +291,7 @@ void Medal::RefreshReadyPossibleTag(const ActorRef& targetActor, bool possible, 
 }
 
 void Medal::RefreshAllImpossibleTag() {
-    if (IsInPlay(m_lastTargetTagActor)) m_lastTargetTagActor->SetReadyPossibleTag({.refreshMixedAction = true});
+    if (m_lastTargetTagActor) m_lastTargetTagActor->SetReadyPossibleTag({.refreshMixedAction = true});
     for (const ActorRef& actor : std::vector(Association<QZActor>::listObject))
         if (IsInPlay(actor)) MarkImpossible(*actor, false);
 }

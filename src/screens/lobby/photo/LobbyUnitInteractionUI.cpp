@@ -84,7 +84,7 @@ void LobbyUnitInteractionUI::OnViewDidDisappear(bool last) {
     Base::OnViewDidDisappear(last);
     // A screen that covers this one ends camera mode too: the stage's cameras would stay off.
     if (!contentsList->IsFirstStep()) LeaveCameraMode();
-    if (IsInPlay(selectedActor)) selectedActor->CmdLook(oriTargetForward, Immediate::No);
+    if (selectedActor) selectedActor->CmdLook(oriTargetForward, Immediate::No);
     interactionList.clear();
     StopInteraction();
     selectedActor = nullptr;
@@ -109,7 +109,7 @@ void LobbyUnitInteractionUI::OnViewOverlayed() {
 
 void LobbyUnitInteractionUI::SetSelectTriggerGroupID(std::int32_t groupID) {
     if (const engine::Ref<QZActor> touched = FirstUnitOf(groupID)) selectedActor = touched;
-    if (!IsInPlay(selectedActor)) return;
+    if (!selectedActor) return;
     const std::int32_t charID = selectedActor->charListTableID();
     if (Parts::RowOf<THCharList>(charID)) {
         topTitleBarPrefabParts->SetTitleByTableID("LOBBY_QZ_TITLE");
@@ -126,7 +126,7 @@ void LobbyUnitInteractionUI::SetCullingOnOff(bool) {
 }
 
 void LobbyUnitInteractionUI::OnClickInteraction() {
-    if (!IsInPlay(selectedActor) || isDoingInteraction || interactionList.empty()) return;
+    if (!selectedActor || isDoingInteraction || interactionList.empty()) return;
     const int index = engine::Random::Shared().Range(0, static_cast<int>(interactionList.size()));
     m_interaction.Stop();
     m_interaction = StartRoutine(Interact(*interactionList[static_cast<size_t>(index)]));
@@ -152,7 +152,7 @@ void LobbyUnitInteractionUI::OnShakeListener() {
     shakeCounter = 0;
     StopInteraction();
     m_stun.Stop();
-    if (IsInPlay(selectedActor)) m_stun = selectedActor->StartRoutine(Stun(*selectedActor));
+    if (selectedActor) m_stun = selectedActor->StartRoutine(Stun(*selectedActor));
 }
 
 engine::Routine LobbyUnitInteractionUI::Stun(QZActor& actor) {
@@ -189,8 +189,7 @@ void LobbyUnitInteractionUI::OnCameraStarted() {
         return FailCameraMode();
     screenshotContents->OpenContent(0);
     ++m_cameraTurn;
-    if (IsInPlay(selectedActor))
-        engine::AsyncStepExecutor::Start(AttachGyroActor(this, selectedActor->charListTableID()));
+    if (selectedActor) engine::AsyncStepExecutor::Start(AttachGyroActor(this, selectedActor->charListTableID()));
     SetStageCamerasActive(false);
 }
 

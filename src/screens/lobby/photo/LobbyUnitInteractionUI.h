@@ -2,6 +2,7 @@
 /// somewhere in the player's room, to be found and photographed.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "engine/math/Curve.h"
 #include "ui/framework/views/ViewController.h"
 
@@ -78,7 +79,7 @@ private:
     engine::Curve compassFadeCurve;
     engine::Ref<engine::ClipPlayer> animationCamera;
 
-    engine::Ref<QZActor> selectedActor;
+    Held<QZActor> selectedActor;
     engine::Vector3 oriTargetForward;
     std::vector<const THLobbyInteract*> interactionList;
     bool isDoingInteraction = false;

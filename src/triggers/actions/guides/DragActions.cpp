@@ -18,8 +18,8 @@ namespace {
 
 // The two ways to show a drag
 
-/// With `Loop` above 0 the action waits for that many rounds, and shows them in its first run only. Otherwise it is
-/// done once the guide is open, which then stays until QuestCloseDragInduce.
+/// With `Loop` above 0 the action waits for that many rounds. Otherwise it is done once the guide is open, which then
+/// stays until QuestCloseDragInduce.
 struct DragAction : TriggerAction {
     PARAMETERS((float, Duration), (bool, ShowBack), (std::int32_t, Loop))
     using ObjectRef = GuideTargets::ObjectRef;
@@ -37,6 +37,17 @@ struct DragAction : TriggerAction {
     std::int32_t GetLoopCount() const { return data().Loop; }
     DragInduceUI::Options GuideOptions() {
         return {GetDuration(), IsShowBack(), GetLoopCount(), WhileAlive([this] { close = true; })};
+    }
+    /// Whether nothing is left to wait for, now that the guide has opened or can't be made. A trigger that repeats then
+    /// shows it anew.
+    bool IsOver() {
+        if (View && GetLoopCount() <= 0)
+            triggerSystem().AddCreateUIInfo(GuideNames::Drags, View);
+        else if (View && !close && !View->IsHidden()) // a cleared stack calls nobody back
+            return false;
+        showing = close = false;
+        View = nullptr;
+        return true;
     }
 
     // For the points.
@@ -87,11 +98,8 @@ struct TriggerAction_QuestDragInduceBase : DragAction {
                 DragInduceUI::OpenAndWait(GuideOptions(), block, onOpen, *std::move(points)));
             showing = true;
         }
-        if (!done) return false;
-        if (!View) return true;
-        if (GetLoopCount() > 0) return close;
-        triggerSystem().AddCreateUIInfo(GuideNames::Drags, View);
-        showing = done = false;
+        if (!done || !IsOver()) return false;
+        done = false;
         return true;
     }
 };
@@ -108,11 +116,7 @@ struct TriggerAction_QuestDragInduceBaseSync : DragAction {
             View = DragInduceUI::OpenAndWaitPool(GuideOptions(), GetTouchEffect(), *points);
             showing = true;
         }
-        if (!View) return true;
-        if (GetLoopCount() > 0) return close || View->IsHidden(); // a cleared stack calls nobody back
-        triggerSystem().AddCreateUIInfo(GuideNames::Drags, View);
-        showing = false;
-        return true;
+        return IsOver();
     }
 };
 
