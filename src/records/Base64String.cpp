@@ -29,7 +29,8 @@ Base64String Base64String::FromText(std::string_view plainText) {
 std::optional<Base64String> Base64String::Decode(std::string_view text) {
     std::string digits(text);
     std::erase_if(digits, [](char letter) { return letter == '\r' || letter == '\n'; });
-    // The decoder forgives blanks and a missing end, and so takes most plain names. What is Base64 comes out again.
+    std::ranges::replace(digits, ' ', '+'); // a web form on the way turns the one into the other
+    // The decoder forgives a missing end, and so takes most plain names. What is Base64 comes out again.
     const std::optional<std::string> bytes = CompressUtil::Base64Decode(digits);
     if (!bytes || CompressUtil::Base64Encode(*bytes) != digits || !IsText(*bytes)) return std::nullopt;
     return FromText(*bytes);

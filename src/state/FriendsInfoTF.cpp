@@ -8,6 +8,7 @@
 #include "net/packets/StagePackets.h"
 #include "records/RecordLists.h"
 #include "state/TFMng.h"
+#include "state/inventory/DeckTF.h"
 #include "state/inventory/QZItem.h"
 #include "state/inventory/QZMedal.h"
 #include "state/stages/StageTF.h"
@@ -97,7 +98,7 @@ FriendsInfoTF::Friends FriendsInfoTF::GetRentalMedals() {
         [stage](const THRavokMedal& row) { return row.useContentsValue == stage->key; });
     if (!rental && !StageTF::IsStandAlone(stage->stageType)) return {};
     // Without a row the lender has the number of the stage's deck.
-    const std::int64_t number = rental ? rental->systemFriend : static_cast<std::int64_t>(stage->stageType);
+    const std::int64_t number = rental ? rental->systemFriend : DeckTF::GetCurrentDeckType();
     const Friend lender = SearchFriendInfo(number, FriendType::SystemFriend);
     return lender ? Friends{lender} : Friends();
 }

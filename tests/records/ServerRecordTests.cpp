@@ -116,6 +116,7 @@ TEST(Packets, TextsTravelInBase64) {
     const std::pair<const char*, const char*> cases[] = {{R"("67aI7JSo")", "불씨"},
                                                          {R"("no base64!")", "no base64!"},
                                                          {R"("67aI\r\n7JSo")", "불씨"},
+                                                         {R"("6r A67KM")", "꿀벌"},
                                                          {R"("/w==")", "/w=="},
                                                          {R"("Ann")", "Ann"},
                                                          {R"("Player7")", "Player7"},

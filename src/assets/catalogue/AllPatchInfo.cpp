@@ -191,6 +191,10 @@ void AllPatchInfo::UpdateLastDateTime() const {
     engine::Settings::SetText(LastDateTime, dateTime);
 }
 
+bool AllPatchInfo::HasPatchedBefore() {
+    return !engine::Settings::GetText(LastDateTime).empty();
+}
+
 void AllPatchInfo::SyncDownloaded() const {
     engine::Settings::Flush();
 }

@@ -77,6 +77,8 @@ public:
     /// Whether the catalogue is another one than at the last `UpdateLastDateTime`.
     bool isDownloadInfoUpdated() const;
     void UpdateLastDateTime() const;
+    /// Whether this device has ever had a whole patch.
+    static bool HasPatchedBefore();
     /// Puts that on the disk, with all other settings that have changed.
     void SyncDownloaded() const;
 

@@ -8,6 +8,7 @@
 #include "engine/base/TextCase.h"
 #include "engine/canvas/widgets/Button.h"
 #include "screens/stage/train/MyMedalHealPopup.h"
+#include "state/FriendsInfoTF.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/ItemInven.h"
 #include "state/inventory/MedalInven.h"

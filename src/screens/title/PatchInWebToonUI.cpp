@@ -151,8 +151,9 @@ void PatchInWebToonUI::TakeReader(const engine::Ref<WebToonUI>& reader) {
 
 void PatchInWebToonUI::AskAssetBundlesDownloding() {
     // Behind the last page the reader begins anew, so its place alone doesn't tell who has read enough.
-    const bool hasReadEnough = engine::Settings::GetInt(askedPrefsKey) != 0 || !m_webToonUI ||
-                               m_webToonUI->page() > LastPageBeforeQuestion || m_webToonUI->chapter() >= 1;
+    const bool wasAsked = engine::Settings::GetInt(askedPrefsKey) != 0 || AllPatchInfo::HasPatchedBefore();
+    const bool hasReadEnough =
+        wasAsked || !m_webToonUI || m_webToonUI->page() > LastPageBeforeQuestion || m_webToonUI->chapter() >= 1;
     if (hasReadEnough || MebibytesToDownload() < LeastToAskAbout) StartWaitAndDownload();
 }
 

@@ -129,6 +129,27 @@ TEST_F(EditingDecks, AStageLendsItsMedalAgainAfterAnotherHasLentOne) {
     EXPECT_EQ(Slots(), "1 1007 0 0 0 0") << "which keeps what the player has added";
 }
 
+TEST_F(EditingDecks, ARentalStageHasItsMedalAgainAfterALookAtAnotherStage) {
+    const auto open = [this](std::int32_t stageID, const char* reply) {
+        The<StageTF>()->SetStageID(stageID);
+        const engine::Ref<StageUI> screen = CreateUIView<StageUI>();
+        screen->Open(Tween::No);
+        m_server.Reply(reply);
+        return screen;
+    };
+    constexpr const char* Lender = R"({"stageID": 1010302, "sampleSystemFriend":
+        {"userNo": 91, "nick": "Wren", "medal": {"medalNo": 1012, "fennikID": 1012, "rank": 2, "lv": 1}}})";
+    open(1010302, Lender);
+    Play("expect StageUI/Deck Wren");
+    const engine::Ref<StageUI> above = open(1010101, R"({"stageID": 1010101})");
+    Play("wait 1s");
+    above->Close(Tween::No);
+    WaitUntil([this] { return !m_server.Posted().empty(); });
+    m_server.Reply(Lender);
+    Play("wait gone StageUI#2\nexpect StageUI/Deck Wren");
+    EXPECT_TRUE(QZMedal::Search(The<DeckTF>()->GetCurrentDeck().front()));
+}
+
 TEST_F(EditingDecks, TutorialsFillAndLockSlots) {
     GiveMedal(10, 1012, 30);
     const engine::Ref<EditDeckUI> screen = OpenEditor(DeckHelper::DefenceDeckType);

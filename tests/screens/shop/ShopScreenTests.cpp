@@ -107,6 +107,13 @@ TEST_F(ShopScreens, ACellFollowsTheTimesOfItsSale) {
             wait for BuyPopup)");
 }
 
+TEST_F(ShopScreens, ACellBearsAnyCountOfPurchases) {
+    m_server.Deliver("BuyGoods", R"({"purHisInfo": {"purHis": [{"goodsId": 1, "buyCount": -2147483648}]}})");
+    Offer({Goods(1, Package, R"("buyCount": 1)")});
+    OpenScreen("ShopUI");
+    Play("expect ShopCell/Limit SHOP_DAILY_BUY_COUNT_1");
+}
+
 TEST_F(ShopScreens, AnOfferThatIsLeftSaysWhereItWaitsUnlessItHasRunOut) {
     Offer({Goods(1, Package)});
     const struct {

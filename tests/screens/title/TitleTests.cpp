@@ -229,6 +229,15 @@ TEST_F(TitleTest, WithoutAChapterToReadTheDownloadIsOfferedAtOnce) {
     Play("expect MessageBox_Build/Message \"Another 2.00 MB*\"\nexpect no WebToonUI");
 }
 
+TEST_F(TitleTest, WhoHasHadAPatchIsAskedAboutTheNextOneAtOnce) {
+    UseCatalogue({{"first", State::NotDownloaded}});
+    const std::shared_ptr<AllPatchInfo> catalogue = AssetBundleManager::Instance()->allPatchInfo();
+    catalogue->dateTime = "yesterday";
+    catalogue->UpdateLastDateTime();
+    const auto patch = PatchInWebToonUI::OpenAndWaitAsyncOperation::Start("Title", {"All"}, true);
+    Play("wait for WebToon_Chapter01/Page1\nwait for MessageBox_Build");
+}
+
 // The reader
 
 TEST_F(TitleTest, AChapterThatIsReadAloneClosesTheReader) {
