@@ -32,7 +32,7 @@ struct Account {
 struct Kit {
     ENGINE_RECORD(Kit)
 
-    std::string nick; ///< "{0}" is the player id
+    std::string nick; ///< "{0}" is the player id. With "#GUEST_" before it, the player has yet to choose one
     game::LoginAccountInfo info;
     /// `fennikID`, and `lv`, `exp` or `rank` that aren't the first. `eSlot` and `sSlot` name an `itemID` of the kit.
     std::vector<game::MedalInfo> medals = {};

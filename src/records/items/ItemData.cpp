@@ -1,6 +1,7 @@
 #include "records/items/ItemData.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/NumberFormat.h"
 #include "records/items/RewardData.h"
 #include "records/server/WealthRecords.h"
 #include "state/TFMng.h"
@@ -108,9 +109,9 @@ bool RewardItemData::Set(std::int32_t itemID, std::int32_t grade, std::int32_t q
 bool RewardItemData::Set(const THRewardList& row) {
     std::string quantity;
     if (row.itemQtyMin != row.itemQtyMax)
-        quantity = std::to_string(row.itemQtyMin) + "~" + std::to_string(row.itemQtyMax);
+        quantity = engine::Format("{0:#,0}~{1:#,0}", row.itemQtyMin, row.itemQtyMax);
     else if (row.itemQtyMin != 0)
-        quantity = std::to_string(row.itemQtyMin);
+        quantity = engine::Format("{0:#,0}", row.itemQtyMin);
     return Set(row.itemValue, 0, row.itemQtyMin, std::move(quantity));
 }
 

@@ -59,7 +59,7 @@ void ConnectToChannelAccountItem::Set(const UserSlot& userSlot) {
     if (nicknameText) nicknameText->SetText(userSlot.nick.Get());
     if (lastLoginDateTimeText)
         lastLoginDateTimeText->SetTextByFormat(
-            {TimeUtility::GetYearDayMonthHourMinuteString(userSlot.lastLoginTime, "{0}-{1:00}-{2:00} {3:00}:{4:00}")});
+            {TimeUtility::GetDateTimeFromServerTick(userSlot.lastLoginTime).ToText("{0}-{1:00}-{2:00} {3:00}:{4:00}")});
     if (levelText) levelText->SetTextByFormat({userSlot.level});
     if (const auto thumbnail = thumbnailPrefab ? thumbnailPrefab->PartsComponent() : nullptr)
         thumbnail->Set(UserPartsData::FromText(userSlot.avatarInfo), userSlot.frameID, ThumbnailTF::Quality::Low);

@@ -208,6 +208,7 @@ TEST_F(LeafPartTest, Items) {
           {
               {Text + "Quantity {} RewardItemQuantity {}",
                {{Reward(1, 1), "=1"},
+                {Reward(1, 1500), "=1,500"},
                 {Reward(20011, 1), "="},
                 {Reward(30001, 1), "=1"},
                 {Reward(30001, 2, "2~4"), "=2~4"},

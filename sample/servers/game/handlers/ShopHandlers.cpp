@@ -2,7 +2,8 @@
 //
 // In the table, a sale's start and end are empty for goods that are always there, or else count hours from the
 // beginning of the week, in which such a sale is held anew. A personal offer is made once, to a player who buys the
-// goods that its `callValue` names. Every login shows it while it holds; with `callType` 1 the arena does so too, once.
+// goods that its `callValue` names. While it holds, the first login of a day shows it; with `callType` 1 the arena does
+// so too, once.
 
 #include "engine/base/NumberParse.h"
 #include "net/packets/AccountPackets.h"
@@ -33,10 +34,12 @@ struct Purchases {
 
     std::vector<PurchaseHistoryInfo> history;
     std::vector<ShopPopupInfo> offers; ///< also those that have run out
+    std::int64_t offersShownUntil = 0; ///< by logins: the end of the day in which one did so
     std::vector<std::int32_t> offersShownInArena;
     std::int32_t seasonNo = 0; ///< that the limits of a season are counted in
 };
-CLASS_TABLE(Purchases, FIELD(history), FIELD(offers), FIELD(offersShownInArena), FIELD(seasonNo))
+CLASS_TABLE(Purchases, FIELD(history), FIELD(offers), FIELD(offersShownUntil), FIELD(offersShownInArena),
+            FIELD(seasonNo))
 
 // The lists
 
@@ -263,7 +266,10 @@ void TellPurchases(Call& call, const LoginRequest&, LoginResponse& reply) {
 }
 
 void TellOffers(Call& call, const LoginRequest&, ShopPopupResponse& reply) {
+    std::int64_t& shownUntil = call.Own<Purchases>().offersShownUntil;
+    if (call.now < shownUntil) return;
     reply.popup = OffersThatHold(call);
+    if (!reply.popup.empty()) shownUntil = Calendar::At(call.now).midnight;
 }
 
 void TellArenaOffer(Call& call, const NonSyncPVPEnterLobbyRequest&, ShopPopupResponse& reply) {

@@ -10,13 +10,27 @@
 #include "screens/pvp/live/FriendshipPopups.h"
 #include "screens/quest/QuestUI.h"
 #include "state/TFMng.h"
+#include "tables/GTableMng.h"
 #include "tables/localize/StringMng.h"
+#include "tables/rows/CharacterRows.h"
+#include "tables/rows/SpecialModeRows.h"
 
 namespace game {
 
 ENUM_TABLE(ToastType, MEMBER(WantedDungeon), MEMBER(FriendlyMatchRequest), MEMBER(All))
 ENUM_TABLE(ToastEnd, MEMBER(Dismissed), MEMBER(TimedOut))
 CLASS_TABLE(ToastData, FIELD(toastType), FIELD(title), FIELD(desc1), FIELD(desc2), FIELD(receiveTime), FIELD(ownerUsn))
+
+namespace {
+
+std::string PortraitOfWanted(std::int32_t wantedID) {
+    const GTableMng& tables = GTableMng::Instance();
+    const auto* group = tables.Key2Item<THWantedGroup>(wantedID);
+    const auto* creature = group ? tables.Key2Item<THCharList>(group->charID) : nullptr;
+    return creature ? std::string(creature->portraitName) : std::string();
+}
+
+} // namespace
 
 ToastDataRef ToastData::Make(const WantedStageInfo& info) {
     const StringMng& texts = StringMng::Instance();
@@ -27,6 +41,7 @@ ToastDataRef ToastData::Make(const WantedStageInfo& info) {
     toast->desc2 = texts.GetString("WANTED_TOAST_MSG");
     toast->receiveTime = info.TTL - SundriesFunc::GetGameConfigInt("WANTED_TIME");
     toast->ownerUsn = info.userNo;
+    toast->portrait = PortraitOfWanted(info.wantedID);
     toast->toastPopupTime = 5.0f;
     toast->clickCallback = [] {
         constexpr int WantedTab = 2;

@@ -44,6 +44,7 @@ public:
 
     // Not stored.
 
+    std::string portrait; ///< Of the creature that the card is about; a path as tables have it.
     std::function<void()> clickCallback;
     std::function<void(ToastEnd)> skipCallback;
     float toastPopupTime = 0.0f;

@@ -27,7 +27,7 @@ using engine::Ref;
 CLASS_TABLE(ToastItems, LIST_EVENTS)
 CLASS_TABLE(ToastUI, NEEDED_FIELD(toastItems), METHOD(OnClickItem))
 OBJECT_SELECTOR_TABLES(ToastTypeObjSelector, ToastTypeObjSelectorData)
-CLASS_TABLE(ToastItem, FIELD(titleText), FIELD(desc1Text), FIELD(desc2Text), FIELD(elapsedTimeText),
+CLASS_TABLE(ToastItem, FIELD(titleText), FIELD(desc1Text), FIELD(desc2Text), FIELD(elapsedTimeText), FIELD(portrait),
             FIELD(toastTypeObjSelector), FIELD(animationPlayer), FIELD(hideAnimationName), FIELD(audioClip))
 
 // The view
@@ -113,6 +113,7 @@ bool ToastItem::Set() {
     const ToastDataRef toast = Data();
     if (!toast) return false;
     toastTypeObjSelector.Set(toast->toastType);
+    Parts::SetPicture(portrait, toast->portrait);
     Parts::SetText(titleText, toast->title);
     Parts::SetPlayersText(desc1Text, toast->desc1); // it names another player
     Parts::SetText(desc2Text, toast->desc2);

@@ -14,6 +14,7 @@ class AudioClip;
 namespace game {
 
 class AnimationPlayer;
+class LoadSpriteInSpriteAtlasImage;
 class LocalizeText;
 
 class ToastItems : public GridList<ToastData> {
@@ -83,6 +84,7 @@ private:
     engine::Ref<LocalizeText> desc1Text;
     engine::Ref<LocalizeText> desc2Text;
     engine::Ref<LocalizeText> elapsedTimeText;
+    engine::Ref<LoadSpriteInSpriteAtlasImage> portrait;
     ToastTypeObjSelector toastTypeObjSelector;
     engine::Ref<AnimationPlayer> animationPlayer;
     std::string hideAnimationName = "WantedDungeonToast_Hide";

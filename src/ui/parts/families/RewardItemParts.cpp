@@ -1,5 +1,6 @@
 #include "ui/parts/families/RewardItemParts.h"
 
+#include "core/util/GameConfig.h"
 #include "ui/components/newmark/NewMark.h"
 #include "ui/parts/families/ItemParts.h"
 #include "ui/parts/families/ItemRules.h"
@@ -17,7 +18,7 @@ namespace {
 
 std::string QuantityText(const std::shared_ptr<RewardItemData>& data) {
     if (!data) return {};
-    if (data->useCustomQty) return std::to_string(data->Quantity());
+    if (data->useCustomQty) return SundriesFunc::GetDisplayNumberText(data->Quantity());
     const QZItemData* reward = data->Reward().get();
     if (!reward || data->ItemType() == TableEnum::ItemType::None) return {};
     if (!reward->quantityString.empty()) return reward->quantityString;
@@ -26,7 +27,7 @@ std::string QuantityText(const std::shared_ptr<RewardItemData>& data) {
     const std::int32_t chosen = reward->selectCount != 0 ? reward->selectCount : data->selectCount;
     if (stacks && chosen != 0) return engine::Format("<color=#ff9412>{0}</color>/{1}", chosen, reward->quantity);
     const bool isCounted = data->ItemType() == TableEnum::ItemType::Goods || data->Quantity() > (stacks ? 0 : 1);
-    return isCounted ? std::to_string(reward->quantity) : "";
+    return isCounted ? SundriesFunc::GetDisplayNumberText(reward->quantity) : "";
 }
 
 } // namespace

@@ -6,11 +6,12 @@
 #include "state/TFMng.h"
 #include "state/wealth/WealthTF.h"
 #include "tables/localize/LocalizeText.h"
+#include "tables/localize/StringMng.h"
 
 namespace game {
 
 CLASS_TABLE(IconAndText, FIELD(iconRoot), FIELD(icon), FIELD(text))
-CLASS_TABLE(IconAndPrice, FIELD(originalColor), FIELD(lackColor))
+CLASS_TABLE(IconAndPrice, FIELD(originalColor), FIELD(lackColor), FIELD(freeKey))
 CLASS_TABLE(MyWealth)
 CLASS_TABLE(CostText, FIELD(wealthType), FIELD(cost), FIELD(formatKey))
 
@@ -29,8 +30,12 @@ void IconAndText::SetIcon(bool active, const std::string& assetPath) {
 
 void IconAndPrice::SetPrice(WealthType priceType, std::int64_t price, const std::string& displayPrice,
                             ApplyColor applyColor) {
-    SetIcon(priceType);
-    SetText(displayPrice.empty() ? engine::Format("{0:#,0}", price) : displayPrice);
+    const bool isFree = price == 0 && !freeKey.empty();
+    if (isFree)
+        IconAndText::SetIcon(false, {});
+    else
+        SetIcon(priceType);
+    SetText(isFree ? StringMng::Get(freeKey) : displayPrice.empty() ? engine::Format("{0:#,0}", price) : displayPrice);
     SetTextColor(priceType, price, applyColor);
 }
 

@@ -31,7 +31,7 @@ public:
     /// Whether a price that the player can't pay stands out.
     enum class ApplyColor { No, Yes };
 
-    /// `displayPrice` is shown in place of the number, unless it is empty.
+    /// `displayPrice` is shown in place of the number, unless it is empty, and `freeKey` in place of nothing to pay.
     void SetPrice(WealthType priceType, std::int64_t price, const std::string& displayPrice, ApplyColor applyColor);
     using IconAndText::SetIcon;
     void SetIcon(WealthType priceType);
@@ -43,6 +43,7 @@ public:
 private:
     engine::Color originalColor = engine::Color::White();
     engine::Color lackColor{1.0f, 0.0f, 0.0f, 1.0f};
+    std::string freeKey;
 };
 
 /// What the player had when it was last told to look.
