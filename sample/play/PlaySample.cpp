@@ -119,7 +119,7 @@ void Simulate(const Options& options, sample::Journey& journey) {
     std::cout << "The results are in " << folder << "\n";
 }
 
-/// Until Ctrl-C.
+/// Prints the command, and keeps the servers up until Ctrl-C.
 bool Serve(const std::vector<std::string>& command) {
     for (const std::string& word : command)
         std::cout << word << ' ';

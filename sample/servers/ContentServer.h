@@ -23,7 +23,7 @@ class ContentServer {
 public:
     explicit ContentServer(std::string folder, int port = Server::AnyFreePort);
 
-    /// Of a path, or of a bundle by its full name. False when there is no such fault or bundle.
+    /// Sets the fault of a path, or of a bundle by its full name. False when there is no such fault or bundle.
     bool SetFault(std::string_view of, std::string_view fault, std::size_t bytes = 0, int times = Fault::Always);
 
     Server& server() { return m_server; }

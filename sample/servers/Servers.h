@@ -42,8 +42,8 @@ public:
     void Stop(std::string_view name = "");
     void Start(std::string_view name = "");
 
-    /// Of a path or a bundle (see `ContentServer`), or of a command (see `GameServer` and `ChatServer`). The "relay"
-    /// knows a "delay" by milliseconds. False when no server knows that fault.
+    /// Sets the fault of a path or a bundle (see `ContentServer`), or of a command (see `GameServer` and `ChatServer`).
+    /// The "relay" knows a "delay" by milliseconds. False when no server knows that fault.
     bool SetFault(std::string_view of, std::string_view fault, std::size_t amount, int times);
     void ClearFaults();
 
@@ -70,7 +70,7 @@ public:
 
     /// `Everybody` without that account.
     UserNo UserOf(const std::string& playerID);
-    /// Those who have signed in.
+    /// The players who have signed in.
     std::vector<UserNo> Players();
     void Befriend(const std::string& playerID, UserNo other);
     RelayServer::Outlook OutlookOf(UserNo user) const;

@@ -29,7 +29,7 @@ std::string GetRootDirectoryName(std::string path);
 
 /// MD5 digests in capital digits; empty for a file that can't be read.
 std::string GetMD5(const std::string& path);
-/// Of the first bytes alone.
+/// The digest of the file's first bytes alone.
 std::string GetForwardMD5(const std::string& path, std::int64_t readSize);
 
 } // namespace game::Util

@@ -137,7 +137,7 @@ Client::Client(const ClientOptions& options) {
     engine::Sound::Join(engine, options.sound == ClientSound::Speakers ? engine::SoundOutput::Speakers
                                                                        : engine::SoundOutput::Stepped);
     engine::Resources::ServeScenes();
-    // That of an earlier client went with its engine.
+    // An earlier client's configuration went with its engine.
     if (!Config::Instance().buildConfig()) Config::Instance().SetBuildConfig(MainFrameSettingsFactory::Get());
     if (!options.server.empty()) BuildSettings().SetCdnURL(options.server);
     if (options.usesSdk) BuildSettings().SetUseZanthorS(*options.usesSdk);

@@ -21,7 +21,7 @@ struct ClientOptions {
     std::optional<bool> usesSdk = {};        ///< the platform SDK; none: as the build's settings say
     int width = 720;
     int height = 1280;
-    int samples = 1; ///< Of each pixel: 4 gives smooth edges.
+    int samples = 1; ///< How many samples a pixel has: 4 gives smooth edges.
     engine::Drawing drawing = engine::Drawing::EveryFrame;
     ClientSound sound = ClientSound::Speakers;
     bool hasPretendDevice = false; ///< A phone's camera and sensors: engine/input/PretendDevice.h.

@@ -27,7 +27,7 @@ protected:
     void OnFirstFrame() override;
 };
 
-/// The same, and takes the views that stand in the scene into the pool.
+/// Opens the scene's own views like `LobbyScene`, and takes the views that stand in the scene into the pool.
 class BattleScene : public engine::Component {
     ENGINE_CLASS(BattleScene, engine::Component)
 

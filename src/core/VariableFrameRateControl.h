@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// Of the rate that the player chose.
+/// How low the frame rate may sink, as a share of the one that the player chose.
 enum class MinimumFrameRate : std::int32_t {
     Original = 0,
     Low = 1, ///< a third

@@ -27,7 +27,7 @@ namespace game::CheatFunction {
 
 namespace {
 
-/// Of the game's ids at the game service.
+/// The game service's ids of achievements begin with this.
 constexpr const char* AchievementPrefix = "achievement_";
 
 struct CommandCall {

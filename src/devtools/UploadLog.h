@@ -13,9 +13,9 @@ namespace game::UploadLog {
 /// "Model_userTag_1.0.0_1614827000_CUR.log"
 std::string GetLogFileName(std::string_view tag);
 
-/// For the game server's target. False when there is no such file, or it didn't arrive.
+/// Posts a file for the game server's target. False when there is no such file, or it didn't arrive.
 bool PostLogFile(const std::string& fileName, const std::string& filePath);
-/// For the CDN's zone.
+/// Posts a text for the CDN's zone.
 bool PostLogText(const std::string& fileName, std::string_view logText);
 
 struct Posting {

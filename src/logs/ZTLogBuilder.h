@@ -55,7 +55,7 @@ public:
     using Value = std::variant<std::int32_t, std::string>;
     using Map = engine::OrderedMap<std::string, Value>;
     using Key = std::string_view;
-    /// Of a reply; null where the server has left it out.
+    /// A record of a reply; null where the server has left it out.
     template <class T>
     using Record = const std::shared_ptr<T>&;
 
@@ -90,7 +90,7 @@ public:
     enum class ChannelType { Saved, Refreshed };
     /// The time and the channels.
     static ZTLogBuilder CreateSimpleLog(ChannelType channelType = ChannelType::Saved);
-    /// Those, and how far the player has come.
+    /// The time, the channels, and how far the player has come.
     static ZTLogBuilder CreateDefaultLog(ChannelType channelType = ChannelType::Saved);
 
     // Values. A key that is written again keeps its place.
@@ -156,7 +156,7 @@ public:
     ZTLogBuilder& AddTopQuest();
     ZTLogBuilder& AddFQ7();
     ZTLogBuilder& AddLastLoginTime();
-    /// That of the user's number for a guest. It is given, because no holder knows it when a player joins.
+    /// Guests are told apart by the user's number. It is given, because no holder knows it when a player joins.
     ZTLogBuilder& AddHashed_ChannelUserId(std::int64_t userNo);
     ZTLogBuilder& AddDeviceID();
     ZTLogBuilder& AddAppVersion();
@@ -181,7 +181,7 @@ public:
     ZTLogBuilder& AddCategory(std::int32_t goodsId);
     ZTLogBuilder& AddGachaTenYN(bool isGachaTen) { return AddToMap("GachaTenYN", isGachaTen); }
     ZTLogBuilder& AddEventFirstBuy(std::int32_t goodsId, const RecordList<UserEventState>& eventStates);
-    /// Of the last place whose decoration differs from the present one.
+    /// Tells of the last place whose decoration differs from the present one.
     ZTLogBuilder& AddChangeLobbyPartsID(std::string_view data);
     ZTLogBuilder& AddBeforeLobbyPartsID(const UnlockUserLobbyPartResponse& res);
     ZTLogBuilder& AddLobbyDeckInfo();
@@ -359,7 +359,7 @@ private:
     ZTLogBuilder& AddMyWealth(WealthType type);
     ZTLogBuilder& AddWealthChange(WealthType type, GetUse getUse, std::int64_t newValue, Amount amount, AddMy addMy);
 
-    // Of the player's inventories.
+    // These look into the player's inventories.
     engine::Ref<QZMedal> GetQZMedal(const unique::id& uniqueID) const;
     engine::Ref<QZItem> GetQZItem(const unique::id& uniqueID) const;
     bool ExistsQZItemInInven(const unique::id& uniqueID) const;

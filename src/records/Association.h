@@ -30,7 +30,7 @@ public:
         Add(object);
     }
 
-    /// Also of an object that stands aside.
+    /// The object's id, also while it stands aside.
     const unique::id& GetOwnID() const { return IsStored() ? m_reserveUniqueID : m_uniqueID; }
     bool IsStored() const { return m_uniqueID == unique::id::zero && m_reserveUniqueID != unique::id::zero; }
     /// Puts the object aside, so that a copy of it can take its id for a battle; or gives it its id back.

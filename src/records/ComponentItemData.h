@@ -24,7 +24,7 @@ public:
 
     // For the list that it is in.
 
-    engine::Vector2 localPosition; ///< Of the cell's pivot, from the upper left of the list's content.
+    engine::Vector2 localPosition; ///< Where the cell's pivot is, from the upper left of the list's content.
     engine::Vector3 localScale = engine::Vector3::One();
     engine::Rect rect;         ///< A width or height above 0 takes the place of the template's.
     std::int32_t viewType = 0; ///< Which of the list's templates shows it.

@@ -16,7 +16,7 @@ struct id {
     constexpr id(std::int64_t high, std::int64_t low) : usn(low == 0 ? 0 : high), osn(low) {}
 
     static constexpr id Create(std::int64_t usn, std::int64_t osn) { return {usn, osn}; }
-    /// Of the signed-in player.
+    /// The id of a thing of the signed-in player.
     static id Create(std::int64_t osn);
     static std::vector<id> Create(const std::vector<std::int64_t>& osns);
 

@@ -36,7 +36,7 @@ struct UserPartsData {
     bool operator==(const UserPartsData&) const = default;
     /// All of them in this order with dots between, as servers write it.
     std::string ToString() const;
-    /// The same for the same parts on every device and at every start: files are named by it.
+    /// Equal parts have the same code on every device and at every start: files are named by it.
     std::int32_t GetHashCode() const;
 
     std::int32_t charID = 0;

@@ -105,13 +105,13 @@ public:
 
     const UserPartsData& userPartsData() const { return m_userPartsData; }
     void SetUserCustomizeInfo(const UserPartsData& parts) { m_userPartsData = parts; }
-    /// While it is being dressed.
+    /// The avatar while it is being dressed.
     const UserPartsData& tempUserPartsData() const { return m_tempUserPartsData; }
     void SetTempUserCustomizeInfo(const UserPartsData& parts) { m_tempUserPartsData = parts; }
     /// What it isn't to wear for now, in a cutscene for instance.
     const std::set<TableEnum::Parts>& blockPartsData() const { return m_blockPartsData; }
     void SetBlockUserParts(TableEnum::Parts parts, bool block);
-    /// Its actor; absent when that can't be made.
+    /// Makes the avatar's actor; absent when that can't be made.
     engine::Ref<QZActor> CreateUserCharacter(const ActorOptions& options) const;
     /// `onComplete` is called only with an actor.
     engine::Routine CreateUserCharacterAsync(const ActorOptions& options,

@@ -89,7 +89,7 @@ public:
         return found;
     }
 
-    /// For those who know the row's class by name only.
+    /// A row without its type, for those who know its class by name only.
     const void* FindRow(int32_t key) const { return RowAt(FindKey(key)); }
     const void* FindRow(std::string_view key) const { return RowAt(FindKey(key)); }
 

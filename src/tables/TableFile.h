@@ -42,7 +42,7 @@ public:
     virtual ~TableFile() = default;
 
     KeyType keyType() const { return m_keyType; }
-    /// Without the key.
+    /// All columns but the key's.
     const std::vector<Column>& columns() const { return m_columns; }
     /// No more rows than this follow; safe to reserve memory for.
     size_t mostRows() const { return m_mostRows; }

@@ -58,7 +58,7 @@ public:
     static Column ColumnOf(const engine::Member& field);
 
     const Column& key() const { return m_columns.front(); }
-    /// Without the key.
+    /// All columns but the key's.
     std::span<const Column> columns() const { return std::span(m_columns).subspan(1); }
     size_t rowSize() const { return m_rowSize; }
     bool hasTexts() const;

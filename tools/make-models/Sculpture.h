@@ -22,11 +22,11 @@ public:
 
     /// Adds a lump that follows the bone, and flows into what is there over about `softness`.
     Piece& Melt(const Solid& lump, Bone bone = Root, float softness = 0.06f);
-    /// The same on the right and, mirrored, on the left.
+    /// Adds the lump on the right and, mirrored, on the left.
     Piece& MeltPair(const Solid& lump, Bone bone = Root, float softness = 0.06f);
     /// Colours what lies in the area, with a sharp edge. Later coats cover earlier ones.
     Piece& Paint(Rgb color, const Solid& area);
-    /// The same with an edge that fades over `softness`.
+    /// Colours like `Paint`, with an edge that fades over `softness`.
     Piece& Blush(Rgb color, const Solid& area, float softness);
 
     /// It lasts as long as the piece does.

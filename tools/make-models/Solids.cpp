@@ -20,7 +20,7 @@ float Flat(float a, float b) {
     return std::sqrt(a * a + b * b);
 }
 
-/// To the skin that is stretched over two balls.
+/// The distance to the skin that is stretched over two balls.
 float DistanceToLink(const Vector3& point, const Knot& from, const Knot& to) {
     const float length = std::max(Distance(from.center, to.center), 0.00001f);
     const Vector3 axis = (to.center - from.center) / length;

@@ -63,5 +63,5 @@ Solid Stencil(Shape outline);
 
 /// The smaller of two distances, with the crease between them filled over about `softness`.
 float Melt(float one, float other, float softness);
-/// Of length 1 and level; 0 degrees is forward, 90 right.
+/// A level direction of length 1; 0 degrees is forward, 90 right.
 Vector3 Around(float degrees);

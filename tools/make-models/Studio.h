@@ -26,7 +26,7 @@ public:
     void Show(const std::string& mesh, const std::vector<std::string>& materials);
     /// Removes all that was shown.
     void Clear();
-    /// With smooth edges, on a clear ground.
+    /// Takes a picture with smooth edges, on a clear ground.
     engine::Picture Take(const Shot& shot);
     /// A square picture that all that is shown just fills. It must be in sight in the shot.
     engine::Picture TakeClose(Shot shot);

@@ -21,7 +21,7 @@ struct Surface {
 
     /// `place` may move, turn and scale evenly.
     void Append(const Surface& other, const engine::Matrix4& place = {});
-    /// On the other side of x = 0, and on the bones of that side.
+    /// The same surface on the other side of x = 0, and on the bones of that side.
     Surface Mirrored() const;
 
     /// Splits the triangles that the solid's skin crosses, so that each lies on one side of it. Gives for every

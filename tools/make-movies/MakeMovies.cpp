@@ -119,7 +119,7 @@ void FilmTagHelp(Engine& engine, const std::string& path) {
     set.Film(path, 6, moveCard, Set::Opening::IsLit);
 }
 
-/// For the developers' panel.
+/// Makes the movie for the developers' panel.
 void FilmTest(Engine& engine, const std::string& path) {
     Set set(engine, "Meadow", "Preset1", MovieSize);
     set.Look({0, 2, -8}, {0, 0.8f, -3});

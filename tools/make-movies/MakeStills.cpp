@@ -51,7 +51,7 @@ void Write(const std::string& path, const Picture& picture) {
         throw Error(path + " can't be written");
 }
 
-/// Only those with `wanted` in their path.
+/// Takes only those with `wanted` in their path.
 void TakeStills(Engine& engine, std::string_view script, const std::string& content, std::string_view wanted) {
     std::optional<Set> set;
     std::string path;

@@ -33,7 +33,7 @@ Drawing Studs() {
     return Flat(Turned(studs, 12), 0xFFE9CF);
 }
 
-/// Its tribe colours it.
+/// The face is light, so that its tribe can colour it.
 Drawing MedalFace() {
     return {{Disc(0.78f), Paint(0xE8E8E8), Paint(Snow)}, {Disc(0.4f, {0, -0.05f}), Paint(Snow), Paint(Snow), 0.6f}};
 }

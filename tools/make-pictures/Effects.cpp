@@ -22,7 +22,7 @@ Layer Shine(Shape shape) {
     return Tone(std::move(shape), 1.0f);
 }
 
-/// With a rim, like the creatures.
+/// The shape with a rim, like the creatures.
 Drawing Inked(const Shape& shape, const Drawing& details = {}) {
     Drawing layers = {Tone(Grown(shape, 0.08f), 0.0f), Body(shape)};
     layers.insert(layers.end(), details.begin(), details.end());
@@ -164,7 +164,7 @@ engine::Picture ParticleSheet() {
     return sheet;
 }
 
-/// From 0 to 1, the same for the same numbers.
+/// A number from 0 to 1, the same for the same numbers.
 float Chance(int x, int y) {
     uint32_t bits = static_cast<uint32_t>(x) * 2654435769u + static_cast<uint32_t>(y) * 40503u + 977u;
     bits = (bits ^ bits >> 15) * 2246822519u;

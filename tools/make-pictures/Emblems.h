@@ -25,7 +25,7 @@ inline Shape All(std::initializer_list<Shape> shapes) {
     return all;
 }
 
-/// Of a circle, from one angle to another: degrees, clockwise from the top.
+/// A piece of a circle's line, from one angle to another: degrees, clockwise from the top.
 inline Shape Arc(Vector2 center, Vector2 radii, float from, float to, float width) {
     constexpr int Steps = 20;
     std::vector<Vector2> points;

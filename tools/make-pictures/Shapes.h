@@ -29,7 +29,7 @@ Shape Moved(Shape shape, Vector2 way);
 /// Clockwise, in degrees.
 Shape Turned(Shape shape, float degrees);
 Shape Scaled(Shape shape, float factor);
-/// On both sides of the vertical middle line.
+/// The shape on both sides of the vertical middle line.
 Shape Mirrored(Shape shape);
 Shape Both(Shape one, Shape other);
 /// Grown together over about that distance.

@@ -30,9 +30,9 @@ struct NamedSound {
     std::vector<float> samples;
 };
 
-/// Those of hits, skills and states, named like their effects.
+/// The sounds of hits, skills and states, named like their effects.
 std::vector<NamedSound> BattleSounds();
-/// Those of the opening and of the gacha.
+/// The sounds of the opening and of the gacha.
 std::vector<NamedSound> ShowSounds();
 
 } // namespace sounds

@@ -39,7 +39,7 @@ double Overtones(double frequency, double time, int most, double softness) {
     return sum;
 }
 
-/// The same noise for the same time.
+/// Noise that is always the same at the same time.
 double Noise(double time) {
     auto bits = static_cast<uint32_t>(static_cast<int64_t>(std::llround(time * SampleRate))) * 2654435769u;
     bits = (bits ^ (bits >> 15)) * 2246822519u;

@@ -34,7 +34,7 @@ std::string Broken(const std::string& chord) {
     return text;
 }
 
-/// The same note as an eighth, eight times, the third and the sixth an octave up.
+/// The note as an eighth, eight times, the third and the sixth an octave up.
 std::string Pulse(const std::string& note) {
     std::string high = note;
     ++high.back();

@@ -19,7 +19,7 @@ struct Account {
     std::vector<game::DeckInfo> decks;
     std::vector<game::QuestInfo> quests;
     std::vector<std::int32_t> collectedMedals;
-    std::int64_t lastSerial = 0; ///< of its medals and items
+    std::int64_t lastSerial = 0; ///< the latest number of its medals and items
     std::int32_t pvpPoint = 0;
 
     // Null for what the player doesn't own.

@@ -15,7 +15,7 @@ namespace Code {
 inline constexpr const char* BadRequest = "E0000000";
 inline constexpr const char* UnknownCommand = "E0000001";
 inline constexpr const char* NotOwned = "E0000002";
-inline constexpr const char* InUse = "E0000003"; ///< or locked
+inline constexpr const char* InUse = "E0000003"; ///< it is locked, or in use
 inline constexpr const char* LostSession = "E0050000";
 inline constexpr const char* NoSuchAccount = "E0050002";
 inline constexpr const char* Blocked = "E0050024";
@@ -76,7 +76,7 @@ public:
     /// Wealth, medals, items, or what a package holds; the reply tells of it as a reward. Refuses when there is no
     /// room. References to the account's medals and items don't outlive it.
     void Grant(ItemType type, std::int32_t id, std::int32_t quantity);
-    /// The same for a mail, a notice or a quest, whose number the rewards then carry.
+    /// Like `Grant`, for a mail, a notice or a quest, whose number the rewards then carry.
     void GrantFor(std::int64_t refNo, ItemType type, std::int32_t id, std::int32_t quantity);
     /// The player's experience, with the levels that it brings.
     void GrantExperience(std::int64_t amount);
@@ -94,7 +94,7 @@ public:
     /// Fills the members that all replies share, where the handler hasn't.
     void WriteChanges(engine::JsonValue& reply);
 
-    /// At its first level, without a number and an owner.
+    /// A medal at its first level, without a number and an owner.
     game::MedalInfo FreshMedal(std::int32_t characterID);
 
 private:

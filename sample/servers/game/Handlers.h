@@ -23,7 +23,7 @@ namespace standin {
 
 class Handlers {
 public:
-    /// With those of all features.
+    /// Has the handlers of all features.
     Handlers();
 
     /// A command may have several handlers, as the login has. Each adds to the one reply those members of its own that

@@ -8,7 +8,7 @@ namespace standin {
 /// English, Korean, Japanese and Chinese.
 using Wording = std::array<const char*, 4>;
 
-/// In English for a language that the sample hasn't.
+/// The wording in the player's language; in English for one that the sample hasn't.
 inline game::Base64String Spoken(Call& call, const Wording& wording) {
     constexpr std::array<std::string_view, 4> Languages = {"en", "ko", "ja", "zh"};
     const auto language = std::ranges::find(Languages, call.account().language);

@@ -38,7 +38,7 @@ public:
     Record& Of(UserNo owner) {
         return *static_cast<Record*>(Open(owner, Record::Class()));
     }
-    /// The same as it was when the transaction began.
+    /// The record as it was when the transaction began.
     template <class Record>
     Record Before(UserNo owner) const {
         Record record;
@@ -65,7 +65,7 @@ private:
     std::set<UserNo> m_removed;
 };
 
-/// Without the members that are absent.
+/// Leaves out the members that are absent.
 engine::JsonValue RecordToJson(const engine::ClassTable& recordClass, const void* record);
 template <class Record>
 engine::JsonValue RecordToJson(const Record& record) {

@@ -36,7 +36,7 @@ public:
     struct Outlook {
         bool isInRoom = false;
         bool isInvited = false;
-        std::chrono::seconds longestWait{}; ///< of another player, for a quick match
+        std::chrono::seconds longestWait{}; ///< how long a quick match waits for another player
     };
     Outlook OutlookOf(UserNo user) const;
 

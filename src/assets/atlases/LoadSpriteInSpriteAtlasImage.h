@@ -26,7 +26,7 @@ public:
     bool SetPortrait(const engine::Ref<engine::Sprite>& sprite);
     /// Shows the sprite that is set for that, or else hides the object.
     bool SetEmptyPortrait();
-    /// The same, and the next request counts as new.
+    /// Does what `SetEmptyPortrait` does, and the next request counts as new.
     void ResetPortrait();
 
     engine::Ref<engine::Image> portrait() const { return GetComponent<engine::Image>(); }

@@ -17,7 +17,7 @@ class AssetBundleDownloader : public engine::Component {
 public:
     struct Setting {
         int parallelDownloadCount = 1;
-        int parallelDecompressCount = 1; ///< of verifications
+        int parallelDecompressCount = 1; ///< how many files are verified at once
         int requestTimeout = 30;         ///< seconds that one attempt may take
         int downloadTimeout = 20;        ///< seconds that may pass without a byte
         int retryCount = 1;              ///< attempts for each bundle

@@ -44,7 +44,7 @@ public:
 
     std::vector<std::string> GetAssetBundleNames(std::string_view groupName) const;
     Bundles GetPatchInfo(std::string_view groupName) const;
-    /// Of several groups, each bundle once; those of no group may follow.
+    /// The bundles of several groups, each once; those of no group may follow.
     enum class AlsoAddOthers { No, Yes };
     Bundles GetPatchInfo(std::span<const std::string> groupNames, AlsoAddOthers alsoAddOthers) const;
     bool CheckEssentialAssetBundle(const PatchInfo& patchInfo) const;

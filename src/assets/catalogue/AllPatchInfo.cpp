@@ -65,14 +65,14 @@ void AllPatchInfo::InitializeInPlayer(const std::string& remoteURL, const std::s
     m_directories.clear();
     m_lowerDirectories.clear();
     m_scenes.clear();
-    // Of two that name the same, the later one counts.
+    // Of two bundles with the same full name or directory, the later one counts.
     for (const Bundle& bundle : allPatchInfo) {
         bundle->Initialize(remoteURL, localDownloadDirectory);
         m_byFullName[bundle->fullName] = bundle;
         for (const std::string& directory : bundle->directories)
             m_directories[directory] = bundle->name;
     }
-    // Of several spellings the first one does.
+    // Of several spellings of a directory, the first one counts.
     for (const auto& [directory, name] : m_directories)
         m_lowerDirectories.insert({engine::ToLower(directory), name});
     for (const SceneInfo& scene : allSceneInfo)

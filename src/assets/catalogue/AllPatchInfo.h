@@ -31,7 +31,7 @@ public:
 
     // The file. What stands here is all that it holds.
 
-    std::string dateTime; ///< of its making; any text
+    std::string dateTime; ///< when it was made; any text
     std::vector<Bundle> allPatchInfo;
     std::vector<SceneInfo> allSceneInfo;
 
@@ -55,7 +55,7 @@ public:
     Bundle TryGetPatchInfoByAssetPath(std::string_view assetPath) const;
     /// The record in force.
     Bundle TryGetPatchInfoByName(std::string_view name) const;
-    /// Of any variant.
+    /// The bundle of any variant that has this full name.
     Bundle TryGetPatchInfoByFullName(std::string_view fullName) const;
     /// All whose full name has the word in it, in any letter case; none for an empty word.
     std::vector<Bundle> TryGetPatchInfosByKeyword(std::string_view keyword) const;

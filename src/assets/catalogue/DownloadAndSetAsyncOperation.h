@@ -41,7 +41,7 @@ public:
 
     /// The answer's body; empty without an answer.
     const std::string& responseBytes() const;
-    /// The same as text, without a mark at its start that says UTF-8.
+    /// The body as text, without a mark at its start that says UTF-8.
     std::string responseUTF8String() const;
     std::int64_t downloadFileSize() const;
 

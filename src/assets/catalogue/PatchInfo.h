@@ -76,9 +76,9 @@ public:
 
     static bool IsFileName(std::string_view name);
     void Initialize(std::string remoteDownloadDirectory, std::string localDownloadDirectory);
-    /// Of the bundle.
+    /// Where the bundle lies on the device.
     std::string GetFilePath() const;
-    /// Of the downloaded and verified file: the same without an archive.
+    /// Where the downloaded and verified file lies: the bundle itself, if it comes without an archive.
     std::string GetDownloadedFilePath() const;
     /// What has been downloaded so far, or not been verified yet.
     std::string GetPartialFilePath() const;

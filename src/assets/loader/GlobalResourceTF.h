@@ -19,7 +19,7 @@ public:
     enum class ResourceType { Lobby, Battle, UserCustomize };
     /// Loads what such a scene needs and fills the pools. What can't be loaded stays absent.
     engine::Routine InitializationAsync(ResourceType resourceType);
-    /// When the scene ends.
+    /// Called when the scene ends.
     void Finalization();
 
     Template actorShadowLoaded() const { return m_actorShadow; }

@@ -16,7 +16,7 @@ namespace {
 
 constexpr float LookInterval = 0.25f;
 constexpr float HideDelay = 1.0f;
-/// Between two bundles nothing may run for a moment.
+/// So many idle frames mean the end: between two bundles nothing may run for a moment.
 constexpr int IdleFramesBeforeTheEnd = 60;
 
 const std::shared_ptr<AllPatchInfo>& Catalogue() {

@@ -27,7 +27,7 @@ engine::Routine InitializeAsyncOperation::DoSomething() {
     SetFileName(fileName);
     if (config.downloadAssetBundleFrom() == DownloadAssetBundleFromType::Local)
         engine::Http::AllowFiles(LocalDownloadDirectory());
-    // One that still runs would write among the files that are looked at now. So would what it has begun to save or
+    // A download that still runs would change the files that are checked next. So would what it has begun to save or
     // unpack beside the main thread, which nothing stops.
     ResMng::Instance().StopDownloadAssetOperation();
     while (engine::ThreadPool::IsBusy())

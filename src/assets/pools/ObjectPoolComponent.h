@@ -28,7 +28,7 @@ public:
     /// Looks for the copy's components again, after parts were added to it. What hangs on it from another pool is no
     /// part of it.
     void UpdateComponent();
-    /// Those of the whole copy, inactive ones included.
+    /// The components of the whole copy, inactive ones included.
     const std::vector<engine::Ref<ComponentEx>>& listComponentEx() const { return m_components; }
 
 protected:

@@ -37,7 +37,7 @@ public:
     /// The call-back sees the copies that are added to an existing pool.
     void Allocation(const GameObjectRef& objLoaded, int capacity, Source source = Source::Template,
                     const CopyMade& copyMade = {});
-    /// The same for a pool that exists.
+    /// Brings an existing pool to that many copies; those in use are never taken back.
     void ResizePool(std::string_view poolName, int capacity);
     /// Makes sure that the pool exists and has an idle copy. False for an absent template.
     bool InstantiateOnly(const GameObjectRef& objLoaded, int defaultPoolSize = 1);
@@ -53,9 +53,9 @@ public:
 
     /// An active copy at the template's local place. With idle copies left, the pool first grows to `defaultPoolSize`.
     GameObjectRef Instantiate(const GameObjectRef& objLoaded, int defaultPoolSize = 1);
-    /// From a pool that exists; absent without one.
+    /// A copy from a pool that exists; absent without one.
     GameObjectRef Instantiate(std::string_view poolName, int defaultPoolSize = 1);
-    /// At a place in the world.
+    /// A copy at a place in the world.
     GameObjectRef Instantiate(const GameObjectRef& objLoaded, const engine::Vector3& position,
                               const engine::Quaternion& rotation, int defaultPoolSize = 1);
 
@@ -64,12 +64,12 @@ public:
     static bool IsPoolObject(const GameObjectRef& object);
     /// Copies of the pool, idle and in use; 0 without such a pool.
     int GetPoolCapacity(std::string_view poolName) const;
-    /// Its idle copies; 0 without such a pool.
+    /// How many idle copies the pool has; 0 without such a pool.
     int GetRemainCapacity(std::string_view poolName) const;
     bool IsRemainPool(std::string_view poolName) const { return GetRemainCapacity(poolName) != 0; }
     /// What the pool copies; absent without such a pool.
     GameObjectRef GetLoadedObject(std::string_view poolName) const;
-    /// The same for a copy, whose name may carry the marker "(p)".
+    /// What the pool of that copy copies. The copy's name may carry the marker "(p)".
     GameObjectRef GetLoadedObject(const GameObjectRef& object) const;
 
 private:

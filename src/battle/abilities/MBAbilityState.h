@@ -112,7 +112,7 @@ public:
 
     void AddImmuneAbility(RemoveAbilityID key, float ratio, std::int32_t grade);
     void RemoveImmuneAbility(RemoveAbilityID key, float ratio, std::int32_t grade);
-    /// That of the key's highest grade, if it reaches `grade`.
+    /// The immunity of the key's highest grade, if that reaches `grade`.
     float GetImmuneRatio(RemoveAbilityID key, std::int32_t grade) const;
     /// A partial immunity weakens the instance and lets it through.
     bool IsImmuneAbility(QZAbility& ability);

@@ -72,7 +72,7 @@ public:
 
     /// The life time is that of the first period only.
     static AbilityPtr CreateAbility(std::int32_t skillAbilityID, float lifeTime, TableEnum::SkillType skillType);
-    /// One that lasts while its holder plays the action.
+    /// An ability that lasts while its holder plays the action.
     static AbilityPtr CreateAbility(const std::string& actionName, std::int32_t skillAbilityID, float lifeTime);
     /// A new one, not from the pool.
     static AbilityPtr CreateAbilityOutGame(std::int32_t skillAbilityID, float lifeTime);

@@ -22,7 +22,7 @@ public:
     using ActionElement = game::ActionElement;
     /// Get an action with its place, and a signal with its place in the sorted list.
     using InitHooks = engine::BoundEvent<ActionElement&, int, ActionSignal&, int>;
-    /// The same with the holder that asks; null when the file is released.
+    /// Get what `InitHooks` get, and the holder that asks; null when the file is released.
     using CheckHooks = engine::BoundEvent<ActionElement&, int, ActionSignal&, int, ActionBase*>;
     using FuncInit = InitHooks::Listener;
     using Func = CheckHooks::Listener;

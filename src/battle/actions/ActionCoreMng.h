@@ -45,7 +45,7 @@ public:
 
     /// Takes a reference to a cached file, as far as it has been read.
     Elements GetAction(const std::string& fileName, ActionBase& holder, SearchMap searchMap);
-    /// In use or waiting.
+    /// Whether the file is in use or waiting.
     bool ExistAction(std::string_view filePath) const;
     bool IsNotEnoughUsingElement(std::string_view fileName, const ActionBase& holder, const ActionNames& forced) const;
     /// A file in use, by its name or by its list.
@@ -58,12 +58,12 @@ public:
     /// Gives one reference back. True for a file that DontDestroyManager keeps: it stays in use without any.
     bool RemoveAction(std::string_view filePath);
     bool RemoveReference(const Container& container);
-    /// One of every file; gives the number of kept files.
+    /// Takes one reference off every file; gives the number of kept files.
     int RemoveActions();
 
     /// Releases the files that wait.
     void FlushWaitDelete();
-    /// Only these, and those that nothing but these needed.
+    /// Drops only these files, and those that nothing but these needed.
     void FlushWaitDelete(ActionNames fileNames);
     /// Releases all but the kept files, for the end of a scene. Holders that are left see empty lists.
     void Flush();

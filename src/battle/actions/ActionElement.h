@@ -21,13 +21,13 @@ struct ActionElement {
     /// Null when there is none.
     const Signals* GetSignals(std::string_view signalName) const;
     void GetSignals(std::string_view signalName, Signals& appendTo) const;
-    /// By its place in the file.
+    /// The signal at that place in the file.
     ActionSignal* GetSignalByArrayIndex(int arrayIndex) const;
 
     /// Once all signals are in the list. Those with the same frame and order stay in the file's order: peers name
     /// signals by their places.
     void SortAndIndexSignals();
-    /// When its file is released.
+    /// Called when its file is released.
     void Release();
 
     std::string name;
@@ -48,7 +48,7 @@ struct ActionElement {
 using ActionElements = std::vector<std::shared_ptr<ActionElement>>;
 /// The place of the first action of each name.
 using ActionSearchMap = std::map<std::string, int, std::less<>>;
-/// Of actions, groups, clips or files.
+/// The names of actions, groups, clips or files.
 using ActionNames = std::vector<std::string>;
 
 inline bool HasName(const ActionNames& names, std::string_view name) {

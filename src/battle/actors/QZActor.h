@@ -92,7 +92,7 @@ public:
     enum class MedalData { Own, Revised };
 
     static Actor CreateActor(const ActorBuild& build, const ActorOptions& options);
-    /// At level 1 and the character's own rank.
+    /// Makes the actor at level 1 and the character's own rank.
     static Actor CreateActor(std::int32_t charListTableID, std::int32_t skillLevel, const ActorOptions& options);
     static Actor CreateActor(const QZMedal& medal, const ActorOptions& options, MedalData data = MedalData::Own);
     /// With `allocateOnly` the callback is called twice: with the actor before it goes to its pool, then with none.
@@ -243,7 +243,7 @@ public:
     void RemoveQuadtreeObject();
     void RefreshMovementHeight();
     void SetSummonInfo(const Actor& maintainParentActor, float summonLifetime);
-    /// After its parts were exchanged.
+    /// Called after the actor's parts were exchanged.
     void RefreshRenderers();
     void ApplyTintColor(const engine::Color& color);
     void RevertTintColor();
@@ -334,7 +334,7 @@ public:
     /// A ghost walks straight through the stage's obstacles.
     void CmdGhostMode(bool enable);
     void CmdHoldingHP(float ratio, HoldingHPRecoveryType type, std::int32_t eventID);
-    /// Not sent.
+    /// This command isn't sent.
     void CmdChangeMetabolism(bool enable);
 
     // ---- The relay.
@@ -360,7 +360,7 @@ public:
     void ResetRandomSeed(PseudoRandomType type);
     std::int32_t GetRandomSeed(PseudoRandomType type) const;
     void SetRandomSeed(PseudoRandomType type, std::int32_t seed);
-    /// Without `max`.
+    /// `max` itself never comes.
     std::int32_t RandomRange(PseudoRandomType type, std::int32_t min, std::int32_t max);
     float RandomRange(PseudoRandomType type, float min, float max);
     /// Where seeds come from in place of the clock, for a battle that must come out the same each time.
@@ -387,7 +387,7 @@ public:
     void CalculateDamageAbsorb(const HitResult& hitResult, float applyDamage);
     void OnDamage(HitResult& hitResult) override;
     virtual void OnDamage(HitResult& hitResult, RecvPacket recvPacket, float resultHp);
-    /// Neither a burn nor an ability's.
+    /// True unless it is a burn or an ability's hit.
     static bool IsNormalHitActionType(HitActionType type);
     /// The count before it.
     std::int32_t IncreaseDamageTextActiveCount(DamageTextType type);
@@ -402,7 +402,7 @@ public:
     void AddConditionAbility(const std::shared_ptr<QZConditionAbility>& conditionAbility, bool addList) override;
     bool IsConditionSkill(TableEnum::ActionCondition key) override;
 
-    /// Of the death, `immediate` and `unconditional` count.
+    /// Only `immediate` and `unconditional` of the death count.
     virtual void OnDie(const Death& death);
     bool IsPossibleRevive() const override;
     /// Both are shares of the full measure.
@@ -412,7 +412,7 @@ public:
 
     // ---- Its mind.
 
-    /// To its script and to that of its mod.
+    /// Tells the actor's script and that of its mod.
     void OnAIEvent(TriggerEventType eventType, const TriggerArguments& arguments = {});
     static void ApplyChangeActorToAITarget(const Actor& origActor, const Actor& changeActor);
 

@@ -97,7 +97,7 @@ public:
     const DeltaImp& tagCooltime() const { return m_tagCooltime; }
     /// The seconds that fill the whole gauge.
     float maxTagCooltime() const { return m_maxTagCooltime; }
-    /// Its whole steps, 0 to `tagGaugeDivideCount`.
+    /// How many whole steps the gauge has, 0 to `tagGaugeDivideCount`.
     std::int32_t GetTagGaugeValue() const;
     bool canTag() const { return GetTagGaugeValue() != 0; }
     void SpendTagGauge();

@@ -68,7 +68,7 @@ public:
     /// The finish request has been answered, or has failed.
     bool completeBattle() const { return m_completeBattle; }
     std::int32_t requestClearTime() const { return m_requestClearTime; }
-    /// Of the last finished battle.
+    /// How the last finished battle ended.
     BattleResultType resultType() const { return m_resultType; }
     // Null where there is nothing to show.
     const std::shared_ptr<StageClearResultInfo>& resultInfo() const { return m_resultInfo; }

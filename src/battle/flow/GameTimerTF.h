@@ -50,7 +50,7 @@ public:
     float GetRootTimeScale(TimerType timer) const;
 
     void AddTimeRecord(TimerType timer, std::string recordName);
-    /// Of the first record of that name; 0 for none.
+    /// The time of the first record of that name; 0 for none.
     float GetTimeRecord(TimerType timer, std::string_view recordName) const;
     /// Null for a timer that never had a record.
     const std::vector<TimeRecordData>* GetTimeRecordList(TimerType timer) const;

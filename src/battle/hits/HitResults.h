@@ -44,7 +44,7 @@ struct HitResult : SimplePoolBase<HitResult> {
     engine::Ref<MBHitableObject> attacker;
     float damageProb = 0.0f;    ///< the share of the damage that lands; also the air time of an Air hit
     engine::Vector3 velocity;   ///< of the knock-back, in hundredths
-    engine::Vector3 resistance; ///< likewise
+    engine::Vector3 resistance; ///< to the knock-back, in hundredths
     HitActionType hitActionType = HitActionType::None;
     bool lookHitDirection = false;
     float damageRemainTime = 0.0f;

@@ -26,7 +26,7 @@ public:
     void Aim(const MBHitableObject& candidate, Pivot pivot, engine::Vector3& attackPos,
              engine::Vector3& attackDir) const;
 
-    /// Of a circle or an aimed kind, at the hitter's scale.
+    /// The radius of a circle or an aimed kind, at the hitter's scale.
     float radius() const { return m_radius; }
 
 private:

@@ -80,7 +80,8 @@ public:
                                  AbilityIgnoreLists& dicAbilitySignalHitedActor,
                                  const AbilityCommonSignal* representationAbilityInfo = nullptr);
 
-    /// Those whose circle touches the given one, seen from above, in the grid's order. False without a stage.
+    /// Finds the objects whose circle touches the given one, seen from above, in the grid's order. False without a
+    /// stage.
     static bool Search(const engine::Vector3& pos, float radius, HitableObjects& list);
     static bool Search(QuadtreeGrid& grid, const engine::Vector3& pos, float radius, HitableObjects& list);
 

@@ -38,7 +38,7 @@ void RestoreParameters(IQZProjectile& mover, const engine::GameObject& pooledTem
     }
 }
 
-// One that is tagged out counts as dead too, but with its HP left.
+// `IsDie` also holds for a unit that is tagged out. Its HP tells the two apart.
 
 bool HasFallen(const engine::Ref<QZActor>& actor) {
     return IsInPlay(actor) && actor->IsDie() && actor->stateBase()->status.hp <= 0.0f &&

@@ -23,7 +23,7 @@ public:
     using Callback = std::function<void(bool succeeded)>;
     enum class Side { Opponent, Local };
 
-    /// Until the quest that opens the way here is done.
+    /// True until the quest that opens the way here is done.
     static bool IsLocked();
 
     /// Sends the defence deck as it is being edited.

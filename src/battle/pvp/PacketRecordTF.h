@@ -13,7 +13,7 @@ class PacketRecordTF : public ComponentEx, public ITFBase {
     ENGINE_CLASS(PacketRecordTF, ComponentEx)
 
 public:
-    /// From an empty list.
+    /// Begins with an empty list.
     void StartRecording();
     void Reset() { listRecordPacket.clear(); }
     void OnBattleEnded() override;

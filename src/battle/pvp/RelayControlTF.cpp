@@ -72,7 +72,7 @@ void ReturnToMatchingScreen() {
     UI::Manager::LoadSceneAsync(LobbyScene::NAME, {.deepLink = "/LobbyUI/WorldMapUI/SyncPVPMatchingUI"});
 }
 
-/// Of "https://host:port/path".
+/// Gives "host" for "https://host:port/path".
 std::string_view HostOfUrl(std::string_view url) {
     if (const size_t scheme = url.find("://"); scheme != url.npos) url.remove_prefix(scheme + 3);
     if (url.starts_with('[')) return url.substr(1, url.find(']') - 1);

@@ -86,7 +86,7 @@ public:
     /// Null when there is none.
     SkillPtr GetSkillInfo(SkillType type, int index) const;
     int GetSkillCountByType(SkillType type) const;
-    /// Of the first Normal, Active and Tag skill; 0 where there is none.
+    /// The ids of the first Normal, Active and Tag skill; 0 where there is none.
     Numbers GetSkillIDList() const;
     Numbers GetSkillLevelArray() const { return GetSkillLevelArray(GetSkillIDList()); }
     const SkillMap& dicSkillInfo() const { return m_dicSkillInfo; }
@@ -96,12 +96,12 @@ public:
     bool UseSkill(SkillType type, int index, Cooltime cooltime);
     /// 1 makes the skill ready, 0 starts its charge again. The index may be AllOfType.
     void ResetCooltime(SkillType type, int index, float ratio);
-    /// Of all Active skills, by a share of their whole time.
+    /// Charges all Active skills, by a share of their whole time.
     void ChargeSkillGauge(float coolTimeRatio, Gauge gauge);
     /// `increaseGauge` gets the seconds by which they have changed in all; without an Active skill it stays as it is.
     void ChargeSkillGauge(float& increaseGauge, float coolTimeRatio, float fixedTime);
 
-    /// Of the skill that was started last.
+    /// The type of the skill that was started last.
     SkillType curSkillType() const { return m_curSkillType; }
     int curSkillIndex() const { return m_curSkillIndex; }
     engine::Ref<QZActor> actorBase() const { return m_actorBase; }

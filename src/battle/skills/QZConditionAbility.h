@@ -21,7 +21,7 @@ public:
     /// A handler: gets the code and the actor that it was raised on.
     using Condition = bool (QZConditionAbility::*)(ActionCondition, QZActor&);
 
-    /// So many uses or more never run out.
+    /// As many uses as this, or more, never run out.
     static constexpr std::int32_t INFINITY_COUNT = 999;
     static constexpr float Everywhere = std::numeric_limits<float>::max();
 
@@ -83,7 +83,7 @@ public:
 
     /// Null for another action, or an index without an ability.
     AbilityPtr OnAbility(SkillAbilityIndex index, std::string_view takenActionName);
-    /// Those who set it off, once for each firing. Null unless it has fired with that action.
+    /// The actors who set it off, once for each firing. Null unless it has fired with that action.
     ActorList* GetTriggerTargetList(std::string_view actionName);
     void ClearTriggerTargetList(std::string_view actionName);
 

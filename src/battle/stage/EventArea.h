@@ -39,7 +39,7 @@ public:
     /// In the order of the tree; null for a name that none has.
     const Areas* GetEventAreas(EventArea::EventType eventType, const std::string& areaName = {}) const;
     engine::Ref<EventArea> GetEventArea(EventArea::EventType eventType, const std::string& areaName = {}) const;
-    /// At any height.
+    /// Whether the place is in such an area, at any height.
     bool IsInside(const engine::Vector3& vPos, EventArea::EventType eventType, const std::string& areaName = {}) const;
     /// Zero where there is no area.
     engine::Vector3 GetRandomPosition(EventArea::EventType eventType, const std::string& areaName = {}) const;

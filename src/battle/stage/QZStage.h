@@ -38,7 +38,7 @@ public:
 
     /// Makes the stage of a row of THStageList and loads its triggers. Absent if a row or the template is missing.
     static engine::Ref<QZStage> CreateStage(std::int32_t stageListTableID);
-    /// The same over frames. The callback runs once, also when there is no stage.
+    /// Like `CreateStage`, over frames. The callback runs once, also when there is no stage.
     static engine::Routine CreateStageAsync(std::int32_t stageListTableID,
                                             std::function<void(engine::Ref<QZStage>)> callback);
     /// The second half of that: ground effects, environment, music and mobs.

@@ -73,7 +73,7 @@ public:
         });
         return list.size() > before;
     }
-    /// Of equally near ones the first.
+    /// The nearest object that is registered as a T; of equally near ones the first.
     template <class T>
     engine::Ref<T> SearchByNearest(const engine::Vector2& position, float radius) const {
         engine::Ref<T> nearest;
@@ -111,7 +111,7 @@ public:
 
     float desiredCellSize = 1.0f;
     float gridSize = 100.0f;    ///< the edge of the square that it covers
-    engine::Vector2 gridOffset; ///< of its centre, from the object
+    engine::Vector2 gridOffset; ///< from the object to the grid's centre
 
 protected:
     void OnCreate() override;

@@ -22,7 +22,7 @@ public:
     /// Makes every tile that kind of ground; a name that the stage doesn't have changes nothing.
     void ClearAllAttribute(const std::string& attrName);
 
-    // Of a point in the grid's own space. Columns count from the area's +x edge, rows from its +z edge.
+    // These take a point in the grid's own space. Columns count from the area's +x edge, rows from its +z edge.
 
     GridCell CalcPos2Offset(float x, float z) const;
     engine::Vector2 CalcBlockOffset(float x, float z) const;

@@ -25,7 +25,7 @@ public:
     /// Absent while the slot is empty.
     engine::Ref<QZActor> actorBase() const;
 
-    /// Those on the slot's own object.
+    /// The trace lines on the slot's own object.
     const std::vector<engine::Ref<TraceLine>>& listTraceLineBase() const { return m_listTraceLineBase; }
     engine::Ref<TraceLine> FindTraceLineBase(std::string_view keyName) const;
 

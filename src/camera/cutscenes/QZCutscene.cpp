@@ -27,7 +27,7 @@ CLASS_TABLE(QZCutscene, LATE_ORDER(9), FIELD(entryActionName), FIELD(skipType), 
 
 namespace {
 
-/// Without those that have been switched off for another reason.
+/// The stage's receivers without those that have been switched off for another reason.
 std::vector<Ref<TouchReceiver>> EnabledReceivers(const QZStage& stage) {
     std::vector<Ref<TouchReceiver>> receivers = SundriesFunc::GetComponentsAll<TouchReceiver>(stage.Owner());
     std::erase_if(receivers, [](const Ref<TouchReceiver>& receiver) { return !receiver->IsEnabled(); });

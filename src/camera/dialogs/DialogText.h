@@ -28,7 +28,7 @@ public:
 
     /// Ends when the whole text stands there.
     engine::Routine SetMessageTextSequential(std::string localizedMessage);
-    /// As it is, at once.
+    /// Shows the text at once, as it is.
     void SetMessageText(std::string_view text);
     void ClearMessageText();
     void ResetScrollPosition();

@@ -42,7 +42,7 @@ class DialogTextIcons : public DialogTextWithType<engine::Image> {
     void SetItem(Characters characters, const DialogTextTagData& tagData) override;
 };
 
-/// The same with images from a pool.
+/// The path of a sprite, which an image from a pool shows.
 class DialogTextImages : public DialogTextWithType<engine::Image> {
     ENGINE_CLASS(DialogTextImages, DialogTextWithType<engine::Image>)
     void SetItem(Characters characters, const DialogTextTagData& tagData) override;

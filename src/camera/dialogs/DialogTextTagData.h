@@ -22,8 +22,8 @@ struct DialogTextTagData {
     bool isEnd = false;
     std::string tagName;
     Parameters parameters;
-    int start = 0;      ///< Of its "<"; once the tags are stripped, of the character that follows it.
-    int end = 0;        ///< Of its ">".
+    int start = 0;      ///< Where its "<" stands; once the tags are stripped, the character that follows it.
+    int end = 0;        ///< Where its ">" stands.
     int charLength = 0; ///< How many characters an opening tag encloses, once the tags are stripped.
 };
 

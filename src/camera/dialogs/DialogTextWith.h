@@ -33,7 +33,7 @@ public:
     virtual void SetConfiguration(engine::Label& text, const DialogTextTags& tags) {}
 
     std::vector<std::string> tagNames;
-    float fontSize = 0.0f; ///< Of the message.
+    float fontSize = 0.0f; ///< How large the message's letters are.
 
 protected:
     using Characters = std::span<const engine::TextUnit>;

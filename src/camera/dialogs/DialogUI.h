@@ -80,7 +80,8 @@ public:
 
     // Groups; null for none.
 
-    /// Of the stage's quest, whose first group stands for no moment. With `manually` that quest needn't be playing.
+    /// A group of the stage's quest, whose first one stands for no moment. With `manually` that quest needn't be
+    /// playing.
     static const THDialogGroup* GetDialogGroup(std::int32_t stageID, TableEnum::dialog_value2 when, bool manually);
     static bool ExistDialogGroup(std::int32_t stageID, TableEnum::dialog_value2 when) {
         return GetDialogGroup(stageID, when, true) != nullptr;

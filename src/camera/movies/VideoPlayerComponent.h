@@ -23,7 +23,7 @@ class VideoPlayerComponent : public engine::Component {
 public:
     static constexpr const char* DIRECTORY_NAME = "MovieFile";
     static constexpr const char* MOVIE_FILE_EXTENSION = ".mp4";
-    /// Of movies in their bundle.
+    /// The extension of movies in their bundle.
     static constexpr const char* BYTES_EXTENSION = ".bytes";
     /// Seconds of game time for preparing a movie.
     static constexpr float TIME_OUT = 10.0f;

@@ -110,7 +110,8 @@ void MixAniToCamera::Play(std::string aniName, bool loops) {
     queueAnimationName = std::move(aniName);
     loop = loops;
     const Ref<GCamera> rig = GCamera::main();
-    isMix = !rig || !rig->IsActive<GEmptyCamera>(); // what nobody places would drift away
+    // Without a kind that places the camera, mixing would add the offset in every frame.
+    isMix = !rig || !rig->IsActive<GEmptyCamera>();
     if (!rig) return;
     rig->onChangeCameraDelegate().Remove<&Self::OnChangeCamera>(this);
     rig->onChangeCameraDelegate().Add<&Self::OnChangeCamera>(this);

@@ -18,7 +18,7 @@ public:
     /// ".target".
     void Initialize(const engine::Ref<engine::GameObject>& objLoaded, const engine::Vector3& pivotOffset,
                     const engine::Quaternion& pivotRotation);
-    /// From the next late step on.
+    /// Plays from the next late step on.
     void PlayCamera(std::string aniName, float framesPerSecond, Pace pace);
 
 protected:

@@ -45,7 +45,7 @@ public:
     void RemoveEffect(int uniqueID);
     CEBase* FindCameraEffectFromUniqueID(int uniqueID) const;
 
-    /// From the switch to it until its next late step.
+    /// True from the switch to this kind until its next late step.
     bool firstActive() const { return m_firstActive; }
     /// Whether it is still taking over.
     bool DoActiveEffect() const { return beginDeltaImp.isActive(); }
@@ -61,7 +61,7 @@ protected:
 
     /// In the first late step after the switch, with the kind before it: that may be itself, or none.
     virtual void OnActive(const engine::Ref<GCameraBase>& camDeactive) {}
-    /// During the switch away from it.
+    /// Called during the switch away from this kind.
     virtual void OnDeactive(const engine::Ref<GCameraBase>& camActive, DeactiveEffects effects);
     /// When a takeover that took time is over: the first on the new kind, the second on the old one.
     virtual void OnActived() {}
@@ -138,7 +138,7 @@ public:
     engine::Ref<T> SetActive(ActiveCameraEffect effectType = ActiveCameraEffect::None, float delta = 0.0f) {
         return Exactly<T>(SetActive(T::Class(), effectType, delta));
     }
-    /// The same after the next fixed step.
+    /// Switches after the next fixed step.
     template <std::derived_from<GCameraBase> T>
     engine::Routine SetActiveAsync(engine::Callback<engine::Ref<T>> callback, ActiveCameraEffect effectType,
                                    float delta, DeactiveEffects effects = DeactiveEffects::Clear) {
@@ -149,8 +149,8 @@ public:
     /// Leaves the camera, with the field of view that it has, to whoever wants to place it.
     void SetEmptyCamera();
 
-    /// The same for a while. The latest borrower has the camera; after the last, the kind is back that was chosen
-    /// before or meanwhile.
+    /// Leaves the camera to the borrower for a while. The latest one has it; after the last, the kind is back that was
+    /// chosen before or meanwhile.
     void Lend(const void* borrower);
     /// Also for a kind that is passing. Nothing happens for one who has borrowed nothing.
     void GiveBack(const void* borrower, ActiveCameraEffect effectType = ActiveCameraEffect::None, float delta = 0.0f);

@@ -17,15 +17,15 @@ class GTraceLineCameraBase : public GCameraBase {
 public:
     engine::Vector3 moveOffset; ///< How far it follows.
     float zoomInDistance = 10.0f;
-    float minUnitDisntace = 3.0f;  ///< The spread at which it is nearest,
-    float maxUnitDisntace = 10.0f; ///< and farthest.
+    float minUnitDisntace = 3.0f;  ///< The spread at which it is nearest.
+    float maxUnitDisntace = 10.0f; ///< The spread at which it is farthest.
     float zoomInterpolationDelay = 50.0f;
     float moveInterpolationDelay = 50.0f;
-    float maxUnitLineDistance = 3.0f;  ///< The middle's way beyond the spot looked at where it has followed fully,
-    float minUnitLineDistance = -3.0f; ///< and not at all.
+    float maxUnitLineDistance = 3.0f;  ///< The middle's way beyond the spot looked at where it has followed fully.
+    float minUnitLineDistance = -3.0f; ///< The middle's way beyond that spot where it hasn't followed at all.
     float marginMoveLength = 1.0f;     ///< Smaller changes of the middle are ignored; larger ones wait for the delay.
     float marginMoveDelay = 1.0f;
-    float marginZoomLength = 0.5f; ///< The same for the spread, with the square of this.
+    float marginZoomLength = 0.5f; ///< Changes of the spread below the square of this are ignored.
     float marginZoomDelay = 1.0f;
 
     void Clone(const GCameraBase& sourceBase) override;

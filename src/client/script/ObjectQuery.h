@@ -24,16 +24,16 @@ namespace game::ObjectQuery {
 /// pooled isn't there.
 std::vector<engine::Ref<engine::GameObject>> Find(std::string_view path);
 std::vector<engine::Ref<engine::GameObject>> FindAll(const std::function<bool(const engine::GameObject&)>& matches);
-/// From its scene's root.
+/// The object's path from its scene's root.
 std::string PathOf(const engine::GameObject& object);
 
-/// Of the labels on it and below it.
+/// The texts of the labels on the object and below it.
 std::vector<std::string> Texts(const engine::GameObject& object);
 bool Matches(std::string_view text, std::string_view pattern);
 bool Shows(const engine::GameObject& object, std::string_view text);
 
 struct Reach {
-    std::optional<engine::Vector2> point; ///< Of the screen, where a finger meets the object.
+    std::optional<engine::Vector2> point; ///< Where on the screen a finger meets the object.
     std::string obstacle;                 ///< Why there is none.
 };
 /// The interface doesn't stand in the way of what is dropped on a thing of the scene.

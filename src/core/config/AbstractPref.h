@@ -29,7 +29,7 @@ public:
     const T& defaultValue() const { return m_defaultValue; }
     void SetDefaultValue(T value) { m_defaultValue = std::move(value); }
     const T& value() const { return m_value; }
-    /// In memory alone.
+    /// Changes the value in memory alone.
     void SetValue(T value) { m_value = std::move(value); }
 
     /// Asked anew each time.

@@ -21,7 +21,7 @@ T ValueOf(const std::shared_ptr<const File>& file, T File::* field, const std::t
     return file ? (*file).*field : byDefault;
 }
 
-/// The same, but what makes no sense counts as missing.
+/// Like `ValueOf`, but what makes no sense counts as missing.
 int PositiveOf(const std::shared_ptr<const CDNConfig>& file, std::int32_t CDNConfig::* field, int byDefault) {
     const int value = ValueOf(file, field, byDefault);
     return value >= 1 ? value : byDefault;

@@ -177,7 +177,7 @@ public:
         auto record = std::make_shared<T>();
         return ReadInto(T::Class(), record.get(), encrypted, aesKey) ? record : nullptr;
     }
-    /// For those who publish the files.
+    /// Writes that form, for those who publish the files.
     static std::optional<std::string> GetEncryptedData(std::string_view json, std::string_view aesKey);
 
 private:

@@ -12,7 +12,7 @@ public:
 
     DownloadRetryAsyncOperation(std::string url, WhenFailed whenFailed, AskRetry askRetry);
 
-    /// Of the last attempt. STOP_NEXT_STEP counts as done, but who waits must not go on.
+    /// How the last attempt ended. STOP_NEXT_STEP counts as done, but who waits must not go on.
     Result result() const { return m_result; }
     std::int64_t downloadFileSize() const;
 

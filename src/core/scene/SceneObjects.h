@@ -24,7 +24,7 @@ using GameObjectRef = engine::Ref<engine::GameObject>;
 /// A copy of the template, from its pool or plain. Absent for no template, and for an effect that the player's quality
 /// hides.
 GameObjectRef Instantiate(const GameObjectRef& objLoaded, UsePool usePool = UsePool::Yes, int defaultPoolSize = 1);
-/// The same at a place in the world.
+/// A copy of the template at a place in the world.
 GameObjectRef Instantiate(const GameObjectRef& objLoaded, const engine::Vector3& position,
                           const engine::Quaternion& rotation, UsePool usePool = UsePool::Yes, int defaultPoolSize = 1);
 
@@ -63,7 +63,7 @@ std::vector<engine::Ref<T>> GetComponentsAll(const engine::GameObject& object,
     return found;
 }
 
-/// The same without those below hidden objects.
+/// Like `GetComponentsAll`, without those below hidden objects.
 template <class T>
 std::vector<engine::Ref<T>> GetComponentsInChildren(const engine::GameObject& object,
                                                     std::optional<std::string_view> name = std::nullopt,
@@ -92,7 +92,7 @@ engine::Ref<T> FindInParents(const GameObjectRef& object) {
 }
 
 enum class IncludeMine { No, Yes };
-/// The same, if need be from the object's parent on.
+/// Like `FindInParents`, if need be from the object's parent on.
 template <class T>
 engine::Ref<T> GetComponentInParent(const GameObjectRef& object, IncludeMine includeMine = IncludeMine::Yes) {
     return FindInParents<T>(includeMine == IncludeMine::Yes ? object : object->Parent());

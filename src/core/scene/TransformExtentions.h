@@ -7,7 +7,7 @@ namespace game {
 
 /// Back to the place, turn and size of its parent.
 void SetDefaultTransform(engine::GameObject& object);
-/// The same, but the object stays turned as it is.
+/// Back to the place and size of its parent; the object stays turned as it is.
 void Init(engine::GameObject& object);
 
 // One number of the local position; the others stay.

@@ -27,7 +27,7 @@ protected:
     void OnFrame() override;
 
 private:
-    /// From how loud it is now.
+    /// Fades from how loud the music is now.
     void BeginFade(VariationType type, float seconds);
     bool IsFadingOut() const { return m_fade.varType() == VariationType::Decrease; }
 

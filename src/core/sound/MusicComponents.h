@@ -44,7 +44,7 @@ private:
     std::vector<engine::Ref<engine::GameObject>> otherViewSceneObjects;
 };
 
-/// By the world's time of day.
+/// Plays the music of the world's time of day.
 class PlayBGMInViewDayAndNight : public PlayBGMInView {
     ENGINE_CLASS(PlayBGMInViewDayAndNight, PlayBGMInView)
 

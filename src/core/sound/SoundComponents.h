@@ -62,7 +62,7 @@ private:
     bool updateFirst = false;
 };
 
-/// When an event or an animation calls it.
+/// Plays a sound when an event or an animation calls it.
 class PlaySoundOnEvent : public engine::Component {
     ENGINE_CLASS(PlaySoundOnEvent, engine::Component)
 

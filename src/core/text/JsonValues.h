@@ -11,7 +11,7 @@ namespace game::SundriesFunc {
 /// object or an array, or when the text is no valid JSON.
 std::string GetJsonValue(std::string_view text, std::string_view property);
 
-/// The same as a number; 0 when it is none.
+/// The value as a number; 0 when it is none.
 std::int64_t GetJsonValueLong(std::string_view text, std::string_view property);
 std::int32_t GetJsonValueInt(std::string_view text, std::string_view property);
 float GetJsonValueFloat(std::string_view text, std::string_view property);

@@ -21,9 +21,9 @@ public:
     /// With `ignoreFps` it runs on real time, whatever the game's time scale and that of the caller.
     DeltaImp(float value, VariationType type, bool ignoreFps);
 
-    /// At its end already.
+    /// A counter that is at its end already.
     static DeltaImp zero() { return {0.0f, VariationType::Decrease, true}; }
-    /// One real second from its end.
+    /// A counter that is one real second from its end.
     static DeltaImp one() { return {1.0f, VariationType::Decrease, true}; }
 
     void Reset();

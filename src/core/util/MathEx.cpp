@@ -97,7 +97,7 @@ float Distance(float speed, float time, float acceleration) {
     return 0.5f * acceleration * time * time + speed * time;
 }
 
-/// When the speed passes a limit, if it does within the step.
+/// The moment at which the speed passes a limit, if it does within the step.
 struct Crossing {
     float limit = 0.0f;
     float time = 0.0f;

@@ -82,7 +82,7 @@ Vector3 CalcHoming(float totalTime, float elapsedTime, const Vector3& start, con
 /// Speeds up or down for one step, within the limits. Gives a hundred times the distance covered.
 float CalcMovement(float& speed, float elapsedTime, float maxSpeed, float minSpeed, float acceleration);
 
-/// The same, but the way ends where the target speed is reached.
+/// Like `CalcMovement`, but the way ends where the target speed is reached.
 float CalcMovementToTargetTime(float& speed, float elapsedTime, float targetSpeed, float acceleration);
 
 /// The acceleration that covers the distance in the time, with a speed limit met on the way taken into account.

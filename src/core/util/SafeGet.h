@@ -14,7 +14,7 @@ bool IsValid(const auto& list, std::integral auto index) {
     return std::cmp_greater_equal(index, 0) && std::cmp_less(index, std::size(list));
 }
 
-/// The same: true for an index INSIDE the list, whatever the name suggests.
+/// Like `IsValid`: true for an index INSIDE the list, whatever the name suggests.
 bool OutOfIndex(std::integral auto index, const auto& list) {
     return IsValid(list, index);
 }

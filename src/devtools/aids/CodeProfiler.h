@@ -11,7 +11,7 @@ namespace game {
 class CodeProfiler : public Singleton<CodeProfiler> {
 public:
     struct profileInfo {
-        std::int64_t beginTime = 0; ///< Of the last start, in ticks of 100 ns.
+        std::int64_t beginTime = 0; ///< When it was last started, in ticks of 100 ns.
         std::int32_t callCount = 0;
         double accumulateTime = 0.0;    ///< In milliseconds.
         bool isTick = false;            ///< Such a one isn't reported.

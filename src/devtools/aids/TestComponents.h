@@ -24,7 +24,7 @@ public:
     engine::Ref<QZActor> testActor;
     engine::Vector3 velocity;
     engine::Vector3 resistance;
-    // Those of its own object, looked up in each frame.
+    // Components of its own object, looked up in each frame.
     engine::Ref<engine::SceneLabel> textMesh;
     engine::Ref<engine::MeshRenderer> meshRenderer;
 

@@ -37,7 +37,7 @@ public:
         Widget& widget = selectable();
         widget.SetInteractable(pref() && pref()->isEditable());
         SetColor(widget, IsDefaultValue());
-        // A widget that changes stores its value, which makes a reset last. What is only seen for the first time isn't.
+        // A changed widget stores its value, which makes a reset last. Showing a value for the first time must not.
         const bool wasShown = std::exchange(m_wasShown, true);
         SetValue(prefValue(), wasShown ? engine::ChangeEvent::Raised : engine::ChangeEvent::Silent);
         ShowObjects(NeedsToShowObjects());

@@ -80,7 +80,7 @@ public:
 
     struct RequestAccountSetting : Request {
         ENGINE_DERIVED_RECORD(RequestAccountSetting, Request)
-        /// Without their rewards.
+        /// Completes the main quests without their rewards.
         void SetAllMainQuestClear();
         std::string GetJsonString() const;
 

@@ -25,7 +25,7 @@ struct UnitEquipSetting {
     static std::int32_t GetGrade(std::int32_t equipID);
     /// One ability for each of the item's option groups that has one.
     static std::vector<std::int32_t> GetOptionDataArray(std::int32_t equipID);
-    /// Of the group's first option, so that every run has the same; 0 for none.
+    /// The ability of the group's first option, so that every run has the same; 0 for none.
     static std::int32_t EquipOptionSkillAbilityID(std::int32_t optionGroupID);
 
     std::int32_t level = 0;

@@ -132,7 +132,7 @@ public:
         Perform();
     }
 
-    /// Only what is there has a time.
+    /// Whether the path exists: only what is there has a time.
     bool Has(const std::string& path) {
         Prepare(path);
         Set(CURLOPT_NOBODY, 1L);
@@ -159,7 +159,7 @@ public:
 private:
     bool IsSftp() const { return m_scheme == "sftp"; }
 
-    /// Also false when the account may not look.
+    /// Whether there is such a file; also false when the account may not look.
     bool HasFile(const std::string& path) {
         try {
             return Has(path);

@@ -59,7 +59,7 @@ public:
 
     // Paths that don't start with "/" lie in the working directory.
 
-    /// Of a directory.
+    /// Whether there is a directory.
     bool Exists(const std::string& path);
     void CreateDirectory(const std::string& path);
     void ChangeDirectory(const std::string& path);

@@ -42,7 +42,7 @@ std::string FileAddress(const FtpInfo& ftpInfo, const std::string& localFile) {
     return engine::Format("ftp://{0}/{1}/{2}", ftpInfo.address, ftpInfo.remotePath, RemoteName(localFile));
 }
 
-/// Half an account uploads as a guest.
+/// Without a name or without a password the upload is anonymous.
 Credentials UploadCredentials(const FtpInfo& ftpInfo) {
     if (ftpInfo.userName.empty() || ftpInfo.password.empty()) return {};
     return {ftpInfo.userName, ftpInfo.password};

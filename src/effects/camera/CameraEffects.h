@@ -108,9 +108,9 @@ public:
             const engine::Ref<MBActionBase>& dependency);
     ~CEBloom() override { s_settings.End(this); }
 
-    /// Those of the stage, which no such effect has changed.
+    /// The stage's own settings, which no such effect has changed.
     static Settings OwnSettings(const engine::Bloom& bloom);
-    /// They wait for the end of what changes them now.
+    /// Changes the stage's own settings. They wait for the end of the effects that cover them now.
     static void SetOwnSettings(engine::Bloom& bloom, const Settings& settings);
 
     void Active(GCameraBase& camera) override;

@@ -11,7 +11,7 @@ class StageLayerUse {
 public:
     /// In place of an earlier use. Without a stage nothing is counted.
     void Take(int layer);
-    /// Only what was taken, and only to the stage that counted it.
+    /// Gives back only what was taken, and only to the stage that counted it.
     void GiveBack();
 
 private:

@@ -13,7 +13,7 @@ CLASS_TABLE(TimeBaseTrailRenderer, FIELD(emit), FIELD(emitTime), FIELD(material)
 
 namespace {
 
-/// Of values that are spread evenly over the ages from 0 to 1.
+/// The value at that age, between values that are spread evenly over the ages from 0 to 1.
 template <class Value>
 Value ValueAtAge(const std::vector<Value>& values, float age, const Value& without) {
     if (values.empty()) return without;

@@ -114,7 +114,7 @@ private:
     engine::Ref<engine::Renderer> renderBase;
 };
 
-/// The same for the offset of the main texture.
+/// Like `ShaderParamController`, for the offset of the main texture.
 class UVScrollDetail : public engine::Component {
     ENGINE_CLASS(UVScrollDetail, engine::Component)
 

@@ -104,7 +104,7 @@ public:
     /// Starts the first effect of that name, in place of whatever its layer shows. Null if there is none.
     MaterialEffect* ApplyMaterialEffect(std::string_view name, float duration,
                                         const std::optional<engine::Curve>& fadeCurve, bool loop);
-    /// The same on every layer that has one.
+    /// Starts the effects of that name on every layer that has one.
     std::vector<MaterialEffect*> ApplyAllMaterialEffect(std::string_view name, float duration,
                                                         const std::optional<engine::Curve>& fadeCurve, bool loop);
     /// Their layers go back to the default materials, also where a later effect has taken over.

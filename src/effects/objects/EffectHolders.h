@@ -30,7 +30,7 @@ public:
     engine::Ref<engine::GameObject> objInst() const { return m_objInst.Get(); }
     void SetObjInst(const engine::Ref<engine::GameObject>& instance) { m_objInst = HeldCopy(instance); }
     engine::Ref<engine::GameObject> effectTemplate() const { return effectLoaded; }
-    /// For the copies to come.
+    /// Changes what the copies to come are made from.
     void SetEffectTemplate(const engine::Ref<engine::GameObject>& effect) { effectLoaded = effect; }
 
 protected:
@@ -48,7 +48,7 @@ private:
     HeldCopy m_objInst;
 };
 
-/// For props in the world.
+/// Holds the effect of a prop in the world.
 class EffectPrefab : public PooledEffectHolder {
     ENGINE_CLASS(EffectPrefab, PooledEffectHolder)
 
@@ -61,7 +61,7 @@ protected:
     void OnDestroy() override;
 };
 
-/// For the interface. Its particles move on while the stage stands still.
+/// Holds an effect of the interface. Its particles move on while the stage stands still.
 class MUEffect : public PooledEffectHolder {
     ENGINE_CLASS(MUEffect, PooledEffectHolder)
 

@@ -5,7 +5,7 @@
 
 /// In a class table: the component is meant for effect templates. Stands before the fields.
 #define FXAssistComponent MARK("FXAssistComponent", nullptr, 0, 0)
-/// The same for the field before it.
+/// In a class table: the field before it is meant for effect templates.
 #define FXAssistField MARK("FXAssistField", nullptr, 0, 0)
 
 namespace game {

@@ -35,7 +35,7 @@ private:
     struct Number {
         Ref<Object> target;
         Kind kind = Kind::Field;
-        uint32_t place = 0; ///< Of a field its offset in the object, of others the axis.
+        uint32_t place = 0; ///< A field's offset in the object; for the other kinds the axis.
         const ValueType* type = nullptr;
         bool isStepped = false;
 

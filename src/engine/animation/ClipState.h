@@ -22,7 +22,7 @@ public:
     /// In seconds; past the clip's end where it repeats. It may be set while playing and before.
     float Time() const { return static_cast<float>(m_time); }
     void SetTime(float seconds);
-    /// The same in lengths of the clip.
+    /// The time in lengths of the clip.
     float NormalizedTime() const;
     void SetNormalizedTime(float time) { SetTime(time * m_length); }
 

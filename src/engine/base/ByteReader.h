@@ -38,7 +38,7 @@ public:
 
     /// UTF-8 text behind its byte length, which is written in groups of 7 bits.
     std::string ReadText() { return std::string(ReadTextView()); }
-    /// The same without a copy: a piece of the bytes.
+    /// Like `ReadText`, without a copy: a piece of the bytes.
     std::string_view ReadTextView();
 
     std::span<const std::uint8_t> ReadBytes(std::size_t count);

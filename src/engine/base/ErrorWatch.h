@@ -16,7 +16,7 @@ public:
     ErrorWatch& operator=(const ErrorWatch&) = delete;
 
     const std::string& Text() const { return m_text; }
-    /// Of all that it has heard, taken or not.
+    /// How many messages it has heard in all, taken or not.
     size_t Count() const;
     /// The messages since the last call.
     std::vector<std::string> Take();

@@ -62,8 +62,8 @@ FileResult<> Delete(const std::string& path);
 
 FileResult<> MakeFolders(const std::string& path);
 
-/// The same for the one folder in which this process keeps what is nobody else's business: from now on only its owner
-/// can read what lies and what is written there.
+/// Makes the one folder in which this process keeps what is nobody else's business: from now on only its owner can read
+/// what lies and what is written there.
 FileResult<> MakePrivateFolder(const std::string& path);
 
 bool Exists(const std::string& path);

@@ -21,7 +21,7 @@ public:
     double Seconds(const char* what);
     /// Takes the next word if it is this one.
     bool Take(std::string_view word);
-    /// The same for several words with a blank between them: all or none.
+    /// Takes several words with a blank between them: all or none.
     bool TakePhrase(std::string_view phrase);
     /// Raises an Error unless all words are taken.
     void End() const;

@@ -129,10 +129,10 @@ struct PatternPart {
 
 struct CustomPattern {
     std::vector<PatternPart> parts;
-    int wholePlaces = 0;     // Digit places before the point,
-    int minimumWhole = 0;    // and those from the first "0" on.
-    int decimalPlaces = 0;   // Digit places behind the point,
-    int minimumDecimals = 0; // and those up to the last "0".
+    int wholePlaces = 0;     // Digit places before the point.
+    int minimumWhole = 0;    // Digit places from the first "0" to the point.
+    int decimalPlaces = 0;   // Digit places behind the point.
+    int minimumDecimals = 0; // Digit places from the point to the last "0".
     int percentSigns = 0;
     bool hasPoint = false;
     bool hasGroups = false;

@@ -38,7 +38,7 @@ struct CanvasSheet {
     std::vector<Item> items; // in the order of drawing
     bool isOld = true;       // the batch has to be filled anew
 
-    // Of a root's own sheet: from the world to its space.
+    // Only in a root's own sheet: what leads from the world to its space.
     Matrix4 fromWorld;
     uint32_t placeVersion = 0;
     uint32_t spaceVersion = 0;

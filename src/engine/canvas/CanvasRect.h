@@ -24,7 +24,7 @@ public:
 
     /// The object's own one, added if it has none.
     static CanvasRect& Of(GameObject& object);
-    /// The same, or null.
+    /// The object's own one, or null.
     static CanvasRect* Find(const GameObject& object);
 
     /// Takes over numbers that were written past the setters, as animations do. Canvases call it once a frame.

@@ -61,7 +61,7 @@ public:
 
     /// Has the shape made anew for the next picture. Own setters do so by themselves.
     void MarkShapeChanged() { m_shapeIsOld = true; }
-    /// The same, and layouts around it ask for its size again.
+    /// Has the shape made anew, and layouts around it ask for its size again.
     void MarkSizeChanged();
 
 protected:

@@ -82,9 +82,9 @@ public:
 
     // Right in the same call as the text is set.
 
-    /// With no line wrapped.
+    /// The width with no line wrapped.
     float PreferredWidth() const;
-    /// When wrapped at a width.
+    /// The height when wrapped at that width.
     float PreferredHeight(float width) const;
 
     /// Lines, places of characters and links, as they show now. Characters are UTF-16 units of the text, tags included.

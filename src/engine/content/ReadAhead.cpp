@@ -32,7 +32,7 @@ private:
 
 FrameTime g_frameTime;
 
-/// In the next frame, or in the first one after it that has time left.
+/// Runs the work in the next frame, or in the first one after it that has time left.
 void RunWhenThereIsTime(std::function<void()> work) {
     MainThreadQueue::Post([work = std::move(work)]() mutable {
         if (g_frameTime.IsSpent())

@@ -13,7 +13,7 @@ enum class CharacterCategory : std::uint8_t {
     OtherLetter,    ///< Without case: Korean, Chinese, Japanese and most others.
     NonSpacingMark,
     DecimalDigit,
-    Blank, ///< Of any width, but no tab or line feed.
+    Blank, ///< A space of any width, but no tab or line feed.
     Other,
 };
 

@@ -57,7 +57,7 @@ private:
     /// The nearest edge pixel of one row, seen from a column.
     struct Candidate {
         int y = 0;
-        int squared = 0; ///< Of the way along the row.
+        int squared = 0; ///< The square of the way along the row.
         float depth = 0.0f;
     };
 

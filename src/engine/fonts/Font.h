@@ -26,7 +26,7 @@ public:
     /// The glyphs of a word without line feeds, kept for the next time. Valid until the next call.
     std::span<const ShapedGlyph> Shape(std::u16string_view word);
 
-    /// Its picture, drawn now if it is new.
+    /// The glyph's picture, drawn now if it is new.
     const AtlasGlyph& Glyph(const ShapedGlyph& glyph, FontWeight weight);
 
     /// A level bar to stretch sideways, its middle at height 0: for lines under and through a text.

@@ -26,7 +26,7 @@ struct InputEvent {
     };
 
     Kind kind = Kind::Pointer;
-    int number = 0;        ///< Of the finger or mouse button.
+    int number = 0;        ///< Which finger or mouse button it is.
     Vector2 position = {}; ///< Of a finger or the pointer; notches of the wheel.
     engine::Key key = engine::Key::None;
 };

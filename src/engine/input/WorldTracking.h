@@ -70,7 +70,7 @@ public:
     void SetListener(ITrackingListener* listener) { m_listener = listener; }
     /// Whether it tries to find its old place again after an interruption.
     void SetRelocalization(bool attempts) { m_relocalizes = attempts; }
-    /// Those of `CameraProjection`.
+    /// Sets the planes between which `CameraProjection` sees.
     void SetClipPlanes(float nearPlane, float farPlane);
 
     virtual void Run(const TrackingConfiguration& configuration, RunOptions options) = 0;

@@ -57,7 +57,7 @@ struct ModelFile {
     std::vector<Picture> pictures;
     std::vector<Surface> surfaces;
     std::vector<Shape> shapes;
-    std::vector<Node> nodes; ///< Those of the file's scene, depth first.
+    std::vector<Node> nodes; ///< The nodes of the file's scene, depth first.
     std::vector<Animation> animations;
 };
 

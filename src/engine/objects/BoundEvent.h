@@ -67,7 +67,7 @@ public:
     void Remove(T* object) {
         Remove(Listener::template To<Method>(object));
     }
-    /// Those added at run time; the template's stay.
+    /// Removes the listeners that were added at run time; the template's stay.
     void RemoveAll() { m_added.reset(); }
     size_t AddedCount() const { return Added().size(); }
 

@@ -36,7 +36,7 @@ public:
         if (activated && copy.m_parent) copy.TellParentChanged();
     }
 
-    /// As one tree: all creation steps before any enabled step.
+    /// Wakes them as one tree: all creation steps before any enabled step.
     static void ActivateRoots(std::span<const Ref<GameObject>> roots) {
         for (const Ref<GameObject>& root : roots)
             root->SpreadActive(true);

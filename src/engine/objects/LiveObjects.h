@@ -10,7 +10,7 @@ namespace engine {
 /// Templates and assets too. Nothing may be made or destroyed meanwhile.
 void VisitLiveObjects(const std::function<void(Object&)>& visit);
 
-/// Those made from now on have higher ones.
+/// Objects that are made from now on have higher ids.
 int32_t LatestInstanceId();
 
 } // namespace engine

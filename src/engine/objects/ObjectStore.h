@@ -17,7 +17,7 @@ public:
 
     void Add(Component& component);
     void Remove(Component& component);
-    /// Those that join meanwhile wait for the next time.
+    /// Calls that step of each component. Those that join meanwhile wait for the next time.
     template <void (Component::*Step)()>
     void Run(const char* name);
 

@@ -119,7 +119,7 @@ void RoutineQueue::RunEndOfFrame() {
 void RoutineQueue::StopAll() {
     Queue& queue = TheQueue();
     RoutineState::StopAllOf(queue.shared);
-    // Those of components, and those that waited for one of these.
+    // The routines of components are left, and those that waited for a stopped one.
     for (std::vector<RoutineState*>* line : {&queue.frames, &queue.fixedSteps, &queue.frameEnds, &queue.woken})
         while (!line->empty())
             for (RoutineState* routine : std::exchange(*line, {})) {

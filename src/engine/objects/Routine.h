@@ -58,7 +58,7 @@ private:
 
 /// Waits are values without state: one may be shared by any number of routines.
 struct NextFrame {};
-/// After drawing.
+/// Waits until the frame is drawn.
 struct EndOfFrame {};
 struct NextFixedStep {};
 /// Seconds of game time; stands still with it. Zero still waits a frame.
@@ -112,7 +112,7 @@ public:
     }
     ~RoutineHandle();
 
-    /// Until it has ended or was told to stop.
+    /// True until it has ended or was told to stop.
     bool IsRunning() const;
     /// Runs nothing more of it, releases what it holds and wakes who waits for it. A routine that stops itself goes on
     /// to its next wait.

@@ -17,7 +17,7 @@ struct RoutineState {
     bool stopping = false; // to be ended at its next wait
     bool ended = false;
     bool hasPlace = false;      // in the line of those that go on with a frame
-    bool waitsForFrame = false; // and is to keep it
+    bool waitsForFrame = false; // its place in that line is to be kept
     WaitKind wait = WaitKind::NextFrame;
     Routine routine;
     std::coroutine_handle<> next; // where it goes on: in itself or in a part

@@ -52,7 +52,7 @@ Scene& Active();
 /// of the new one. What is kept across scenes stays.
 std::shared_ptr<SceneLoad> Load(std::string name);
 
-/// The same with the scene's content read over frames first.
+/// Like `Load`, with the scene's content read over frames first.
 std::shared_ptr<SceneLoad> LoadOverFrames(std::string name);
 
 /// Drops the loads that still wait, for who goes somewhere else. They end without success.

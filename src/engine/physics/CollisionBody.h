@@ -23,7 +23,7 @@ public:
     std::optional<RayHit> Cast(const Ray& ray, float reach) const;
 
     struct Contact {
-        float share; ///< Of the motion, until they touch.
+        float share; ///< How much of the motion passes until they touch.
         Vector3 normal;
     };
     /// Where a capsule, from `offset` beside its place, first runs into this body. What it leaves or only grazes

@@ -21,7 +21,7 @@ protected:
 private:
     Ref<GameObject> m_anchor;
     float m_spring = 200.0f; // acceleration for each unit of distance
-    float m_damping = 14.0f; // and for each unit of speed
+    float m_damping = 14.0f; // slowing for each unit of speed
     float m_reach = 1.0f;    // it never lags farther behind
     float m_swing = 30.0f;   // degrees of tilt at that distance
 

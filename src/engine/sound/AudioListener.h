@@ -7,12 +7,12 @@ namespace engine {
 
 class Mixer;
 
-/// Of several that are switched on the latest counts. Without any, the last place stays.
+/// Where the scene is heard from. Of several that are switched on the latest counts. Without any, the last place stays.
 class AudioListener : public Component {
     ENGINE_CLASS(AudioListener, Component)
 
 public:
-    /// For the frame's sound.
+    /// Tells the mixer where the frame's sound is heard from.
     static void Place(Mixer& mixer);
 
 protected:

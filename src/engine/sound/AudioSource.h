@@ -18,7 +18,7 @@ class AudioSource : public Component {
     ENGINE_CLASS(AudioSource, Component)
 
 public:
-    /// For the frame's sound.
+    /// Brings all sources up to date for the frame's sound.
     static void UpdateAll(Mixer& mixer);
 
     Ref<AudioClip> Clip() const { return m_clip; }

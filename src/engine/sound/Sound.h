@@ -14,7 +14,7 @@ void Join(Engine& engine, SoundOutput output = SoundOutput::Speakers);
 
 /// Null without `Join`: sources then play nothing.
 Mixer* GetMixer();
-/// The same.
+/// Null without `Join`.
 SoundDevice* GetDevice();
 
 /// Seconds of sound so far: what sources are scheduled by.

@@ -74,7 +74,7 @@ public:
         return false;
     }
 
-    /// To the last whole picture before that time.
+    /// Goes to the last whole picture before that time.
     void Seek(double seconds) {
         av_seek_frame(m_file.get(), m_stream->index, std::llround(seconds / av_q2d(m_stream->time_base)),
                       AVSEEK_FLAG_BACKWARD);

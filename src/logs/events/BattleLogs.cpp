@@ -28,7 +28,7 @@ struct ZTLogManager::Start {
     std::int32_t isOverloadMode = 0;
 };
 
-/// The same of their end.
+/// What the kinds of battle have to tell of their end. Each leaves out what it hasn't got.
 struct ZTLogManager::End {
     /// Takes what all replies of an end have.
     explicit End(const auto& reply)
@@ -40,7 +40,7 @@ struct ZTLogManager::End {
           medals(reply.medals),
           items(reply.items) {}
 
-    /// And what those of matches have.
+    /// Takes what all replies have, and what only those of matches have.
     static End OfMatch(const auto& reply, std::int64_t opponent) {
         End end(reply);
         end.battleResult = reply.finished;

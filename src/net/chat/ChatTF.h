@@ -52,7 +52,7 @@ public:
 
     /// Whether the player can't be asked just now.
     bool CheckAutoDenyFriendlyMatch() const;
-    /// To the relay on which this player waits.
+    /// Invites the player to the relay on which this one waits.
     void RequestFriendlyMatch(std::int64_t targetUsn, ResultCallback callback = nullptr);
     /// Withdraws the last invitation.
     void RequestCancelFriendlyMatch(ResultCallback callback = nullptr);

@@ -38,7 +38,7 @@ public:
         if (!ReadInto(T::Class(), &*record)) record.reset();
         return record;
     }
-    /// The same for a class that is known by its table.
+    /// Reads a record of a class that is known by its table; null where the other gives none.
     std::shared_ptr<void> As(const engine::ClassTable& recordClass) const;
 
 private:

@@ -34,7 +34,7 @@ public:
 
     bool isUsePromisedKeyPacket() const;
     bool IsCompressedPacket() const;
-    /// Of the body and the reply.
+    /// The key for the request's body and for its reply.
     std::string Key() const { return isUsePromisedKeyPacket() ? promisedKey() : aesKey; }
 
     /// The key has 16 characters. The first vector is the key itself, or else zeros.
@@ -46,7 +46,7 @@ private:
 
 class HTTPPacketDecoder {
 public:
-    /// Of a reply as it arrives, and once it is unpacked.
+    /// A reply that is larger, packed or unpacked, is refused.
     static constexpr std::size_t LargestReply = 16 * 1024 * 1024;
 
     /// Bytes that can't be decrypted are taken as they are: a server without the session's key answers in plain JSON.

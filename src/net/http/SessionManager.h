@@ -112,7 +112,7 @@ private:
     /// False when the packets behind it must wait for the next frame.
     bool OnSocketPacket(const std::shared_ptr<const ProtoBufPacket>& packet);
 
-    /// By the layers of NetworkFrame.
+    /// One for each layer of NetworkFrame.
     std::array<ClientSessionInfo, 2> m_clientSessionInfo{ClientSessionInfo(IsSaidByChat),
                                                          ClientSessionInfo(IsSaidByRelay)};
     IClientSessionInfo m_emptyClientSessionInfo;

@@ -118,7 +118,7 @@ class SendGetHushelMessage : public BaseAsyncOperation<GetHushelMessageResponse>
     static std::shared_ptr<Self> Start();
 };
 
-/// With or without a session.
+/// Changes the account, with or without a session.
 class SendChangeAccountAsyncOperation : public BaseAsyncOperation<ChangeAccountResponse> {
     REQUEST_OPERATION(SendChangeAccountAsyncOperation)
     static std::shared_ptr<Self> Start(const std::string& oldPID, const std::string& newPID, int channelCode);

@@ -100,7 +100,7 @@ struct LoginResponse : HttpResponsePacket {
     std::int64_t midnight = 0; ///< The next boundaries of the server's calendar.
     std::int64_t initWeek = 0;
     std::int64_t initMonth = 0;
-    std::int32_t day = 0; ///< Of the week.
+    std::int32_t day = 0; ///< The day of the week.
     std::shared_ptr<UserLikeItInfo> userLikeItInfo;
     std::shared_ptr<DictionaryInfo> pages;
     std::shared_ptr<AllEventInfo> events;
@@ -177,7 +177,7 @@ struct ChangeAccountWithoutSessionRequest : HttpRequestPacket {
     std::int32_t channelCode = 0;
 };
 
-/// Of both commands.
+/// The reply to both commands that change the account.
 struct ChangeAccountResponse : HttpResponsePacket {
     HTTP_RESPONSE(ChangeAccountResponse)
     std::string curPID;

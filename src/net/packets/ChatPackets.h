@@ -87,7 +87,7 @@ struct Chat : ProtoBufMessage {
     PROTOBUF_MESSAGE(Chat)
     ChatType type{};
     std::string message;
-    std::int64_t userNo = 0; ///< of the writer
+    std::int64_t userNo = 0; ///< the writer's number
     std::string nick;
 };
 
@@ -108,7 +108,7 @@ struct ChatResSystemNotice : ProtoBufMessage {
 struct ChatReqFriendlyMatch : ProtoBufMessage {
     PROTOBUF_MESSAGE(ChatReqFriendlyMatch)
     std::int64_t targetUserNo = 0; ///< who is invited
-    std::string host;              ///< of the relay where the inviter waits
+    std::string host;              ///< where the relay is on which the inviter waits
     std::int32_t port = 0;
     std::int32_t frameID = 0;
     std::string nick;
@@ -119,7 +119,7 @@ struct ChatReqFriendlyMatch : ProtoBufMessage {
 struct ChatResNotifyFriendlyMatch : ProtoBufMessage {
     PROTOBUF_MESSAGE(ChatResNotifyFriendlyMatch)
     std::int64_t targetUserNo = 0; ///< who invites
-    std::string host;              ///< of the relay where the inviter waits
+    std::string host;              ///< where the relay is on which the inviter waits
     std::int32_t port = 0;
     std::int32_t frameID = 0;
     std::string nick;

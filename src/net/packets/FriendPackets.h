@@ -123,7 +123,7 @@ struct FriendLobbyResponse : HttpResponsePacket {
     RecordList<ItemInfo> items;
     std::int32_t tier = 0;
     std::int32_t likeItCount = 0;    ///< The likes that the visitor has given.
-    std::int64_t fromLikeIt = 0;     ///< Those that the lobby has received.
+    std::int64_t fromLikeIt = 0;     ///< The likes that the lobby has received.
     std::int64_t initLikeItTime = 0; ///< When the visitor's count starts again.
     std::int32_t point = 0;
     bool possibleLikeIt = false;

@@ -261,7 +261,7 @@ struct SyncPVPRewardResetResponse : HttpResponsePacket {
 struct FriendlyMatchRequest : HttpRequestPacket {
     HTTP_REQUEST(FriendlyMatchRequest, "httpChatReqFriendlyMatch")
     std::int64_t targetUserNo = 0;
-    std::string host; ///< Of the relay server.
+    std::string host; ///< Where the relay server is.
     std::int32_t port = 0;
     std::string nick; ///< As plain text.
     std::string avatarInfo;

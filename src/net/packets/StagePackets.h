@@ -186,7 +186,7 @@ struct MurrowTrainEnterLobbyResponse : HttpResponsePacket {
         RecordList<StagePlayInfo> stagePlayInfo;
     };
 
-    /// Of the previous season.
+    /// The player's result in the previous season.
     struct Record {
         ENGINE_RECORD(Record)
         std::int32_t prevOrderID = 0;

@@ -24,7 +24,7 @@ struct SocketCallback {
     std::function<void()> callback;
 };
 
-/// As it stands it is the session of a layer that there isn't, which refuses everything.
+/// A connection to a server. This base stands for a missing one and refuses everything.
 class IClientSessionInfo {
 public:
     virtual ~IClientSessionInfo() = default;
@@ -38,7 +38,7 @@ public:
     virtual int GetLastErrorCode() const { return 0; }
     virtual bool IsConnected() const { return false; }
     virtual bool IsEnableReconnect() const { return false; }
-    /// With real seconds before each try.
+    /// `interval` is in real seconds, before each try.
     virtual bool EnableReconnect(bool enable, int tryCount, float interval) { return false; }
 
     /// A relay command. False on a closed session, which queues nothing and takes no callback.

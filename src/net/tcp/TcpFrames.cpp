@@ -16,7 +16,7 @@ namespace {
 
 constexpr size_t LongestPrefix = 5;
 
-/// The same again undoes it.
+/// Scrambles a packet; a second call with the same key restores it.
 void Scramble(ProtoBufPacket& packet, std::string_view key) {
     SundriesFunc::XORByteArray(packet.header.command, key);
     SundriesFunc::XORByteArray(packet.body.datas, key);

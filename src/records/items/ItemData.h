@@ -41,9 +41,9 @@ public:
 
     virtual bool HasItem() const { return m_hasItem; }
     TableEnum::ItemType ItemType() const { return m_itemType; }
-    /// Of a medal, the character's id.
+    /// For a medal, the character's id.
     std::int32_t ItemID() const { return m_itemID; }
-    /// As the reward named it, before a group became one of its items.
+    /// The id that the reward named, before a group became one of its items.
     virtual std::int32_t rawID() const { return m_itemID; }
     std::int32_t ItemGroup() const { return m_itemGroup; }
     /// Zero without a live object.

@@ -60,7 +60,7 @@ public:
     std::shared_ptr<BaseItemData> Clone() const override { return std::make_shared<CollectionData>(*this); }
 
     const std::shared_ptr<Collection>& collection() const { return m_collection; }
-    /// As it was when the record was set.
+    /// The entry's state when the record was set.
     CollectionState collectionState() const { return m_collectionState; }
     TableEnum::pageType pageType() const { return m_pageType; }
     bool isNew() const { return m_collection && m_collection->isNew; }

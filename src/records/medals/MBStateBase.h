@@ -58,7 +58,7 @@ struct MBStateBase : MBStatusBase {
     void Clear() { *this = {}; }
     void Clone(MBStateBase& stateBase) const { stateBase = *this; }
 
-    // Of all values but `statusID` and `statusSum`.
+    // These change all values but `statusID` and `statusSum`.
     void Add(const MBStateBase& stateBase);
     void Remove(const MBStateBase& stateBase);
 

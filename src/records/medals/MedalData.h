@@ -26,7 +26,7 @@ public:
     using BaseItemData::Set;
     virtual bool Set(const THCharList* row, unique::id uniqueID = {}, std::int32_t quantity = 1);
     bool SetCharacterID(std::int32_t characterID, const unique::id& uniqueID = {}, std::int32_t quantity = 1);
-    /// One of it, whatever the reward's quantity.
+    /// Takes one medal, whatever the reward's quantity.
     bool SetCharacterID(const RewardInfo& reward);
     /// Drops the unique id and the quantity.
     void Refresh() override { Set(m_charListItem); }
@@ -90,7 +90,7 @@ private:
     engine::Ref<game::QZMedal> m_liveMedal;
 };
 
-/// One of the player's own.
+/// One of the player's own medals.
 class MyMedalData : public LiveMedalData {
 public:
     std::shared_ptr<BaseItemData> Clone() const override { return std::make_shared<MyMedalData>(*this); }
@@ -114,7 +114,7 @@ struct LastMedalInfo {
     std::int32_t extraHp = 0;
 };
 
-/// One of the player's own in a stage's result.
+/// One of the player's own medals in a stage's result.
 class MyMedalDataWithExtra : public MyMedalData {
 public:
     struct UpdateExpData {
@@ -146,7 +146,7 @@ private:
     std::int32_t m_baseExp = 0;
 };
 
-/// One of a friend whose lobby is visited.
+/// A medal of a friend whose lobby is visited.
 class FriendInvenMedalData : public LiveMedalData {
 public:
     FriendInvenMedalData() = default;
@@ -154,7 +154,7 @@ public:
     std::shared_ptr<BaseItemData> Clone() const override { return std::make_shared<FriendInvenMedalData>(*this); }
 };
 
-/// One in the deck of an opponent or of a ranked player.
+/// A medal in the deck of an opponent or of a ranked player.
 class UserMedalData : public LiveMedalData {
 public:
     std::shared_ptr<BaseItemData> Clone() const override { return std::make_shared<UserMedalData>(*this); }

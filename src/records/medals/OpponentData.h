@@ -13,14 +13,14 @@ struct THStatus;
 class OpponentData : public CharacterData {
 public:
     std::shared_ptr<BaseItemData> Clone() const override { return std::make_shared<OpponentData>(*this); }
-    /// The same character by the very same three rows.
+    /// True for the same character by the very same three rows.
     bool Equals(const BaseItemData& other) const override;
 
     using CharacterData::Set;
     virtual bool Set(const THStageBalance* row);
-    /// That row alone.
+    /// Takes that row alone.
     bool SetStageBalance(const THStageBalance* row);
-    /// At level 1.
+    /// The opponent is at level 1.
     bool SetStatus(std::int32_t statusID, std::int32_t rank);
     /// A stage that describes no opponent at all answers false too, but the record stays.
     bool SetStageInfo(std::int32_t stageID, const THStageBalance* row);

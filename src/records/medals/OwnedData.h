@@ -27,7 +27,7 @@ struct QZMedalData {
     std::int32_t charListTableID = 0;
     std::int32_t level = 0;
     std::int32_t revisedlevel = 0; ///< As a stage fixes it.
-    std::int32_t maxLevel = 0;     ///< Of its rank; 0 when unknown.
+    std::int32_t maxLevel = 0;     ///< The highest level of its rank; 0 when unknown.
     std::int32_t curRank = 0;
     std::int32_t revisedRank = 0;
     std::int32_t baseRank = 0;

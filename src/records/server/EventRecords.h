@@ -42,7 +42,7 @@ struct EventInfo {
     std::string extraValue;
     std::int64_t startTime = 0;
     std::int64_t endTime = 0;   ///< Its last second.
-    std::int32_t startHour = 0; ///< Of each day.
+    std::int32_t startHour = 0; ///< The event runs from this hour on, each day.
     std::int32_t startMin = 0;
     std::int32_t endHour = 0;
     std::int32_t eneMin = 0;                            ///< This minute still belongs to it.
@@ -92,7 +92,7 @@ struct AllEventInfo {
 
 struct AllSimpleEventInfo {
     ENGINE_RECORD(AllSimpleEventInfo)
-    RecordList<SimpleEventInfo> apEvents; ///< Those that applied to a battle.
+    RecordList<SimpleEventInfo> apEvents; ///< The events that applied to a battle.
 };
 
 /// The player's state in one event.
@@ -111,7 +111,7 @@ struct EventBannerInfo {
     std::int32_t UILinkType = 0; ///< What it opens.
     std::string name;
     std::int32_t step = 0;
-    std::int64_t startTime = 0; ///< Of the promotion, 0 for none.
+    std::int64_t startTime = 0; ///< When the promotion starts, 0 for none.
     std::int64_t endTime = 0;
     std::string bannerImg;
     std::string directBtn; ///< The label of its button.
@@ -139,7 +139,7 @@ struct AttendanceInfo : ComponentItemData {
     std::int64_t startDate = 0; ///< Both 0 for always.
     std::int64_t endDate = 0;
     std::int64_t displayDate = 0;
-    std::int32_t rewardType = 0; ///< Of the final reward.
+    std::int32_t rewardType = 0; ///< The type of the final reward.
     std::int32_t rewardValue = 0;
     std::int32_t rewardQty = 0;
     std::string attendanceIcon;
@@ -173,7 +173,7 @@ struct UserAttendanceState {
     ENGINE_RECORD(UserAttendanceState)
     std::int32_t attendanceId = 0;
     std::int32_t attendCount = 0;
-    std::int64_t rewardDate = 0; ///< Of the last reward.
+    std::int64_t rewardDate = 0; ///< The date of the last reward.
 
     bool IsAttendanceToday() const;
 };

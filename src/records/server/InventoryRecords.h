@@ -17,7 +17,7 @@ struct MedalInfo {
     std::int32_t costumeID = 0;
     std::int32_t lockYN = 0;
     std::int64_t eSlot = 0; ///< The number of its equipment, 0 for none.
-    std::int64_t sSlot = 0; ///< The same of its soul.
+    std::int64_t sSlot = 0; ///< The number of its soul, 0 for none.
     std::string skills;     ///< Keys of THCharSkill in the order of the slots, joined by ".".
     std::int32_t skillp = 0;
     Base64String fennikNick; ///< The player's own name for it.

@@ -16,7 +16,7 @@ using NumberPair = std::pair<std::int64_t, std::int64_t>;
 
 /// "7,8,9"
 std::string IdList(const std::vector<std::int64_t>& ids);
-/// The same of owned things, which travel without their owner.
+/// "7,8,9" for owned things, which travel without their owner.
 std::string SerialList(const std::vector<unique::id>& things);
 /// "3.0.2"
 std::string DottedNumbers(const std::vector<std::int32_t>& numbers);

@@ -47,7 +47,7 @@ struct PVPUserInfo : ComponentItemData {
 struct PVPHistoryInfo : PVPUserInfo {
     ENGINE_DERIVED_RECORD(PVPHistoryInfo, PVPUserInfo)
     std::int32_t historyID = 0;
-    std::int64_t replyID = 0; ///< Of the replay.
+    std::int64_t replyID = 0; ///< The number of the replay.
     std::int64_t targetUserNo = 0;
     std::int32_t pvpResult = 0; ///< One of the RESULT_ values.
     std::int32_t addValue = 0;  ///< The points won or lost.

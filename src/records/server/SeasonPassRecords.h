@@ -35,9 +35,9 @@ struct SeasonPassInfo {
     std::int32_t nowSpNo = 0; ///< The season that the player is in.
     std::int32_t spNo = 0;    ///< The season of this record.
     std::int32_t spPnt = 0;
-    std::int32_t buyYN = 0;                 ///< Of the premium track.
+    std::int32_t buyYN = 0;                 ///< The premium track is bought.
     engine::NullableList<std::int32_t> rw;  ///< The grades whose normal reward is taken.
-    engine::NullableList<std::int32_t> prw; ///< The same of the premium track.
+    engine::NullableList<std::int32_t> prw; ///< The grades whose premium reward is taken.
     std::int32_t lastGrd = 0;               ///< The row of THPassGrade in progress.
     std::int32_t exchgPnt = 0;
     std::int32_t comYN = 0;   ///< The season is completed.

@@ -88,7 +88,7 @@ struct ShopPackageInfo {
     std::int32_t itemValue = 0;
     std::int32_t itemQty = 0;
 
-    /// For a line that names a bonus, that of the bonus.
+    /// The line's amount; if it names a bonus, that of the bonus.
     std::int32_t totalQty() const;
 };
 

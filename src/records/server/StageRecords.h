@@ -90,7 +90,7 @@ struct WantedStageInfo {
     engine::OrderedMap<std::string, std::int32_t> joiningUsers; ///< By user number.
 
     bool IsOpened() const { return ServerNow() < TTL; }
-    /// By the player.
+    /// Whether the player has joined it.
     bool IsJoinedStage() const;
 };
 

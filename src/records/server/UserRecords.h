@@ -51,7 +51,7 @@ struct UserSlot {
     std::int32_t frameID = 0;
     std::int64_t lastLoginTime = 0;
     std::int32_t level = 0;
-    std::string userTag; ///< Of its stored settings.
+    std::string userTag; ///< The player's stored settings are kept under it.
     std::int32_t blockMessageNo = 0;
     std::int64_t blockExpiringDate = 0;
 
@@ -90,7 +90,7 @@ struct FriendInfo : ComponentItemData {
     std::int64_t lastLoginTime = 0;
     std::int64_t ngTime = 0;       ///< From when a friendship point may be sent again.
     std::int64_t ntTime = 0;       ///< From when the medal may be called into a stage again.
-    std::int64_t receivedTime = 0; ///< Of the friend request.
+    std::int64_t receivedTime = 0; ///< The time of the friend request.
     std::shared_ptr<PVPUserRank> rankInfo;
     std::string avatarInfo;
     std::int32_t frameID = 0;

@@ -21,7 +21,7 @@ struct RewardInfo {
     bool IsNew() const;
     bool IsNewMedal() const { return IsNew() && itemType == TableEnum::ItemType::Char; }
 
-    // Of the rewards of these types, in their order. Absent rewards give an absent list.
+    // These look only at rewards of the given types, in their order. Absent rewards give an absent list.
 
     using ItemTypes = std::vector<TableEnum::ItemType>;
     static RecordList<RewardInfo> FilterRewardInfo(const RecordList<RewardInfo>& rewards,
@@ -29,7 +29,7 @@ struct RewardInfo {
     static engine::NullableList<std::int64_t> FilterRewardInfoUniqueID(const RecordList<RewardInfo>& rewards,
                                                                        const ItemTypes& filterParams);
     static std::int32_t GetTotalQtyByItemType(const RecordList<RewardInfo>& rewards, const ItemTypes& filterParams);
-    /// Of one kind of wealth. A medal or item that has the same id doesn't count.
+    /// The amount of one kind of wealth. A medal or item that has the same id doesn't count.
     static std::int32_t GetTotalQtyByItemID(const RecordList<RewardInfo>& rewards, std::int32_t itemID);
 };
 
@@ -57,7 +57,7 @@ struct EnergyInfo {
     ENGINE_RECORD(EnergyInfo)
     std::int32_t energy = 0;
     std::int32_t energyMaxCount = 0;   ///< Where recharging stops.
-    std::int64_t energyChargeTime = 0; ///< Of the next step.
+    std::int64_t energyChargeTime = 0; ///< The time of the next step.
 };
 
 struct BatteryInfo {

@@ -24,7 +24,7 @@ struct StageClearResultInfo : StageClearBaseResultInfo {
     using Medals = std::vector<std::shared_ptr<MedalInfo>>;
     using LastMedalInfos = engine::OrderedMap<std::int64_t, LastMedalInfo>;
 
-    Medals medalList;           ///< Those of the deck, as the reply gave them.
+    Medals medalList;           ///< The deck's medals, as the reply gave them.
     LastMedalInfos dicPrevInfo; ///< By medal number: each as it was before the reply.
     std::int32_t stageBaseExp = 0;
     bool isFriendCallUp = false;

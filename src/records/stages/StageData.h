@@ -36,7 +36,7 @@ public:
     std::int32_t areaID = NO_ID;
     std::int32_t stageID = NO_ID;
     const THStageList* stageListTableItem = nullptr;
-    std::int64_t endTime = 0; ///< Of the event that offers the stage; 0 for none.
+    std::int64_t endTime = 0; ///< When the event ends that offers the stage; 0 for none.
 };
 
 } // namespace game

@@ -38,7 +38,7 @@ public:
     std::int32_t wantedDungeonID = NO_ID; ///< In THWantedGroup; also the record's key.
     std::shared_ptr<WantedStageInfo> wantedStageInfo;
     const THWantedGroup* wantedGroupTableItem = nullptr;
-    // Of who has opened it.
+    // Who has opened it.
     UserPartsData userPartsData;
     std::int32_t thumbnailFrameID = 0;
     bool isNewInPoster = false; ///< It hasn't been seen on the notice board.

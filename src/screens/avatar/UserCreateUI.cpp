@@ -35,7 +35,7 @@ CLASS_TABLE(UserCreateNicknamePanel, NEEDED_FIELD(inputField), NEEDED_FIELD(next
 
 namespace {
 
-/// Of the parts that the player owns for that body; 0 without one.
+/// Picks by chance one of the player's parts for that body; 0 if there is none.
 std::int32_t PickOwnedPart(TableEnum::ItemType type, std::int32_t charID) {
     std::vector<std::int32_t> fitting;
     for (const engine::Ref<QZItem>& item : InvenTF::Items()->GetItemsByType(type))

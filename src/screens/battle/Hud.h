@@ -20,7 +20,7 @@ namespace game::Hud {
 /// Within 0 and 1; 0 where there is no whole.
 float Share(float part, float whole);
 float HpRatio(const QZActor& actor);
-/// In play, alive and switched on.
+/// Whether the actor is in play, alive and switched on.
 bool IsStanding(const engine::Ref<QZActor>& actor);
 
 /// In the order of the template; none without a player.

@@ -43,7 +43,7 @@ public:
     // For the template.
 
     void OnClickReward();
-    /// When the result's popup has closed.
+    /// Called when the result's popup has closed.
     void OnRewardSuccess();
 
 private:

@@ -53,7 +53,7 @@ public:
 
     void SetEmptyBattleDeck(bool empties);
     void SetResetToDefenceDeck(bool resets);
-    /// Of the stored deck; 0 for none.
+    /// The character in that slot of the stored deck; 0 for none.
     std::int32_t GetDeckByMyCharTableID(int slotIndex) const;
     void SetDeckByMyCharTableID(int slotIndex, std::int32_t charTableID);
     void SetDeckByFriendUsn(int slotIndex, std::int32_t friendUsn);

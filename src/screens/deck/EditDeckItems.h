@@ -46,7 +46,7 @@ public:
     void OnClick() override;
     void OnLongPress() override;
 
-    /// Of the medal's details.
+    /// Opens the medal's details.
     engine::Routine OpenView();
     void DestroyManually() override;
 
@@ -77,7 +77,7 @@ public:
 
     /// Makes the records anew from the deck.
     void SetData();
-    /// And shows them.
+    /// Makes the records anew and shows them.
     void SetDataAndRefresh();
     /// Whether the player's own medals are shown as for the chosen stage; a friend's always is.
     void SetUsingStageType(bool uses) { isSetUsingStageType = uses; }

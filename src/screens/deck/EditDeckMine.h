@@ -40,12 +40,12 @@ public:
     void SetEditable(bool editable) { isMedalEditable = editable; }
     void SetUsingStageType(bool uses);
 
-    // Of both lists.
+    // These work on both lists, the slots and the medals in them.
 
     /// Fills them from the deck, and selects the first empty slot.
     void SetData();
     void RefreshAllViews();
-    /// Only the cells that there are.
+    /// Refreshes only the cells that there are.
     void RefreshViews();
     void RemoveAllViews();
 
@@ -56,7 +56,7 @@ public:
     void OnDragDeckItem(engine::Ref<EditDeckItem> item);
     void OnEndDragDeckItem(engine::Ref<EditDeckItem> item);
 
-    // For those of the lists of the player's and of friends' medals.
+    // Handlers for the lists of medals, the player's and friends'.
 
     /// Puts the medal into the selected slot, or takes it out of the deck.
     void OnSelectedMedal(std::shared_ptr<MedalData> data);

@@ -41,7 +41,7 @@ protected:
     /// Sends the deck to the server.
     virtual void OnClickApply() = 0;
 
-    /// For the request.
+    /// What the request calls with its result.
     std::function<void(bool)> Answer() {
         return [self = shared_from_this()](bool result) { self->OnChangeDeck(result); };
     }

@@ -60,7 +60,7 @@ struct EventBannerViewItem : ComponentItemData {
     engine::Ref<EventBannerPopup> popup;
 };
 
-/// Those in promotion, in the server's order.
+/// The banners in promotion, in the server's order.
 class EventBannerItems : public GridList<EventBannerViewItem> {
     ENGINE_CLASS(EventBannerItems, GridList<EventBannerViewItem>)
 

@@ -25,7 +25,7 @@ public:
 
     /// `osn` is the coin that is chosen at first; 0 for the first in the list.
     static engine::Routine OpenView(std::int64_t osn, Request call);
-    /// By their item ids.
+    /// The player's coins, in the order of their item ids.
     static ItemListOf<MyItemData> OwnedCoins();
 
     // For the template.

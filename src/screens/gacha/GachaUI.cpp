@@ -105,7 +105,7 @@ void GachaUI::SetCoinOSN(std::int64_t osn) {
 }
 
 void GachaUI::OnViewWillAppear(bool first) {
-    // As its scene's first view it still gets the back key, which would otherwise ask to quit.
+    // This is the scene's first view. A stack that must have one would ask to quit at the back key.
     if (UI::Manager::curSceneName() == "GachaScene") ViewStack()->SetNeedsToHaveFirstView(false);
     CustomEventManager::Instance()->AddListener(*this);
     if (openCoinSelect && !GachaCoinPickPopup::OwnedCoins().empty()) OnClickCoinGacha();
@@ -142,7 +142,8 @@ void GachaUI::OnClickClose() {
 // Building the pages
 
 void GachaUI::Initialize() {
-    // A covered screen asks for the list again when it comes back. One that closes leaves the page to the next.
+    // A covered screen asks for the list again when it comes back. A closing screen must not change the page, which
+    // the next one opens with.
     if (!Owner().IsActive() || IsClosing()) return;
     DestroyModels();
     m_initializing.Stop();
@@ -343,7 +344,7 @@ engine::Routine GachaUI::StartGachaDirecting(BuyGoodsResponse response) {
     co_await engine::AsyncStepExecutor::Start(GachaDirectingUI::Open(nullptr));
     if (!self) co_return;
     if (SundriesFunc::FindUIView("GachaDirectingUI")) {
-        // Not before: a list of goods that comes meanwhile has this screen choose a page, and forget the last draw.
+        // Only now: a list of goods that arrives while the show loads would choose a page and forget this draw.
         m_initializing.Stop();
         s_drawnGoodsID = response.goodsId;
         if (response.goodsId == goodsID) openCoinSelect = true;

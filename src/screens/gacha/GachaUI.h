@@ -31,7 +31,7 @@ public:
         /// From sixteen hexadecimal digits, eight for each.
         void SetColor(std::string_view hex);
 
-        std::vector<GoodsRef> gachaList; ///< A step-up by its steps, any other by the number of its draws.
+        std::vector<GoodsRef> gachaList; ///< In the order of its steps, or else by the number of draws.
         bool isStepUp = false;
         bool isEnd = false; ///< Its last step is bought.
         std::size_t currentStep = 0;

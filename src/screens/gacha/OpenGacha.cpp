@@ -11,7 +11,7 @@ class OpenGacha : public BindFiendsByViewTableEditor {
 public:
     /// The screen begins on its first page, whatever the index.
     void Do(std::int32_t groupIndex) { UI::Manager::LoadSceneAsync("GachaScene"); }
-    /// To draw with that coin.
+    /// Opens the screen to draw with that coin.
     void Do(std::shared_ptr<MyItemData> item) {
         if (!item) return;
         UI::Manager::LoadSceneAsync("GachaScene",

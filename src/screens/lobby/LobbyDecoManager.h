@@ -63,7 +63,7 @@ public:
     int GetTrophyEmptySlotIndex() const;
     /// Empty for one that isn't shown.
     std::string GetTrophySlotName(const ItemData& itemData) const;
-    /// On the first free shelf; false without one.
+    /// Puts the trophy on the first free shelf; false without one.
     bool SetTrophy(const std::shared_ptr<ItemData>& itemData);
 
     // Close-ups.

@@ -79,9 +79,9 @@ public:
     /// Whether its row lets it fade when it hides a close-up.
     bool HasVisibleCheck() const;
     engine::Ref<engine::GameObject> goBuild() const { return m_goBuild; }
-    /// Of its first renderer, as it was built.
+    /// The bounds of its first renderer, as it was built.
     const engine::Bounds& Bounds() const { return culledBounds; }
-    /// Without particles.
+    /// Its renderers without those of particles.
     const Renderers& RendererList() const { return propRendererList; }
 
     void PlayFading(Fade fade, float duration);

@@ -13,9 +13,9 @@ class SetInvisibleLobby : public engine::Component {
     ENGINE_CLASS(SetInvisibleLobby, engine::Component)
 
 public:
-    /// From when the view has come in, not from its first moment on.
+    /// The view hides the lobby once it has come in, not from its first moment on.
     bool invisibleCompleteShown = false;
-    /// From when this picture is there and opaque.
+    /// The view hides the lobby once this picture is there and opaque.
     engine::Ref<engine::Image> invisibleOffsetImage;
 
     /// Watches the picture and tells the view's stack.

@@ -31,7 +31,7 @@ public:
     // Nothing is sent unless all that is asked for has room.
 
     void OnClickAcquirePost(int index, Item record);
-    /// Those of the present page.
+    /// Receives all mails of the present page.
     void OnClickAcquireAllPost();
 
 private:

@@ -39,9 +39,9 @@ public:
 
     void OnSelectItem(Frame item);
     void OnSelectUnlockedItem(Frame item);
-    /// Of one that the player owns.
+    /// Wears a frame that the player owns.
     void ChangeUserFrame(Frame item);
-    /// Of one that the player doesn't: asks for its price, or tells how it is won.
+    /// For a frame that the player doesn't own: asks for its price, or tells how it is won.
     void UnlockUserFrame(Frame item);
 
     MessageListener* Listener() override { return m_listener.get(); }

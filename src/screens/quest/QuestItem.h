@@ -72,7 +72,7 @@ class QuestItem_Wanted : public CellWithGrowingText<SetToAllWantedDungeonCompone
     ENGINE_CLASS(QuestItem_Wanted, CellWithGrowingText<SetToAllWantedDungeonComponents>)
 
 public:
-    /// To the dungeon's world, while it is open.
+    /// Leads to the dungeon's world, while it is open.
     void OnClickMoveDirect();
     void OnClickFriendProfile();
 };

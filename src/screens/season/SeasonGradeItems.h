@@ -21,7 +21,7 @@ public:
     };
 
     using GridList::SetItems;
-    /// With the grade in progress in sight.
+    /// Shows the list with the grade in progress in sight.
     void SetItems();
     void ClearNew();
 

@@ -18,7 +18,7 @@ QUEST_LIST_MARK(SeasonLimitedMissionNewMarkPrefabParts, SeasonMissionListMark)
 QUEST_LIST_MARK(SeasonWeeklyMissionNewMarkPrefabParts, SeasonMissionListMark)
 QUEST_LIST_MARK(SeasonDailyMissionNewMarkPrefabParts, SeasonMissionListMark)
 
-/// Of all three lists.
+/// Counts the new missions of all three lists.
 class SeasonMissionNewMarkPrefabParts : public AgelessCountMark {
     ENGINE_CLASS(SeasonMissionNewMarkPrefabParts, AgelessCountMark)
 

@@ -20,7 +20,7 @@ public:
     static constexpr std::int32_t LimitedTab = 0;
     static constexpr std::int32_t WeeklyTab = 1;
     static constexpr std::int32_t DailyTab = 3;
-    /// In place of a tab.
+    /// Stands for the first tab that has missions.
     static constexpr std::int32_t FirstWithMissions = -1;
 
     /// Opens it on a tab, or moves an open one there.

@@ -79,7 +79,7 @@ class ConnectToChannelAccountItems : public engine::Component {
 public:
     struct ViewItem {
         ViewItem(RecordList<UserSlot> slots, ZanthorS::ChannelConnectOption option);
-        /// Of the present player, with an option that changes nothing.
+        /// For the present player, with an option that changes nothing.
         explicit ViewItem(RecordList<UserSlot> slots);
 
         RecordList<UserSlot> userSlots;

@@ -84,7 +84,7 @@ public:
     using Base::SetItems;
     /// Another category than the last is shown from its beginning.
     void SetItems(TableEnum::GoodsCategory category);
-    /// Has what is shown sorted again.
+    /// Sorts the shown goods by the chosen order.
     void OnSelectSort();
 
 private:

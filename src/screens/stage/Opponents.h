@@ -18,10 +18,10 @@ class Opponents : public FreeListWithType<CharacterData> {
 public:
     static constexpr const char* KEY_STAGE_ID = "stageID";
 
-    /// Those that the stage describes, with one last boss at most, as far as the selection beside it has places.
+    /// The opponents that the stage describes, with one last boss at most, as far as the selection has places.
     ItemList GetItems(std::int32_t stageID) const;
     using FreeListWithType::SetItems;
-    /// Of the current stage.
+    /// Shows the opponents of the current stage.
     void SetItems();
     void SetItemsByStageID(std::int32_t stageID);
     void OnClickItem(std::shared_ptr<CharacterData> data);

@@ -24,7 +24,7 @@ struct StageUIViewData : IEditDeckUIViewData {
     bool has() const override { return stageID > 0; }
 
     std::int32_t stageID = 0;
-    std::int64_t ownerUserNo = 0; ///< Of a wanted dungeon.
+    std::int64_t ownerUserNo = 0; ///< Whose wanted dungeon it is.
 };
 
 class StageUI : public AbstractEditDeckUI<StageUIViewData> {

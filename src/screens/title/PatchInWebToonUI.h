@@ -46,7 +46,7 @@ public:
     static constexpr const char* pagePrefsName = "WEBTOON_Page_ID";
     /// Whether the player was ever asked about a download.
     static constexpr const char* askedPrefsKey = "WEBTOON_Asked";
-    /// Of the first chapter, counted from 0.
+    /// A page of the first chapter, counted from 0.
     static constexpr std::int32_t LastPageBeforeQuestion = 2;
 
 protected:
@@ -69,7 +69,7 @@ private:
     void OnClickSkip() { m_skipWebToon = true; }
     void ShowSkipMessage();
 
-    /// Only the first call does.
+    /// Only the first call starts it.
     void StartWaitAndDownload();
     engine::Routine WaitAndDownload();
     engine::Routine AskAbout(Bundles allPatchInfo, float fileSize);

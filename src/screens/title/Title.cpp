@@ -71,7 +71,7 @@ private:
         LetControlRun(true);
     }
 
-    /// It would slow the frames down again.
+    /// Stops or starts the control that slows the frames down while the player does nothing.
     static void LetControlRun(bool run) {
         const Ref<MainFrame> mainFrame = MainFrame::Instance();
         const auto control = mainFrame ? mainFrame->Owner().GetComponent<VariableFrameRateControl>() : nullptr;

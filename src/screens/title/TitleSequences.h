@@ -56,7 +56,7 @@ private:
 
 /// Whether the title signs the player in to the phone's game service by itself. A build that was renamed doesn't.
 bool UseTitleChannelConnect();
-/// That sign-in, without a box at its end.
+/// Signs the player in to the phone's game service, without a box at the end.
 engine::Routine AuthenticateGameCenterQuietly();
 
 } // namespace game

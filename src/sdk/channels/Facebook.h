@@ -56,7 +56,7 @@ public:
     static void RequestMyProfile(RequestMyProfileDelegate callback);
     static void RequestFriends(RequestFriendsDelegate callback);
     static void InviteFriends(const Text& message, const Text& title, InviteFriendsDelegate callback);
-    /// Those who have invited the player.
+    /// Asks who has invited the player.
     static void RequestInviters(RequestInvitersDelegate callback);
     static void DeleteInviters(const Texts& facebookIdList, DeleteInvitersDelegate callback);
     /// Leaves the picture as "PostPhoto.png" in the persistent-data folder. Raises an Error if that can't be written.

@@ -61,7 +61,7 @@ public:
 
     /// The text as it came. It may hold codes and keys: the log gets `ToLogText`.
     const std::string& ToString() const { return m_message; }
-    /// The same with the values of codes, keys and tokens hidden.
+    /// The text with the values of codes, keys and tokens hidden.
     std::string ToLogText() const;
 
 private:

@@ -120,7 +120,7 @@ std::int32_t AddResultHandler(std::string name, Callback callback, Readers... re
     });
 }
 
-/// The same for a reply whose result nobody reads: the callback gets only what the readers take.
+/// For a reply whose result nobody reads: the callback gets only what the readers take.
 template <class Callback, class... Readers>
 std::int32_t AddEventHandler(std::string name, Callback callback, Readers... readers) {
     if (!callback) return 0;

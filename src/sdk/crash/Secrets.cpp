@@ -23,7 +23,7 @@ bool IsSecretName(std::string_view name) {
     });
 }
 
-// Of JSON, whose names and values are known
+// Secrets in JSON, whose names and values are known
 
 JsonValue Masked(const JsonValue& json) {
     if (const std::string* text = json.AsText()) return WithoutSecrets(*text);
@@ -40,7 +40,7 @@ JsonValue Masked(const JsonValue& json) {
     return members;
 }
 
-// Of any other text
+// Secrets in any other text
 
 /// Where a secret stands in a text; empty for none.
 struct SecretSpan {

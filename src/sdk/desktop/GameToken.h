@@ -7,7 +7,7 @@
 
 namespace game::Desktop {
 
-/// Another one at each call.
+/// A new token at each call.
 std::string IssueGameToken(std::string_view playerId, std::string_view key);
 bool IsGameTokenOf(std::string_view token, std::string_view playerId, std::string_view key);
 

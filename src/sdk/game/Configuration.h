@@ -8,7 +8,7 @@ namespace game::ZanthorS {
 
 class Configuration {
 public:
-    /// Of the game's side of the SDK.
+    /// The version of the game's side of the SDK.
     static constexpr const char* VERSION = "4.4.0.2";
 
     static std::string GetBridgePluginVersion() { return VERSION; }

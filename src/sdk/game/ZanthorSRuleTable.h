@@ -51,7 +51,7 @@ public:
         const std::string& defaultMessage() const { return m_DefaultMessage; }
         const std::vector<ChannelMessage>& channelMessages() const { return m_ChannelMessages; }
 
-        // For those who edit the table.
+        // Notes for those who edit the table.
         const std::string& description() const { return m_Description; }
         const std::string& message() const { return m_Message; }
         bool fold() const { return m_Fold; }

@@ -1,4 +1,4 @@
-/// Those who want to hear what a plug-in reports, in the order in which they asked.
+/// The listeners that want to hear what a plug-in reports, in the order in which they asked.
 #pragma once
 
 #include <algorithm>

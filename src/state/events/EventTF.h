@@ -47,7 +47,7 @@ public:
     /// False once the player has used up what the event offers.
     bool CheckUserEventState(const EventInfo& eventInfo) const;
 
-    /// Those that the player can enter in the chosen world.
+    /// The event stages that the player can enter in the chosen world.
     const Stages& GetEventStages();
     bool HasEventStages() { return !GetEventStages().empty(); }
 

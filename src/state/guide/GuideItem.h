@@ -26,7 +26,7 @@ public:
     /// Chooses a row; false when none fits.
     virtual bool Pick();
 
-    // Of the chosen row.
+    // What the chosen row says.
 
     virtual std::string GetDesc() const;
     TableEnum::UILinkType LinkType() const {

@@ -26,7 +26,7 @@ public:
     /// All kinds are registered in the first frame, each once.
     void Register(HushelGuideType type);
     const Items& lookUpList() const { return m_lookUpList; }
-    /// Those that applied at the last `GetItem`.
+    /// The hints that applied at the last `GetItem`.
     const Items& validList() const { return m_validList; }
 
     // A kind that takes no such values ignores them.

@@ -73,9 +73,9 @@ public:
     std::optional<int> GetEmptySlot() const;
     int GetUsedSlotCount() const;
     bool IsFulfilled() const { return GetUsedSlotCount() == SlotCount; }
-    /// So it is for an id below 1, which asks for none.
+    /// Also true for an id below 1, which stands for "no character needed".
     bool HasCharacter(std::int32_t characterID) const;
-    /// Or one of that theme; `sameCharacter` tells which came first.
+    /// Whether the deck has that character or one of that theme; `sameCharacter` tells which came first.
     bool HasCharacter(std::int32_t charID, std::int32_t charGroupID, bool& sameCharacter) const;
     std::optional<int> GetFriendDeckIndex() const;
     /// Whether that medal would be a friend's second.

@@ -21,7 +21,7 @@ public:
     /// 0 for a type of stages that has no deck.
     static std::int32_t GetDeckType(TableEnum::StageType stageType);
     static std::int32_t GetSyncPVPDeckType() { return GetDeckType(TableEnum::StageType::Pvp); }
-    /// Of the chosen stage; without one, of ordinary stages.
+    /// The deck's type for the chosen stage; without one, for ordinary stages.
     static std::int32_t GetCurrentDeckType();
 
     /// Never null: an unknown deck is made, empty. A type keeps its helper, whatever the server sends.
@@ -39,9 +39,9 @@ public:
     const Deck& GetSyncPVPDeck() { return GetSyncPVPDeckHelper()->deck(); }
     const Deck& GetCurrentDeck() { return GetCurrentDeckHelper()->deck(); }
 
-    /// Of the player's own medals; empty slots for null.
+    /// Takes the record's medals for the player's own; empty slots for null.
     static Deck GetDeckArray(const std::shared_ptr<DeckInfo>& deckInfo);
-    /// Empties it.
+    /// Empties the deck.
     void SetDeckInfo(std::int32_t deckID) { SetDeckInfo(deckID, GetDeckArray(nullptr), false); }
     /// False for null.
     bool SetDeckInfo(const std::shared_ptr<DeckInfo>& deckInfo);

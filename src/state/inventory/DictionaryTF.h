@@ -55,10 +55,10 @@ public:
     void SetRewarded_GeneralCollection(const Ids& pageIDs) { SetRewarded(CollectionType::General, pageIDs); }
     void SetRewarded_LegendCollection(std::int32_t pageID) { SetRewarded(CollectionType::Legendary, {pageID}); }
     void SetRewarded_LegendCollection(const Ids& pageIDs) { SetRewarded(CollectionType::Legendary, pageIDs); }
-    /// On all pages that list them.
+    /// Marks the entries on all pages that list them.
     void SetCollected(const engine::NullableList<std::int32_t>& collectTargetIds, bool isNew);
     void SetNewRewardCollected(const RecordList<RewardInfo>& rewards);
-    /// Of whatever type it is.
+    /// Marks one reward as new, whatever its type.
     void SetNewRewardCollected(const std::shared_ptr<RewardInfo>& reward);
 
     // New medals are shown one after the other: the character, if `showDialog`, then its place in the book.

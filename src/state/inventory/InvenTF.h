@@ -12,7 +12,7 @@ class InvenTF : public ComponentEx, public ITFBase {
 public:
     const engine::Ref<MedalInven>& medalInven() const { return m_medalInven; }
     const engine::Ref<ItemInven>& itemInven() const { return m_itemInven; }
-    // Those of the registered holder; absent without one.
+    // The inventories of the registered holder; absent without one.
     static engine::Ref<MedalInven> Medals();
     static engine::Ref<ItemInven> Items();
 

@@ -68,10 +68,10 @@ public:
     bool Add(const engine::Ref<QZItem>& item);
     bool Remove(engine::Ref<QZItem> item);
     bool Remove(const unique::id& uniqueID) { return Remove(Association<QZItem>::SearchOwner(uniqueID)); }
-    /// Each item whole, whatever its amount says.
+    /// Removes these stacks whole; the amounts don't count.
     void Remove(const Amounts& items);
     void RemoveAll();
-    /// For what is left of a material.
+    /// After a material was used: sets what is left of its stack, or removes it.
     void RemoveOrUpdateItem(TableEnum::ItemType type, const unique::id& isn, std::int32_t remainCount);
 
     // What the server tells of an item. The answer is absent when the item isn't held afterwards.

@@ -57,7 +57,7 @@ public:
     /// The one with the highest number.
     engine::Ref<QZMedal> SearchLatest(std::int32_t charListItemID) const;
     bool Exists(std::int32_t charListItemID) const { return static_cast<bool>(Search(charListItemID)); }
-    /// Of the highest base rank, and among those of the highest level.
+    /// The medal of the highest base rank, and among those the one of the highest level.
     engine::Ref<QZMedal> GetTopMedal() const;
 
     std::int32_t GetEmptySpace() const { return std::max(m_maxMedalCount, medalCount()) - medalCount(); }

@@ -80,8 +80,8 @@ public:
     /// Works out the stats and the text of the main option again.
     void SetState();
 
-    MBStateBase basicStateBase;  ///< Of the main option.
-    MBStateBase optionStateBase; ///< Of the random ones.
+    MBStateBase basicStateBase;  ///< What the main option gives.
+    MBStateBase optionStateBase; ///< What the random options give.
     MBStateBase allStateBase;
     unique::id assignedMedalNo; ///< Who wears it.
     bool isEquipped = false;

@@ -76,7 +76,7 @@ public:
 
     /// The list for screens that such a quest goes to; null for none.
     QuestListForData* GetQuestList(QuestType questType, std::int32_t eventGroupID);
-    /// The same for quests outside seasons, and without achievements.
+    /// Like `GetQuestList`, for quests outside seasons, and without achievements.
     QuestListForData* GetCategorizedPlayingQuests(QuestType questType);
 
     // Adding tells whether the quest was listed.
@@ -124,7 +124,7 @@ public:
 
     std::int32_t GetClearedCountOfStory() const;
     std::int32_t GetClearedCountOfMission() const;
-    /// In this week.
+    /// How many the player has cleared in this week.
     std::int32_t GetClearedCountByType(QuestType type) const;
     const std::unordered_map<QuestType, std::int32_t>& clearedCountsByType() const { return m_clearedCountsByType; }
     /// When the week's counts start anew.
@@ -140,9 +140,9 @@ public:
     /// The ids that a reply tells as cleared, but for those of `tutoID`.
     static QuestIDs GetCompleteQuest(const std::shared_ptr<Quest>& quest, const QuestIDs& tutoID = {});
     QuestRef GetPlayingMainQuest();
-    /// In any state.
+    /// The listed quests of that type, in any state.
     Quests GetPlayingQuestList(QuestType type);
-    /// Those that the chosen stage can move on.
+    /// The quests that the chosen stage can move on.
     Quests GetInGameQuests();
     QuestRef GetQuestFromLibraryStage(std::int32_t libraryStageID);
     bool HasMoveToTutorialQuest() const;
@@ -197,14 +197,14 @@ public:
     bool SetQuestArray(const QuestIDs& rewardedIDs, const RecordList<QuestInfo>& questInfo, bool isNew);
     /// Missions whose time has come wait a little longer, until the server has their successors. Tells whether any do.
     bool AddNextTimeInMissionQuests();
-    /// Those whose time is over. Tells whether there were any.
+    /// Removes the event quests whose time is over. Tells whether there were any.
     bool RemoveEventQuests();
 
     /// It is called when a reply has changed the lists, and once however often it was added.
     void AddRefreshCallback(const engine::Callback<>& callback);
     void RemoveRefreshCallback(const engine::Callback<>& callback) { m_onRefresh.Remove(callback); }
     void OnRefreshCallback() const { m_onRefresh.Call(); }
-    /// After every reply that may bring quests.
+    /// Raised after every reply that may bring quests.
     engine::BoundEvent<> onGetRewards;
 
 private:

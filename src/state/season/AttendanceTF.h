@@ -36,7 +36,7 @@ public:
     BoardRef GetCurrentMonthlyAttendanceInfo() const;
     /// The monthly ones first.
     std::vector<BoardRef> GetAttendanceListForDisplay() const;
-    /// By day. Holds until the next reply.
+    /// The rewards by day. The list holds until the next reply.
     const DailyRewards* GetDailyRewardList(std::int32_t rewardID) const;
     std::shared_ptr<UserAttendanceState> GetState(std::int32_t attendanceID) const;
     std::int32_t GetAttendCount(std::int32_t attendanceID) const;
@@ -45,7 +45,7 @@ public:
     // The popup that shows today's rewards once.
 
     bool HasTodayRewardedAttendance() const { return !GetTodayRewardedAttendanceList().empty(); }
-    /// Against the order of the display.
+    /// Today's boards, in the reverse order of the display.
     std::vector<BoardRef> GetTodayRewardedAttendanceList() const;
     bool NeedTodayAttendanceAlarm() const { return !IsSeenTodayAttendanceAlarm() && HasTodayRewardedAttendance(); }
     static bool IsSeenTodayAttendanceAlarm();

@@ -78,7 +78,7 @@ public:
     const std::vector<std::int32_t>& premiumReward() const { return m_user.prw; }
     /// The grade in progress; one past the last in a complete season.
     std::int32_t userSeasonGrade() const { return m_userGrade; }
-    /// The same before its last rise.
+    /// The grade that the player had before the last rise.
     std::int32_t userSeasonPrevGrade() const { return m_userPrevGrade; }
     /// The highest complete grade, and at least 1.
     std::int32_t userSeasonGradeView() const { return std::max(1, std::min(m_userGrade - 1, m_lastIndex)); }
@@ -124,7 +124,7 @@ public:
 
     /// Whether that many more don't pass the last grade. In a complete season only the shop's are refused.
     bool CheckNeedPoint(std::int32_t point, bool shopItem) const;
-    /// Whether they don't even reach it, or the season is complete already.
+    /// Whether the last grade is still out of reach with these points, or the season is complete.
     bool CheckRewardAllNeedPoint(std::int32_t point) const;
     bool CheckLuckyBoxExchange() const { return userExchangePoint() >= m_fullRankPoint; }
     bool CheckReceiveReward() const;

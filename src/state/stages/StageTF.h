@@ -135,7 +135,7 @@ public:
     static NewState GetNewStateOfStage(std::int32_t stageID);
     static void SetNewStateOfStage(std::int32_t stageID, NewState value);
     static bool IsNewStage(std::int32_t stageID) { return GetNewStateOfStage(stageID) != NewState::Old; }
-    /// That of the chosen stage, if it is a weekly one.
+    /// Stores the difficulty of the chosen stage, if it is a weekly one.
     void SaveWeeklyDungeonDifficulty() const;
     static void SaveWeeklyDungeonDifficulty(std::int32_t chapterID, std::int32_t difficulty);
     std::int32_t GetWeeklyDungeonDifficulty() const { return GetWeeklyDungeonDifficulty(m_chapterID); }
@@ -189,7 +189,7 @@ public:
         mutable std::mutex m_lock;
         std::vector<engine::Callback<>> m_listeners;
     };
-    /// Before a move by an absolute link.
+    /// Raised before a move by an absolute link.
     SharedEvent onMoveToChapterMap;
 
     // What a stage costs. An overload multiplies that.

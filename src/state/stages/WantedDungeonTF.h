@@ -63,7 +63,7 @@ public:
     void Clear() { m_dungeons.clear(); }
 
     bool IsNewWantedDungeon(const InfoRef& wantedStageInfo) const;
-    /// As it is stored on the device.
+    /// The seen dungeons, as the device has stored them.
     static std::optional<SeenList> GetSeenWantedDungeonList();
     /// Counts all that are held as seen.
     void SaveCurrentWantedDungeonList();

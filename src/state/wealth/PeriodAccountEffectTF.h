@@ -19,7 +19,7 @@ public:
 
     /// As the server last listed them, with those that have ended since.
     const Skills& listSkill() const { return m_skills; }
-    /// Those in force now in such a stage.
+    /// The effects in force now in such a stage.
     Skills GetValidSkillInfoList(TableEnum::StageType stageType) const;
     /// What each win in a row earns, in THFixedTermAbility.
     static std::vector<std::int32_t> AsyncStreakBonusIDs();

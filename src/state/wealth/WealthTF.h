@@ -55,7 +55,7 @@ public:
     // Spending. Without the holder nothing suffices.
 
     static bool IsEnoughWealth(WealthType type, std::int64_t use);
-    /// The same; with `showPopup` the player is told of a lack, and offered the way to more.
+    /// Like `IsEnoughWealth`; with `showPopup` the player is told of a lack, and offered the way to more.
     static bool CheckWealthToUse(WealthType type, std::int64_t cost, bool showPopup);
     static bool IsPossibleToUseGold(std::int64_t use) { return IsEnoughWealth(WealthType::Gold, use); }
     static bool IsPossibleToUseEnergy(std::int64_t use) { return IsEnoughWealth(WealthType::Energy, use); }
@@ -105,7 +105,7 @@ public:
     static std::string GetWealthIconPath(WealthType type);
 
     static void ShowWealthLackPopup(WealthType type);
-    /// Only energy and battery have one.
+    /// Only energy and battery have such a popup.
     static void ShowWealthOverPopup(WealthType type);
 
     // The ways to more.

@@ -21,7 +21,7 @@ struct FontRecord {
 
 class FontData {
 public:
-    /// Without a font for a key that the language doesn't load.
+    /// The record has no font for a key that the language doesn't load.
     const FontRecord& GetEngineFont(std::string_view fontName) const { return Find(m_engineFonts, fontName); }
     const FontRecord& GetMeshTextFont(std::string_view lookName) const { return Find(m_meshTextFonts, lookName); }
 

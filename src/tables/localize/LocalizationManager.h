@@ -32,7 +32,7 @@ public:
 
     /// What the client starts with: the build's language, the player's, the service's or the device's.
     std::string GetDefaultLanguage() const;
-    /// Also the language of the next starts.
+    /// The language is also that of the next starts.
     void ChangeLanguage(std::string language);
     void ResetSavedLanguage();
 

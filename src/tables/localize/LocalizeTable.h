@@ -142,7 +142,7 @@ public:
     /// The language with that key or, like the next one, the default if there is none.
     const LocalizeInfo& Get(std::string_view language) const;
     const LocalizeInfo& Get(engine::SystemLanguage systemLanguage) const;
-    /// One without any words when the table names no default.
+    /// An entry without any words when the table names no default.
     const LocalizeInfo& GetDefault() const;
 
     /// Where the file of a font, or one beside it, is loaded from: a resource path for a built-in font, else an asset

@@ -83,7 +83,7 @@ protected:
     const FontRecord& FindFont(const std::string& name) const override;
 };
 
-/// The same for a label in the 3D scene.
+/// For a label in the 3D scene, with a font that comes in several looks.
 class LocalizeMeshTextN : public LocalizeMeshText {
     ENGINE_CLASS(LocalizeMeshTextN, LocalizeMeshText)
 };
@@ -96,7 +96,7 @@ protected:
     const FontRecord& FindFont(const std::string& name) const override;
 };
 
-/// The same for a label in the 3D scene.
+/// For a label in the 3D scene, with a plain font.
 class Text3DLocalize : public LocalizeUIText {
     ENGINE_CLASS(Text3DLocalize, LocalizeUIText)
 };

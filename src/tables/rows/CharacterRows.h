@@ -26,7 +26,7 @@ struct THCharList : TableHeaderInt {
     int32_t skillGroupID = 0; ///< THCharSkill.skillGroupID
     std::string_view portraitName;
     int32_t transActor1 = 0; ///< THCharList of the first transformed form; 0 or less for none
-    int32_t transActor2 = 0; ///< of the second
+    int32_t transActor2 = 0; ///< THCharList of the second transformed form
     TableEnum::UnitAttributeType attributeType{};
     TableEnum::limitedType limitedType{};
 };
@@ -106,7 +106,7 @@ struct THCharEquip : TableHeaderInt {
     ENGINE_DERIVED_RECORD(THCharEquip, TableHeaderInt)
     int32_t upgradeType = 0; ///< THItemList.upgradeType
     int32_t equipLevel = 0;  ///< grade of the item
-    int32_t prob = 0;        ///< of success
+    int32_t prob = 0;        ///< how likely the upgrade succeeds
     int32_t upgradeGold = 0;
     int32_t addProb = 0; ///< that the item adds as material
 };

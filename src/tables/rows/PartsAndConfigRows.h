@@ -17,7 +17,7 @@ struct THPartsTable : TableHeaderInt {
     int32_t unlockValue2 = 0; ///< the amount paid
     int32_t priceType = 0;    ///< kind of wealth for wearing it; 0 if free
     int32_t priceValue = 0;
-    std::string_view textureName; ///< of faces
+    std::string_view textureName; ///< a face's texture
     TableEnum::PartsVariable variableType{};
 };
 

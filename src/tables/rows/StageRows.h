@@ -53,7 +53,7 @@ struct THStageTable : TableHeaderInt {
     ENGINE_DERIVED_RECORD(THStageTable, TableHeaderInt)
     std::string_view prefabName;  ///< object template
     std::string_view triggerName; ///< without ".xml"
-    std::string_view preset;      ///< of the scene's light and air
+    std::string_view preset;      ///< the scene's light and air
 };
 
 /// A stage.

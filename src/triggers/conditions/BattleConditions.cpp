@@ -116,7 +116,7 @@ struct TriggerCondition_CheckChargeSkill : GroupCondition {
     }
 };
 
-/// Of every living member, so it holds for a group that has none.
+/// Asks every living member, so it holds for a group that has none.
 struct TriggerCondition_CheckUnitActionState : GroupCondition {
     MORE_PARAMETERS(GroupCondition, (ActionState, State), (bool, Bool))
     bool Doing() override {
@@ -127,7 +127,7 @@ struct TriggerCondition_CheckUnitActionState : GroupCondition {
     }
 };
 
-/// Of any member; of the dead ones once all have died.
+/// Compares every member's HP; one that fits is enough. The dead ones count once all have died.
 struct TriggerCondition_CheckRemainHPRatioByGroupID : GroupCondition {
     MORE_PARAMETERS(GroupCondition, (Variable, Value), (OperatorType, Operator))
     bool Doing() override {
@@ -142,7 +142,7 @@ struct TriggerCondition_CheckRemainHPRatioByGroupID : GroupCondition {
     }
 };
 
-/// Of the first member that has a shield.
+/// Compares the shield of the first member that has one.
 struct TriggerCondition_CheckShieldByRatio : GroupCondition {
     MORE_PARAMETERS(GroupCondition, (Variable, Ratio), (OperatorType, Operator))
     bool Doing() override {
@@ -156,7 +156,7 @@ struct TriggerCondition_CheckShieldByRatio : GroupCondition {
     }
 };
 
-/// Of the first living member that has an active skill.
+/// Compares the charge of the first living member that has an active skill.
 struct TriggerCondition_CheckSkillCooltimeByRatio : GroupCondition {
     MORE_PARAMETERS(GroupCondition, (Variable, Ratio), (OperatorType, Operator))
     bool Doing() override {
@@ -169,7 +169,7 @@ struct TriggerCondition_CheckSkillCooltimeByRatio : GroupCondition {
     }
 };
 
-/// Of the first member.
+/// Compares the character of the group's first member.
 struct TriggerCondition_CheckUnitTableIDByUnitGruopID : GroupCondition {
     MORE_PARAMETERS(GroupCondition, (Variable, TableID), (OperatorType, Operator))
     bool Doing() override {
@@ -178,7 +178,7 @@ struct TriggerCondition_CheckUnitTableIDByUnitGruopID : GroupCondition {
     }
 };
 
-/// Between the first members of two groups.
+/// Compares the distance between the first members of two groups.
 struct TriggerCondition_CheckUnitDistance : TriggerCondition {
     PARAMETERS((Variable, GroupID1), (Variable, GroupID2), (Variable, Value), (OperatorType, Operator))
     bool Doing() override {

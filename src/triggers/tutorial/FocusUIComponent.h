@@ -32,7 +32,7 @@ public:
     using FocusUIBase::Open;
     /// Absent when the view can't be made.
     static engine::Ref<FocusUIComponent> Open(const engine::Ref<engine::Component>& component, const Options& options);
-    /// The same for an object of any kind.
+    /// Opens it for an object of any kind.
     static engine::Ref<FocusUIComponent> Open(const engine::Ref<engine::GameObject>& target, const Options& options);
     /// Loads the view over frames. The last three options stay off.
     static engine::Routine OpenAndWait(engine::Ref<engine::Component> component, Options options,

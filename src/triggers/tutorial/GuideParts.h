@@ -28,9 +28,9 @@ private:
 
 namespace Guides {
 
-/// Of the canvas that a guide's frame or finger is drawn on.
+/// The sorting order of the canvas that a guide's frame or finger is drawn on.
 int FrontOrder();
-/// From clear to dim, in real time.
+/// Fades the dimming from clear to dim, in real time.
 void FadeIn(engine::Image& dimming);
 /// The place in the interface's world at which the main camera shows a point of the scene; zero without a camera.
 engine::Vector3 ProjectOnInterface(const engine::Ref<engine::Camera>& mainCamera, const engine::Vector3& point);

@@ -22,7 +22,7 @@ struct HighlightLook {
     std::string effectName = {}; ///< an asset path; empty for no effect
     engine::Vector2 offset = {};
     engine::Vector2 size = {};  ///< the effect's scale is one more than this
-    float duration = 0.0f;      ///< of one swing, in real seconds
+    float duration = 0.0f;      ///< how long one swing takes, in real seconds
     engine::Curve curve = {};   ///< without keys nothing moves
     engine::Vector2 angle = {}; ///< the two ends of the swing, in either order
 };

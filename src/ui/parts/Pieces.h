@@ -44,7 +44,7 @@ bool Enable(const Ref<T>& component, bool isEnabled) {
     return static_cast<bool>(component);
 }
 
-/// As it is.
+/// Shows the text itself, not the one that it is the key of.
 bool SetText(const TextRef& text, std::string literal);
 /// An empty key gives the empty text, and a text that is no key shows itself.
 bool SetTextKey(const TextRef& text, std::string_view key, std::vector<engine::FormatArgument> arguments = {});

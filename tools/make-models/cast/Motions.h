@@ -18,7 +18,7 @@ enum Dial {
     Flip,
     Turn,
     Roll,
-    // The same for the chest and the head.
+    // The chest and then the head, each in the same three ways.
     Bend,
     Twist,
     Lean,
@@ -39,9 +39,9 @@ enum Dial {
     Stride,
     KneeSwing,
     Chop,  ///< Tips what the right hand holds forward.
-    Droop, ///< Of ears and crest.
+    Droop, ///< Lets ears and crest hang.
     Wag,
-    Spread, ///< Of the wings.
+    Spread, ///< Opens the wings.
     DialCount
 };
 

@@ -24,7 +24,7 @@ private:
     Quaternion Toppled(float degrees) const;
     float FindLyingAngle() const;
 
-    /// From each bone's own space to the model's.
+    /// What leads from each bone's own space to the model's.
     Matrices Place(const Stance& stance) const;
     float LowestPoint(const Stance& stance) const;
     void Trail(Bone bone, const std::vector<Matrices>& places, Playing playing, std::vector<Stance>& stances) const;

@@ -24,7 +24,7 @@ Shape Blotches(float pace, float rarity) {
     return [=](Vector2 at) { return (rarity - Waves(at * pace + Vector2{3, 8})) / pace; };
 }
 
-/// From `near` to `far` outside of the shape.
+/// The belt from `near` to `far` outside of the shape.
 Shape Belt(Shape shape, float near, float far) {
     return Without(Grown(shape, far), Grown(shape, near));
 }

@@ -15,7 +15,7 @@ namespace standin {
 
 namespace {
 
-/// So many points of success are certain.
+/// With so many points success is certain.
 constexpr std::int32_t CertainEnchanting = 10'000;
 
 const game::THItemList& KindOfEquipment(const Call& call, const game::ItemInfo& item) {

@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* OwnListIsFull = "W0060001";
 constexpr const char* OtherListIsFull = "W0060002";
-constexpr const char* PlayerIsGone = "W0060003"; // or the request, or the friendship
+constexpr const char* PlayerIsGone = "W0060003"; // also for a request or a friendship that is gone
 constexpr const char* FriendsAlready = "W0060004";
 constexpr const char* PointsWereSent = "W0060005";
 constexpr const char* MedalRests = "W0060006";
@@ -95,7 +95,7 @@ void BeginDay(Call& call, const Request&, HttpResponsePacket&) {
         if (IsTablePlayer(call, user) && own.askedBy.size() < RequestsOfTablePlayers) own.askedBy.push_back(user);
 }
 
-/// They have said yes by the time that the caller looks again.
+/// Players of the table have said yes by the time that the caller looks again.
 std::vector<UserNo> FriendsByNow(Call& call) {
     for (const UserNo user : call.Users())
         if (Holds(call.Of<Friendships>(user).askedBy, call.userNo()) && IsTablePlayer(call, user) &&

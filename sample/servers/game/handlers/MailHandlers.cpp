@@ -30,11 +30,11 @@ struct Circular {
     ENGINE_RECORD(Circular)
     std::int32_t no = 0;
     std::int32_t type = 0;
-    std::int32_t day = 1; ///< of the player's own, the first login's being 1
+    std::int32_t day = 1; ///< the player's own day, that of the first login being 1
     std::int32_t keptDays = 7;
     std::vector<PostReward> rewards;
-    std::string message; ///< of a letter, as a Mail's
-    // Of a notice, by language.
+    std::string message; ///< a letter's text, as a Mail has it
+    // A notice's texts, by language.
     engine::OrderedMap<std::string, std::string> title;
     engine::OrderedMap<std::string, std::string> text;
     std::string link;

@@ -77,7 +77,7 @@ TrainRun& RequireRun(Call& call) {
     return run;
 }
 
-/// Of all medals, so that the client also forgets the wounds of a former season.
+/// Tells of all medals, so that the client also forgets the wounds of a former season.
 std::string HealthOfMedals(Call& call, const TrainRun& run) {
     std::string pairs;
     for (const MedalInfo& medal : call.account().medals) {

@@ -8,7 +8,7 @@ namespace standin {
 struct Visits {
     ENGINE_RECORD(Visits)
     std::int64_t midnight = 0;     ///< at which the day of the last request ends
-    std::int64_t weekEnd = 0;      ///< the same for its week
+    std::int64_t weekEnd = 0;      ///< at which the week of the last request ends
     std::int32_t daysAway = 0;     ///< before that day
     std::int32_t missionsDone = 0; ///< in that week
 };

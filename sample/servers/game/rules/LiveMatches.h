@@ -26,7 +26,7 @@ struct LiveMatch {
     std::vector<std::int32_t> felled = {}; ///< The opponent's.
 };
 
-/// With the deck for live matches, and what its medals wear.
+/// The player with the deck for live matches, and what its medals wear.
 game::stRoomUserInfo DescribeRoomUser(Call& call, UserNo user, std::int32_t team);
 
 enum class LiveMatchKind { Quick, Friendly };

@@ -18,7 +18,7 @@ struct Mail {
     std::int32_t itemID = 0;
     std::int32_t quantity = 1;
     std::int64_t keptSeconds = 7 * 24 * 3600;
-    /// Of the two types of friendship points, of which a box holds one for each sender.
+    /// Who gives the friendship points. A box holds one mail of either type of them for each sender.
     UserNo sender = Everybody;
 };
 

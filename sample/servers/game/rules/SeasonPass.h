@@ -13,13 +13,13 @@ struct SeasonProgress {
 
     std::int32_t seasonNo = 1;
     std::int32_t points = 0;
-    std::int32_t exchangePoints = 0; ///< those beyond the last grade
+    std::int32_t exchangePoints = 0; ///< the points beyond the last grade
     bool isPremium = false;
     std::vector<std::int32_t> rewarded = {}; ///< keys of THPassGrade, as the next
     std::vector<std::int32_t> premiumRewarded = {};
 };
 
-/// Those that ended with rewards left, which went by mail, until the player has been told.
+/// Seasons that ended with rewards left, which went by mail, until the player has been told.
 struct PastSeasons {
     ENGINE_RECORD(PastSeasons)
     std::vector<SeasonProgress> untold;
@@ -28,12 +28,12 @@ struct PastSeasons {
 /// Numbered as they travel.
 enum class Track { Normal = 1, Premium = 2 };
 
-/// From 1.
+/// Numbers begin at 1.
 game::SeasonPassData SeasonOfNumber(Call& call, std::int32_t number);
 game::SeasonPassData CurrentSeason(Call& call);
-/// The caller's. A new season starts from nothing.
+/// The caller's progress. A new season starts from nothing.
 SeasonProgress& ProgressInSeason(Call& call);
-/// The same as replies tell it.
+/// The caller's progress as replies tell it.
 game::SeasonPassInfo SeasonInfoOf(Call& call);
 game::SeasonPassInfo SeasonInfoOf(Call& call, const SeasonProgress& progress);
 /// Null unless the player has earned one there, and not taken it.

@@ -32,7 +32,7 @@ public:
     virtual void Clear() = 0;
     /// Clears, and undoes what the kind itself has done to its holder.
     virtual bool Uninitialize() = 0;
-    /// Those up to that grade end at the next update, unless an aura holds them. False if there are none.
+    /// Ends the instances up to that grade at the next update, unless an aura holds them. False if there are none.
     virtual bool Remove(std::int32_t grade) = 0;
     virtual bool RemoveGroup(std::int32_t groupID) = 0;
     virtual int AbilityListCount() const = 0;

@@ -64,7 +64,7 @@ public:
     /// The root bone that RootMotionBase names.
     engine::Ref<engine::GameObject> pelvis() const { return m_pelvis; }
 
-    /// After the model has changed.
+    /// Called after the model has changed.
     void RefreshInfo();
     void Reset();
 

@@ -24,10 +24,10 @@ public:
     std::shared_ptr<const Tracks> LoadRootMotion(const engine::Ref<engine::TextAsset>& asset, int& fps);
     std::shared_ptr<const Tracks> LoadRootMotion(const std::string& assetPath, int& fps);
 
-    /// In use, or waiting to be used again.
+    /// Whether the file is in use, or waiting to be used again.
     bool ExistRootMotion(std::string_view fileName) const;
     void FreeRootMotion(std::string_view fileName);
-    /// The same, unless the file that these tracks came from has been flushed since.
+    /// Gives the reference back, unless the file that these tracks came from has been flushed since.
     void FreeRootMotion(std::string_view fileName, const Tracks& tracks);
 
     /// Drops every file, for the end of a scene. Holders that are left see no tracks.

@@ -43,8 +43,7 @@ void GiveBack(Info* info) {
     Info::Remove(info);
 }
 
-/// An action that is asked for while it is there already goes on to its next one only if it would have before, and was
-/// now asked not to.
+/// A looping mixed action that is started again plays once more and ends, unless its caller stops it first.
 bool UnUseNextActionOfRepeated(bool asked, bool present) {
     return !asked || present;
 }

@@ -184,7 +184,7 @@ public:
     void ClearMaintenanceSound(Ending ending);
 
     engine::Ref<MBAniBase> aniBase();
-    /// Those on the object itself.
+    /// The renderers on the object itself.
     const std::vector<engine::Ref<engine::Renderer>>& listRenderer();
 
     bool applyFrameByMaintenanceObject = false;

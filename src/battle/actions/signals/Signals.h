@@ -448,7 +448,7 @@ struct ProjectileSignal : ISignalStructure {
     int32_t scriptNameParamCount = 0;
     std::vector<std::string> scriptNameParam; ///< "field:value"
     std::vector<TextRef> scriptNameFieldInfo; ///< from the load on: the fields that the script has
-    std::vector<TextRef> scriptFieldValue;    ///< and their values
+    std::vector<TextRef> scriptFieldValue;    ///< the values of these fields
     TableEnum::ProjectileTargetType TargetType{};
     engine::Vector3 offset;
     engine::Vector3 direction;

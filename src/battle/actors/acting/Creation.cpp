@@ -373,7 +373,7 @@ void ActorCreation::Report(std::string_view fault) const {
     WarnOnce("Character " + std::to_string(m_build.charListTableID) + " " + std::string(fault));
 }
 
-/// Of what a caller says about an avatar, only so much counts.
+/// Keeps only the options that count for an avatar.
 ActorOptions AvatarOptions(const ActorOptions& options) {
     return {.usingType = options.usingType,
             .scaleFactor = options.scaleFactor,

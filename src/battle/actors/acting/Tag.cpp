@@ -38,7 +38,7 @@ Ref<BattleDeckTF> DeckOf(const QZActor& actor) {
     return actor.asyncTF() && actor.asyncTF()->doUpdate ? actor.asyncTF() : nullptr;
 }
 
-/// As near to the picked place as one can stand.
+/// The place as near to the picked one as one can stand.
 Vector3 DropPosition(const QZActor& leaving, const Vector3& picked) {
     const MAMovementBase& movement = *leaving.movementBase();
     if (!movement.currentHeight) return picked;

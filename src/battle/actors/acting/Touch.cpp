@@ -16,7 +16,7 @@ namespace {
 
 constexpr float SkillBlockedAlarmSeconds = 2.5f;
 
-// There is one finger for all actors.
+// Shared by all actors, since only one can be held at a time.
 engine::RoutineHandle toolTipCoroutine;
 engine::Ref<BattleSkillTooltipUI> skillTooltipView;
 Held<QZActor> touchReserveActor; // touched while it could use its skill

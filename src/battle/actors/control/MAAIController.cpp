@@ -32,7 +32,7 @@ void MAAIController::OnCreate() {
     if (loadOnAwake && loadedAIAsset) LoadAI(Ref<engine::TextAsset>(loadedAIAsset));
     maintenanceActionByClearTarget = -1;
 
-    // Of its last use, if it comes from a pool.
+    // A pooled unit still has the targets of its last use.
     m_targetActor = targetedMeActor = nullptr;
     m_dicStageEventArea.clear();
     listSearchTarget.clear();

@@ -17,7 +17,7 @@ inline engine::Vector2 OnGround(const engine::Vector3& direction) {
 inline engine::Vector3 FromGround(const engine::Vector2& direction) {
     return {direction.x, 0.0f, direction.y};
 }
-/// Without its height.
+/// The way without its height.
 inline engine::Vector3 Level(const engine::Vector3& way) {
     return {way.x, 0.0f, way.z};
 }

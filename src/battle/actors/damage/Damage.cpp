@@ -242,7 +242,7 @@ void QZActor::OnDamage(HitResult& hitResult, RecvPacket recvPacket, float result
     PlayOutcomes(hitResult);
     ShowDamageNumber(*this, hitResult, number);
     CountHit(hitResult, number);
-    if (!IsInPlay(self)) return; // so may a quest's
+    if (!IsInPlay(self)) return; // a quest's script that heard of the hit may have taken the unit away
     ShowImpact(hitResult);
     if (isCalculated)
         SendPacket("OnDamage", IsDie() || ThrowsDown(hitResult.hitActionType) ? Refresh::Yes : Refresh::No,

@@ -32,7 +32,7 @@ class MAFaceControl : public engine::Component {
     ENGINE_CLASS(MAFaceControl, engine::Component)
 
 public:
-    /// After the body has got a new face.
+    /// Called after the body has got a new face.
     void Initialize();
     engine::Routine InitializeAsync();
 

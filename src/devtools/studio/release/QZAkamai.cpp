@@ -13,7 +13,7 @@ namespace game::QZAkamai {
 
 namespace {
 
-/// Of several, at whatever depth, the last one stays.
+/// Finds the answer's status. Of several, at whatever depth, the last one stays.
 void FindHttpStatus(const engine::JsonValue& value, std::string& status) {
     for (const engine::JsonValue& item : value.GetItems())
         FindHttpStatus(item, status);

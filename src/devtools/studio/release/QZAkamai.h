@@ -20,7 +20,7 @@ Setting GetSetting();
 /// Blocks until the program has ended. True when it reports status 201 and has written no error. An address with a
 /// comma is refused, since the program would read it as two.
 bool Purge(const std::vector<std::string>& targetURL);
-/// Of paths below the host.
+/// Takes paths below the host.
 bool PurgeWithRemoteFilePath(const std::string& path);
 bool PurgeWithRemoteFilePath(const std::vector<std::string>& paths);
 

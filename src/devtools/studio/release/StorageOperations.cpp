@@ -84,7 +84,7 @@ void AddElement(pugi::xml_node parent, const char* name, const std::string& text
     parent.append_child(name).text() = text.c_str();
 }
 
-/// For whoever wants to see afterwards what was said.
+/// Keeps a document for whoever wants to see afterwards what was said.
 void KeepDocument(const char* name, std::string_view text) {
     const std::filesystem::path folder = std::filesystem::path(engine::Folders::ApplicationData()).parent_path();
     (void)engine::Files::Write((folder / name).string(), text);

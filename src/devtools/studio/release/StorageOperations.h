@@ -114,7 +114,7 @@ public:
                                                                     const std::vector<std::string>& remotePaths);
     static std::string GetXml(const std::vector<std::string>& remotePaths, std::int64_t now);
     bool isSuccess() const;
-    /// Of the development zone's Android folder.
+    /// Tries it with the development zone's Android folder.
     static bool Test();
 };
 

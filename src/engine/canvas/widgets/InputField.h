@@ -23,7 +23,7 @@ enum class TextContent {
     Name, ///< No blank at the beginning, and no two together.
     EmailAddress,
     Password, ///< Shows as stars and can't be copied.
-    Pin,      ///< The same, of digits.
+    Pin,      ///< Digits that show as stars and can't be copied.
 };
 ENGINE_ENUM(TextContent)
 
@@ -111,7 +111,7 @@ private:
     void Submit();
     bool IsTouchedElsewhere() const;
 
-    /// As it shows: with what is being composed, and stars for passwords.
+    /// The text as it shows: with what is being composed, and stars for passwords.
     std::string ShownText() const;
     void PrepareLabel();
     void ShowText();

@@ -64,7 +64,7 @@ protected:
     ~IPointerEnter() = default;
 };
 
-/// It went away, or up.
+/// The finger went away from the object, or up.
 class IPointerExit {
 public:
     virtual void OnPointerExit(const PointerEvent& event) = 0;

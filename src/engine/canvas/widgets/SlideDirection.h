@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// From 0 to 1.
+/// The way from 0 to 1.
 enum class SlideDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
 ENGINE_ENUM(SlideDirection)
 

@@ -158,7 +158,7 @@ public:
         return isWhole;
     }
 
-    /// After `FindChanges`.
+    /// Called after `FindChanges`.
     bool Write(const std::string& outputFolder) const {
         if (const auto made = Files::MakeFolders(outputFolder); !made) return Fail(outputFolder, made.error());
         for (size_t bundle = 0; bundle < m_bundles.size(); ++bundle) {

@@ -45,7 +45,7 @@ std::optional<std::vector<PackedBundle>> PackBundles(const std::string& listFile
                                                      const std::string& outputFolder,
                                                      const ShippedForm& shippedForm = {});
 
-/// The same checks for content that isn't packed. False if there is a fault.
+/// Makes the checks of packing for content that isn't packed. False if there is a fault.
 bool VerifyContent(std::shared_ptr<const ContentFiles> files, const ShippedForm& shippedForm = {});
 
 } // namespace engine

@@ -16,10 +16,10 @@ public:
 
     struct Node {
         Kind kind;
-        uint32_t start; ///< of what is written, for a Text without its quotes
+        uint32_t start; ///< where its text begins, for a Text behind the quote
         uint32_t length;
         uint32_t next;  ///< the place of the one behind it among `nodes`; 0 for none
-        uint32_t first; ///< of what its brackets hold
+        uint32_t first; ///< the place of the first one in its brackets; 0 for none
     };
 
     struct Fault {
@@ -36,7 +36,7 @@ public:
     const Node* First(const Node& node) const { return At(node.first); }
     const Node* Next(const Node& node) const { return At(node.next); }
 
-    /// As it is written.
+    /// The node's text as the file has it.
     std::string_view Source(const Node& node) const { return std::string_view(m_text).substr(node.start, node.length); }
     /// A Word, or a Text with its escapes resolved.
     std::string TextOf(const Node& node) const;

@@ -17,7 +17,7 @@ class SpriteAtlas;
 struct SpriteOptions {
     Vector2 pivot{0.5f, 0.5f};    ///< 0 to 1 of the piece, from its lower left corner.
     Vector4 border;               ///< Widths in pixels that slicing keeps: left, bottom, right, top.
-    float pixelsPerUnit = 100.0f; ///< Of a canvas or the world.
+    float pixelsPerUnit = 100.0f; ///< How many pixels make a unit of a canvas or the world.
 };
 
 class Sprite : public Asset {

@@ -31,7 +31,7 @@ public:
     /// From a PNG or JPEG file of a server. None, and one warning with `name`, for damaged bytes and for a picture with
     /// a longer side: a few kilobytes can hold one that takes gigabytes.
     static Ref<Texture> FromBytes(std::string_view bytes, std::string name, int largestSide);
-    /// The same without reading more of the file than its head, until somebody wants its pixels.
+    /// Reads no more of the PNG file than its head, until somebody wants its pixels.
     static Ref<Texture> Packed(std::string png, Picture::Size size, std::string name);
     static Ref<Texture> White();
     /// What is shown in place of textures that can't be found: magenta.

@@ -15,14 +15,14 @@ class Engine;
 enum class Drawing {
     EveryFrame,
     Pictures, ///< No window, and only the frames of which a picture is taken.
-    Nothing,  ///< The same, and no graphics device before the first picture.
+    Nothing,  ///< Like `Pictures`, and no graphics device before the first picture.
 };
 
 struct DisplayOptions {
     std::string title = "Client";
     int width = 720;
     int height = 1280;
-    int samples = 1; ///< Of each pixel, for smooth edges; the device's own limit holds.
+    int samples = 1; ///< How many samples a pixel has, for smooth edges; the device's own limit holds.
     Drawing drawing = Drawing::EveryFrame;
 };
 

@@ -30,7 +30,7 @@ struct BatchVertex {
     Color32 color{255, 255, 255};
     Vector2 uv = {};
     // Texts only; materials may read them as they like ("a_effect", "a_effectColor").
-    Color32 effectColor = {}; ///< Of the outline.
+    Color32 effectColor = {}; ///< The colour of the outline.
     Vector2 effect = {};      ///< x: the outline's width in texels. y: how soft its outer edge is, in texels.
 };
 

@@ -28,7 +28,7 @@ struct ScreenState {
 
     static ScreenState& Get();
 
-    /// Of the screen's size, or none without a graphics device.
+    /// A texture of the screen's size; null without a graphics device.
     RenderTexture* Texture();
 };
 

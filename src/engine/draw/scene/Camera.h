@@ -49,7 +49,7 @@ public:
     /// The part of the target that it draws to, 0 to 1 from the lower left.
     const Rect& Viewport() const { return m_viewport; }
     void SetViewport(const Rect& viewport) { m_viewport = viewport; }
-    /// The same in pixels of the target.
+    /// The viewport in pixels of the target.
     Rect PixelRect() const;
 
     void SetProjection(Projection projection) { m_projection = projection; }
@@ -102,7 +102,7 @@ public:
     /// Called by this camera around its drawing. A component of its object adds itself in its creation step.
     BoundEvent<Ref<Camera>>& BeforeDrawing() { return m_beforeDrawing; }
     BoundEvent<Ref<Camera>>& AfterDrawing() { return m_afterDrawing; }
-    /// The same for every camera.
+    /// These two are raised for every camera.
     static BoundEvent<Ref<Camera>>& BeforeDrawingAny();
     static BoundEvent<Ref<Camera>>& AfterDrawingAny();
 

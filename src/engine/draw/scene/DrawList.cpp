@@ -38,7 +38,7 @@ std::vector<Renderer*> g_renderers; // in the order in which they were switched 
 std::vector<Ref<Camera>> g_cameras;
 RenderTexture* g_screen = nullptr; // during DrawFrame
 
-/// Of one camera, material and lightmap.
+/// What one camera draws with one material and lightmap, joined to one mesh.
 struct Scenery {
     JoinedMesh joined;
     int32_t shader = 0; // the one that `suitsShader` speaks of

@@ -19,7 +19,7 @@ public:
 
     /// All cameras in order, then the batches on the screen. Cameras without a target draw to `screen`.
     static void DrawFrame(RenderTexture& screen);
-    /// One camera, to its target or the screen.
+    /// Draws one camera, to its target or the screen.
     static void DrawCamera(const Ref<Camera>& camera);
     /// Tells the renderers whether the last frame showed them.
     static void UpdateVisibility();

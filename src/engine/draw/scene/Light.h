@@ -38,7 +38,7 @@ struct Fog {
     Color color{0.5f, 0.5f, 0.5f};
     float start = 0.0f; ///< Linear fog's distances.
     float end = 300.0f;
-    float density = 0.01f; ///< Of the exponential ones.
+    float density = 0.01f; ///< How dense exponential fog is.
 
     bool operator==(const Fog&) const = default;
 };

@@ -53,7 +53,7 @@ public:
         std::vector<engine::Ref<engine::ClipPlayer>> gaugeAnimation;
         std::vector<engine::Ref<MUEffect>> edgeLineEffect;
 
-        std::int32_t count = 0; ///< Of full segments.
+        std::int32_t count = 0; ///< How many segments are full.
         std::vector<engine::Ref<MUEffect>> fullEffect;
         std::vector<engine::Ref<MUEffect>> maintenanceEffect;
         std::vector<bool> isState; ///< Whether each was full when it was last drawn.

@@ -140,7 +140,7 @@ private:
     ImageRef hpGauge;
     ImageRef hpGaugeEffect; // how far resting will heal
     ImageRef skillGauge;
-    ImageRef skillGaugeEffect; // and how far it will charge
+    ImageRef skillGaugeEffect; // how far resting will charge
     engine::Ref<MUEffect> changeEffect;
     engine::Ref<MUEffect> healEffect;
     engine::Ref<MUEffect> skillEffect;

@@ -19,10 +19,10 @@ public:
 
     // Medals that the player no longer has are left out.
 
-    /// With the experience that each has won.
+    /// Shows the medals with the experience that each has won.
     void SetResultData(TableEnum::StageType stageType, const Medals& medals, const LastMedalInfos& previous,
                        std::int32_t baseExp);
-    /// With the hit points that each has left.
+    /// Shows the medals with the hit points that each has left.
     void SetResultFailMedalData(TableEnum::StageType stageType, const Medals& medals, const LastMedalInfos& previous);
 
 protected:

@@ -22,7 +22,7 @@ class StageClearResultUI : public StageClearBaseUI {
 public:
     /// The quests' triggers have shown all that they had to: the buttons take the place of "next".
     void CompleteNextPhaseEvent() { ShowNextPhaseButton(false); }
-    /// Not while the screen still moves.
+    /// Does nothing while the screen still moves.
     void OnBackPressed(bool pressed) override;
 
     // The screen's clips call these.

@@ -61,7 +61,7 @@ public:
 
     /// The callback sees the view before it opens.
     static engine::Routine OpenMine(std::function<void(const engine::Ref<GachaTurnUI>&)> callback);
-    /// At once; it is only opened if it is to be shown.
+    /// Makes it at once; it is only opened if it is to be shown.
     static engine::Ref<GachaTurnUI> OpenMine(ShowNow show);
 
     void AddGestureEvent(Listener listener);

@@ -28,7 +28,7 @@ class GachaResultMedalItems : public MyMedalItems_Legacy {
 
 public:
     const ItemList& Items() const override { return items; }
-    /// Those that the player doesn't own, or that find no place, are left out.
+    /// Shows the medals, without those that the player doesn't own or that find no place.
     void SetResultData(const GachaDirectingCutScene::Medals& medals);
 
 protected:

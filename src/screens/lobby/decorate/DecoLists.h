@@ -137,7 +137,7 @@ class LobbyTrophyItemList : public GridList<LobbyDecoItemData> {
     ENGINE_CLASS(LobbyTrophyItemList, GridList<LobbyDecoItemData>)
 
 public:
-    /// Those on the shelves first, the locked ones last. Afterwards none counts as new any more.
+    /// Lists the trophies on the shelves first, the locked ones last. Afterwards none counts as new any more.
     void MakeItems();
 };
 

@@ -19,7 +19,7 @@ class FixedTermItems : public GridList<PeriodSkillInfo> {
     ENGINE_CLASS(FixedTermItems, GridList<PeriodSkillInfo>)
 
 public:
-    /// Those in force; the one that lasts longest comes first.
+    /// Shows the effects in force; the one that lasts longest comes first.
     void SetValidItems();
 };
 

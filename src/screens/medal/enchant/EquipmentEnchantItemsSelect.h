@@ -29,7 +29,7 @@ private:
     engine::Ref<MyQZItems> m_list;
 };
 
-/// Only enhancement items.
+/// Lets only enhancement items pass.
 class EquipmentEnchantItemFilter : public MyItemsFromFilter {
     ENGINE_CLASS(EquipmentEnchantItemFilter, MyItemsFromFilter)
 

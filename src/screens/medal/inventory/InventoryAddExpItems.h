@@ -39,7 +39,7 @@ public:
 
     void OnClickMinus();
     void OnClickAdd();
-    /// As few as reach the medal's maximum level, or all.
+    /// Chooses as few items as reach the medal's maximum level, or all.
     void OnClickMaximum();
 
 protected:

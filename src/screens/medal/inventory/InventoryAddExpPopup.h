@@ -20,7 +20,7 @@ class InventoryAddExpPopup : public ViewControllerInMain, public IMessageListene
 public:
     // The caller starts the routines.
     static engine::Routine OpenMine(unique::id medal, Action onRefresh = {});
-    /// With some of one item counted in.
+    /// Opens it with some of one item counted in.
     static engine::Routine OpenMine(unique::id medal, unique::id item, std::int32_t count, Action onRefresh);
 
     /// The fewest items that give that much experience; no number of items that give none does.

@@ -136,7 +136,7 @@ protected:
     std::int64_t GetSellPrice(std::int32_t selectedCount) const override;
     virtual void OnRequestComplete() {}
 
-    /// With the count and the price.
+    /// The message with the count and the price.
     std::string FormatMessage(std::string_view key) const;
     void ShowConfirmPopup(std::string_view titleKey, const std::string& message);
 

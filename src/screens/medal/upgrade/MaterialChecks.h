@@ -20,7 +20,7 @@ engine::Ref<QZMedal> OwnedMedalOf(const BaseItemData* record);
 /// Null for anything but the record of a medal.
 const QZMedalData* MedalOf(const BaseItemData* record);
 
-/// It is neither locked nor in use.
+/// Whether the medal is neither locked nor in use.
 bool MaySpendMedal(const engine::Ref<QZMedal>& medal, ShowAlert alert);
 /// The player owns the item, and it isn't reserved for another character.
 bool MayUseItemOn(const BaseItemData& item, const BaseItemData& medal, ShowAlert alert);

@@ -70,7 +70,7 @@ protected:
     virtual void AddOrSetMaterialToList(const Material& material);
     virtual void PreAddMainMaterial(const Material& material) = 0;
     virtual void PostAddMainMaterial(const Material& material) = 0;
-    /// Of the very record; -1 for none.
+    /// The place of the very record; -1 for none.
     virtual int GetIndexOfMaterial(const Material& material) const;
     virtual bool IsPossibleAddMaterial(const BaseItemData& material, ShowAlert alert) const;
     virtual bool IsPossibleAddSubMaterial(const BaseItemData& material, ShowAlert alert) const;
@@ -78,11 +78,11 @@ protected:
     bool IsUsable(const BaseItemData& record) const override;
     void ShowMaterials() override;
 
-    /// With the empty places among them.
+    /// The sub materials with the empty places among them.
     std::span<const Material> SubMaterials() const;
-    /// The main material counts too.
+    /// How many materials are chosen, the main one included.
     int ChosenCount() const;
-    /// Of those, the ones that the player still owns.
+    /// How many of the chosen materials the player still owns.
     int OwnedCount() const;
     void ShowEffectSwitch();
 
@@ -130,7 +130,7 @@ protected:
     virtual bool WillBeMainMaterial(const BaseItemData& material) const { return !IsExistMainMaterial(); }
     virtual bool IsPossibleToAddMaterial(const BaseItemData& material) const = 0;
 
-    /// Of a stack the sub material is that many units; anything else is taken as it is.
+    /// Takes that many units of a stack as the sub material; anything else is taken as it is.
     void SetUnitsAsSubMaterial(const Material& material, std::int32_t quantity);
 
 private:

@@ -46,7 +46,7 @@ protected:
     void AddOrSetMaterialToList(const Material& material) override;
     void PreAddMainMaterial(const Material& material) override;
     void PostAddMainMaterial(const Material& material) override {}
-    /// For a stack, that of its first unit.
+    /// For a stack, the place of its first unit.
     int GetIndexOfMaterial(const Material& material) const override;
     bool IsPossibleAddSubMaterial(const BaseItemData& material, ShowAlert alert) const override;
     bool HasSpaceOfSubMaterial(const BaseItemData& material) const override;

@@ -58,7 +58,7 @@ class SoulChangeUISlot : public engine::Component {
 
 public:
     bool isEmpty() const { return !data; }
-    /// By their unique ids.
+    /// Compares the unique ids.
     bool IsSame(const UpgradeMaterial* material) const;
     void Set(const UpgradeMaterial* material) {}
 
@@ -83,7 +83,7 @@ public:
     void Initialize(const THItemList& info);
     void OnClickResultPopupOK();
 
-    /// Before it closes by its button.
+    /// Raised before it closes by its button.
     engine::BoundEvent<> OnComplete;
 
 private:

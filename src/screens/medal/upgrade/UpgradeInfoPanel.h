@@ -57,7 +57,7 @@ public:
 
     virtual void OnClickUpgradeButton() = 0;
     virtual engine::Routine PlayResultEffect(Response response) = 0;
-    /// The same between the two events. The second is raised also when the result is cut short.
+    /// Plays the result between two events. The second is raised also when the result is cut short.
     engine::Routine PlayEventAndResultEffect(Response response);
 
     /// The screen around the panel.

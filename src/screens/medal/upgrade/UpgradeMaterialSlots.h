@@ -19,7 +19,7 @@ class UpgradeMaterialSlots : public FreeListWithType<BaseItemData> {
     ENGINE_CLASS(UpgradeMaterialSlots, FreeListWithType<BaseItemData>)
 
 public:
-    /// Of the places.
+    /// The number of places.
     int Count() const { return static_cast<int>(positions->ChildCount()); }
 
     using FreeListWithType::SetItems;

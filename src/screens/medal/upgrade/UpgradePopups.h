@@ -18,7 +18,7 @@ public:
     static engine::Routine Create(BuyPopupData popupData, Record beforeItemData, Record afterItemData,
                                   std::function<void(BuyPopupWithStatChange&)> viewCallback = nullptr,
                                   PartTypes hideSpecificTypes = {});
-    /// The same behind the busy indicator of that requester, which stays until the popup is open.
+    /// Like `Create`, behind the busy indicator of that requester, which stays until the popup is open.
     static engine::Routine CreateFor(std::string requester, BuyPopupData popupData, Record beforeItemData,
                                      Record afterItemData, PartTypes hideSpecificTypes);
 

@@ -59,7 +59,7 @@ public:
     /// Lets the open panel dim and order them.
     void InitCustomSortDelegate();
     const engine::Ref<TabViewByContents>& TabView() const { return tabView; }
-    /// That of the selected tab.
+    /// The sorting of the selected tab.
     engine::Ref<Sort> GetSortComponent() const;
     void UpdateSortType();
 
@@ -80,7 +80,7 @@ public:
     /// By its place in the sort group. It is applied only while a quest's script is loaded.
     void SetSortType(std::int32_t index);
 
-    /// That of the upgrade screen that appeared last.
+    /// The kind of the upgrade screen that appeared last.
     static inline UpgradeType upgradeType = UpgradeType::RankUp;
 
     // Only kept.

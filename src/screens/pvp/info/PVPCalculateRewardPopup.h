@@ -20,7 +20,7 @@ public:
     void Show(Tween tween = Tween::Yes, Action mainViewCallback = {}, Action callback = {}) override;
 
     void SetData(const std::shared_ptr<PVPWeeklyReward>& info);
-    /// As many as it has slots for.
+    /// Shows as many rewards as there are slots.
     void SetReward(const RecordList<RewardInfo>& rewards);
 
     /// Fills the tooltip, which its controller then opens.
@@ -34,7 +34,7 @@ public:
 
     /// Whether a settlement waits to be shown.
     static bool CheckOpen();
-    /// It then shows that settlement.
+    /// With true it shows the settlement that waits.
     void SetOpenByTrigger(bool byTrigger) { openByTrigger = byTrigger; }
     bool WaitForClose() const { return m_waitForClose; }
     void SetWaitForClose(bool isClosed) { m_waitForClose = isClosed; }

@@ -15,7 +15,7 @@ class PVPMatchingRankingItem : public SetToAllComponentItemDataComponentsWithTyp
 
 public:
     using SetToAllComponentItemDataComponents::Set;
-    /// Not for an entry of another season.
+    /// Does nothing for an entry of another season.
     void OnClickFriendProfile();
 
 protected:

@@ -23,7 +23,7 @@ public:
     void OnBackPressed(bool pressed) override { GiveUp(); }
 
 protected:
-    /// With the whole wait ahead.
+    /// Shows the player, with the whole wait ahead.
     void ShowPlayer(const std::string& nick, const std::string& avatarInfo, std::int32_t thumbnailFrameID);
     /// The player leaves without a match.
     virtual void GiveUp() = 0;

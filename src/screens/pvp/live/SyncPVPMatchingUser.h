@@ -36,7 +36,7 @@ public:
     using Base::SetItems;
     /// The friends of the lobby's reply.
     void SetItems(bool withTween);
-    /// Those who are online first, then by their nicks.
+    /// Sorts those who are online first, then by their nicks.
     static bool SortCompare(const Item& left, const Item& right);
 
     MessageListener* Listener() override { return m_listener.get(); }

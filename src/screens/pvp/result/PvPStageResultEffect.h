@@ -25,7 +25,7 @@ public:
         std::size_t coming = 0;
     };
 
-    /// Of the match that has just ended.
+    /// Whether the match that has just ended has raised the player's tier.
     static bool IsTierUp();
     /// For its clips, when the digits have rolled.
     void OnScoreEffectComplete();

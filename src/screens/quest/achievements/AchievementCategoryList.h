@@ -32,7 +32,7 @@ public:
 
     using GridList::SetItems;
     void SetItems() { SetItems(TableEnum::AchvCategory::None); }
-    /// With that category in sight.
+    /// Shows the list with that category in sight.
     void SetItems(TableEnum::AchvCategory category);
 
 private:

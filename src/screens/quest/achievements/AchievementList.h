@@ -32,7 +32,7 @@ public:
     // For the template's buttons.
     void OnClickToggleFilter();
     void OnClickSetFilterType(engine::Ref<engine::GameObject> button);
-    /// Those of the whole category, whatever the filter.
+    /// Receives the rewards of the whole category, whatever the filter.
     void OnClickReceiveAll();
 
 protected:

@@ -60,7 +60,7 @@ class RankingCategoryPrefabParts : public PrefabPartsWithType<RankingCategory> {
     ENGINE_CLASS(RankingCategoryPrefabParts, PrefabPartsWithType<RankingCategory>)
 
 public:
-    /// With the popup's categories.
+    /// Lists the popup's categories.
     void Fill(const RankingPopup& popup);
 
 protected:

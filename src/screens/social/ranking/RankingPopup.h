@@ -47,7 +47,7 @@ public:
 
     static engine::Routine OpenMine(std::vector<CategoryData> categories, std::int32_t selectCategory,
                                     std::vector<TabType> hideTabs);
-    /// With the stages of all trains of that order.
+    /// Opens it with the stages of all trains of that order.
     static engine::Routine OpenWithMurrowTrain(std::int32_t orderID, std::int32_t selectCategory);
     /// With one category for each of the stages, and no hall of fame. Nothing opens without a stage.
     static engine::Routine OpenWithWeeklyDungeon(std::vector<const THStageList*> stages);

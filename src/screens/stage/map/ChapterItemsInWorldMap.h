@@ -19,7 +19,7 @@ public:
     /// For a change between day and night. The map stays where it is.
     void SetItems(TableEnum::WorldMode worldType) { SetItems(false); }
 
-    /// Those of the present mode that are open, or shown although they aren't.
+    /// The chapters of the present mode that are open, or shown although they aren't.
     ItemList GetItems() const;
 
     void OnClick(int index, Item data) { MoveToChapter(data); }

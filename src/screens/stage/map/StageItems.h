@@ -17,7 +17,7 @@ public:
     TableEnum::ChapterType chapterType = TableEnum::ChapterType::Normal;
 };
 
-/// Of open areas, and without event stages, which have a screen of their own.
+/// The stages of open areas, without event stages, which have a screen of their own.
 class StageItems : public FreeListWithType<StageData> {
     ENGINE_CLASS(StageItems, FreeListWithType<StageData>)
 

@@ -41,7 +41,7 @@ private:
     std::vector<TableEnum::ItemType> targetTypes;
 };
 
-/// The same items in a fixed row, only to be looked at.
+/// The same items as `HpRecoveryItems` in a fixed row, only to be looked at.
 class HpRecoveryItemsByStage : public FreeListWithType<MyItemData> {
     ENGINE_CLASS(HpRecoveryItemsByStage, FreeListWithType<MyItemData>)
 

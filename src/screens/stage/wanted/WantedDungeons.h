@@ -13,7 +13,7 @@ class WantedDungeonsByFriend : public GridList<WantedDungeonData> {
 
 public:
     using GridList::SetItems;
-    /// Of two calls in a row the later one holds.
+    /// Shows the dungeons that the holder knows. Of two calls in a row the later one holds.
     void SetItems();
 
 protected:

@@ -97,7 +97,7 @@ class ConnectToChannelAndSelectOptionAsyncOperation : public ZanthorSAsyncOperat
 public:
     explicit ConnectToChannelAndSelectOptionAsyncOperation(std::int32_t channelCode);
 
-    /// Of what the player chose, also when the SDK refused it; `Cancel` without a choice.
+    /// What the player chose, also when the SDK refused it; `Cancel` without a choice.
     ZanthorS::ChannelConnectOptionType optionType() const { return m_optionType; }
     std::string GetMessage() const override;
 

@@ -18,7 +18,7 @@ class MainFrame;
 namespace game::Desktop {
 
 struct SheetButton {
-    std::string name; ///< Of its object, by which scripts touch it.
+    std::string name; ///< The name of its object, by which scripts touch it.
     std::string text;
     std::function<void()> onTouch;
 };

@@ -148,7 +148,7 @@ struct TriggerAction_SetTableValueByIntegerKeyToCustomValueFloat : ReadTableCell
 struct TriggerAction_SetTableValueByStringKeyToCustomValueInteger : ReadTableCell<std::string, std::int32_t> {};
 struct TriggerAction_SetTableValueByStringKeyToCustomValueFloat : ReadTableCell<std::string, float> {};
 
-/// Of the current stage's row. Without such a cell the variable keeps its value.
+/// Reads a cell of the current stage's row. Without such a cell the variable keeps its value.
 template <class T>
 struct ReadStageCell : TriggerAction {
     PARAMETERS((Variable, Value), (Variable, FieldName))

@@ -70,7 +70,7 @@ struct TriggerAction_WaitAnimator : WaitForWatchers<CheckPlayingAnimatorComponen
     bool Doing() override { return !CheckPlayingAnimator::IsPlaying(Watchers(), data().AnimatorTag, data().Layer); }
 };
 
-/// While a view of the template's class is on top of a stack.
+/// Waits while a view of the template's class is on top of a stack.
 struct TriggerAction_WaitUIView : TriggerAction {
     PARAMETERS((std::string, UIViewObject_origFileName))
     bool Doing() override {

@@ -27,7 +27,7 @@ bool IsNamed(std::string_view elementName);
 /// By name or path below an object; the object itself without a name.
 ObjectRef Element(const ObjectRef& start, std::string_view elementName);
 ObjectRef Element(const engine::Ref<View>& view, std::string_view elementName);
-/// The same where the class name of the view's entry in the table also stands for the view itself.
+/// Like `Element`, but the class name of the view's entry in the table also stands for the view itself.
 ObjectRef ElementOrView(const engine::Ref<View>& view, std::string_view viewPath, std::string_view elementName);
 
 /// The first of the open views, or else of the pool's views in use, whose property is of that type and value.

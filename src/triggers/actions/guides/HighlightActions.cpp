@@ -73,7 +73,7 @@ struct TriggerAction_HighlightUIButton : HighlightAction {
     }
 };
 
-/// In the view whose property has the value. The operator doesn't count.
+/// Looks in the view whose property has the value. The operator doesn't count.
 template <class T>
 struct TriggerAction_QuestHighlightUIButtonByPropertyType : HighlightAction {
     MORE_PARAMETERS(HighlightAction, (PropertyHandle, PropertyName), (Variable, Value), (OperatorType, Operator))

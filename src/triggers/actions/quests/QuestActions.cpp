@@ -93,7 +93,7 @@ struct TriggerAction_QuestSendStartLogByQuestID : TriggerAction {
 
 // Events for other scripts
 
-/// To every quest for an id below 0.
+/// Sends to every quest for an id below 0.
 struct TriggerAction_QuestSendEventToQuest : RunningQuestAction {
     PARAMETERS((Variable, QuestID), (Variable, EventID))
     bool Doing() override {

@@ -63,7 +63,7 @@ struct TriggerAction_SetBattleTime : TriggerAction {
     }
 };
 
-/// For `Time` real seconds.
+/// Changes the speed for `Time` real seconds.
 struct TriggerAction_ModifyGameSpeed : TriggerAction {
     PARAMETERS((Variable, Speed), (Variable, Time))
     bool Doing() override {

@@ -132,7 +132,7 @@ struct TriggerAction_ChangeTeam : UnitGroupAction {
     }
 };
 
-/// Of the guards of an infiltration.
+/// Changes how alert the guards of an infiltration are.
 struct TriggerAction_ChangeAlertMode : UnitGroupAction {
     MORE_PARAMETERS(UnitGroupAction, (MAModInfiltration::AlertState, State))
     bool Doing() override {

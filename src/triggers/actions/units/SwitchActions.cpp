@@ -15,7 +15,7 @@ namespace game {
 
 namespace {
 
-// Of all units
+// Switches for all units
 
 struct TriggerAction_OnOffAllUnitAI : TriggerAction {
     PARAMETERS((bool, OnOff))
@@ -65,7 +65,7 @@ struct TriggerAction_OnOffConditionSkill : TriggerAction {
     }
 };
 
-// Of a group
+// Switches for a group
 
 struct GroupSwitch : UnitGroupAction {
     MORE_PARAMETERS(UnitGroupAction, (bool, OnOff))

@@ -32,7 +32,7 @@ struct TriggerAction_AIMoveToTarget : AIAction {
     }
 };
 
-/// To one of the areas that the stage's script has given the unit.
+/// Moves to one of the areas that the stage's script has given the unit.
 struct TriggerAction_AIMoveToStageEventArea : AIAction {
     enum class GenRangeTypeEnum : std::int32_t { Center, Random };
     PARAMETERS((std::int32_t, AreaIndex), (GenRangeTypeEnum, GenRangeType), (MoveTypeEnum, MoveType))

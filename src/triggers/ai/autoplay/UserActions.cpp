@@ -23,7 +23,7 @@ struct TriggerAction_UserDetectEventUnit : UserAction {
     }
 };
 
-/// To the event unit; without one the choice stays.
+/// Chooses the unit nearest to the event unit; without one the choice stays.
 struct TriggerAction_UserDetectActiveUnitByNearest : UserAction {
     bool Doing() override {
         QZUserAITriggerSystem& system = userSystem();
@@ -44,7 +44,7 @@ struct UserDetectByState : UserAction {
 struct TriggerAction_UserDetectActiveUnitByState : UserDetectByState<ActiveUnit, ActiveList> {};
 struct TriggerAction_UserDetectBenchUnitByState : UserDetectByState<BenchUnit, BenchList> {};
 
-/// With an empty list the choice stays.
+/// Chooses by chance. With an empty list the choice stays.
 template <ChosenUnit Which, UnitList List>
 struct UserDetectByRandom : UserAction {
     bool Doing() override {

@@ -34,7 +34,7 @@ struct UserTableCondition : UserCondition {
 
 // Filters
 
-/// From the event unit; without one it fails and leaves the list alone.
+/// Compares the distance from the event unit; without one it fails and leaves the list alone.
 struct TriggerCondition_UserFilterActiveUnitDistance : UserCondition {
     PARAMETERS((Variable, Distance), (OperatorType, Operator))
     bool Doing() override {
@@ -154,7 +154,7 @@ struct UserCountBenchTable : UserTableCondition<T> {
 struct TriggerCondition_UserCheckBenchUnitTable : UserCountBenchTable<std::int32_t> {};
 struct TriggerCondition_UserCheckBenchUnitTableString : UserCountBenchTable<engine::NullableText> {};
 
-/// By the gauge's whole steps.
+/// Compares the gauge's whole steps.
 struct TriggerCondition_UserCheckTagGaugeCooltime : UserCondition {
     PARAMETERS((Variable, Value), (OperatorType, Operator))
     bool Doing() override { return OperatorCompareTo(data().Operator, deck().GetTagGaugeValue(), data().Value.Int()); }

@@ -89,7 +89,7 @@ std::vector<ObjectWithPath> ObjectsWithPaths(const TriggerComponent& component) 
     return objects;
 }
 
-/// Its parameters hold the memory.
+/// Runs the work, while its parameters keep the memory of the system and the trigger.
 engine::Routine RunKept(std::shared_ptr<TriggerSystem>, std::shared_ptr<TriggerObject> trigger, engine::Routine work) {
     co_await std::move(work);
 }

@@ -51,14 +51,14 @@ public:
     virtual bool OnLoad(const TriggerParameters& parameters);
     /// Prepares objects before play. Only stages do so, and late: a component must also work without it.
     virtual void Caching();
-    /// The same over frames. The component, its trigger and its system are kept until the routine ends.
+    /// Like `Caching`, over frames. The component, its trigger and its system are kept until the routine ends.
     virtual engine::Routine CachingAsync();
     /// An event: whether this firing matches. A condition: whether it holds. An action: one poll, true when it is done.
     /// An Error that it lets out is logged with file and trigger, and counts as no match, as false, and as done.
     virtual bool Doing();
-    /// At the end of the run of a trigger that doesn't repeat.
+    /// Called at the end of the run of a trigger that doesn't repeat.
     virtual void Finish();
-    /// When the system is freed.
+    /// Called when the system is freed.
     virtual void Destroy();
     virtual bool needCaching() const;
     /// The same parameters for a trigger of another system, with that system's areas and variables, and a fresh state.
@@ -97,7 +97,7 @@ protected:
         return *system;
     }
 
-    /// Of the event that the system dispatched last; slot 0 is the first argument.
+    /// An argument of the event that the system dispatched last; slot 0 is the first.
     template <class T>
     T GetArgument(int slot) const {
         return Arguments().Get<T>(slot);

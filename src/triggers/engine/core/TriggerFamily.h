@@ -90,7 +90,7 @@ T GetVariableData(const TriggerComponent& component, std::string_view fieldName)
 /// Declares the component's record `VariableData`, its table, and `data()` to read it.
 #define PARAMETERS(...) MORE_PARAMETERS(::game::TriggerComponent, __VA_ARGS__)
 
-/// The same in a component whose base has parameters already.
+/// Like PARAMETERS, in a component whose base has parameters already.
 #define MORE_PARAMETERS(BaseComponent, ...)                                                                            \
 public:                                                                                                                \
     struct VariableData : BaseComponent::VariableData {                                                                \

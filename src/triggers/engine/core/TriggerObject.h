@@ -24,7 +24,7 @@ public:
 
     /// Appends it to the events, the conditions or the actions.
     void AddComponent(std::unique_ptr<TriggerComponent> component);
-    /// After the last condition was added.
+    /// Called after the last condition was added.
     void CalculateConditionGroup();
 
     /// Whether a firing passes: the first event of that type that matches, then the conditions, as far as they decide.

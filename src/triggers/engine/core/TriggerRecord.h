@@ -42,7 +42,7 @@ struct VariableParameter : NamedParameter<TriggerCustomVariable> {
         if (std::holds_alternative<std::monostate>((*this)->userValue)) return std::nullopt;
         return Text();
     }
-    /// One of these, for a component that serves several types.
+    /// The value as one of these types, for a component that serves several.
     template <class T>
     T As() const {
         if constexpr (std::is_same_v<T, bool>)
@@ -130,7 +130,7 @@ struct TriggerField {
 };
 
 struct TriggerRecordClass {
-    /// Those of its bases first.
+    /// Visits the fields of its bases first.
     template <class Visitor>
     void ForEachField(Visitor&& visit) const {
         if (base) base().ForEachField(visit);

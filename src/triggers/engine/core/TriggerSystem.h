@@ -91,7 +91,7 @@ public:
     /// Lets the components of the enabled triggers prepare their objects.
     void CachingTrigger();
     engine::Routine CachingTriggerAsync();
-    /// After a scene load, for a system that outlives scenes.
+    /// Finds the scene's objects again after a load, for a system that outlives scenes.
     void ReloadSceneObject();
     engine::Routine ReloadSceneObjectAsync();
 
@@ -165,7 +165,7 @@ public:
     }
     void UpdateEventAreaImmediately() { lastUpdateEventAreaTime = 0.0f; }
 
-    /// Of the loaded asset, for the log.
+    /// The name of the loaded asset, for the log.
     std::string fileName;
     std::string groupName;
     /// In the order of the file, the built-in ones last.
@@ -181,7 +181,7 @@ public:
     bool pauseProcess = false;
     /// Set by an action: no later trigger is offered the event.
     bool breakEvent = false;
-    /// Of the event that was dispatched last.
+    /// The arguments of the event that was dispatched last.
     TriggerArguments onEventArgs;
 
     /// The members of each trigger unit group, and those that died or left.
@@ -235,9 +235,9 @@ protected:
 
     /// After the file's own triggers were loaded: the place to add built-in ones.
     virtual void CreateDefaultEvent();
-    /// When a trigger is filed under one of its event types.
+    /// Called when a trigger is filed under one of its event types.
     virtual void CalculateAdditionalFlag(TriggerObject& triggerObject);
-    /// When a trigger that passed is about to run.
+    /// Called when a trigger that passed is about to run.
     virtual void DoEnterAction(TriggerObject& triggerObject);
     /// Before an event is dispatched, and before it is queued. Only a queued event keeps changes to its arguments.
     virtual void OnPreEvent(EventType eventType, TriggerArguments& arguments);
@@ -257,7 +257,7 @@ private:
     /// All that one call into a system sets off. Scripts answer one another, so their limit is a common one: with a
     /// limit for each, a loop through several would run for the product of them.
     struct EventChain {
-        /// Those that have a call on the stack.
+        /// How many systems have a call on the stack.
         int systemCount;
         int queuedCount;
         /// No system takes an event until the first call has returned.

@@ -45,7 +45,7 @@ public:
 
     /// By the word before the first "."; SystemValue for an unknown one.
     static VariableType GetVariableType(std::string_view text);
-    /// The same in any letter case; none for an unknown word.
+    /// Like `GetVariableType`, in any letter case; none for an unknown word.
     static std::optional<VariableType> GetVariableTypeWithoutDic(std::string_view text);
     static std::shared_ptr<TriggerVariable> CreateVariable(std::string_view kind, std::string_view subKind,
                                                            std::string_view valueText);
@@ -87,7 +87,7 @@ public:
 
     /// By the word after the first ".", or the whole text without one; EventArea for an unknown word.
     static SystemType GetSystemType(std::string_view text);
-    /// The same in any letter case.
+    /// Like `GetSystemType`, in any letter case.
     static SystemType GetSystemTypeWithoutDic(std::string_view text);
     /// Equal for an unknown name.
     static OperatorType StringToOperator(std::string_view text);
@@ -122,7 +122,7 @@ public:
 
     /// By the word after the first ".", or the whole text without one; Float for an unknown word.
     static UserType GetUserType(std::string_view text);
-    /// The same in any letter case.
+    /// Like `GetUserType`, in any letter case.
     static UserType GetUserTypeWithoutDic(std::string_view text);
     /// What a variable of that kind stores for the text; nothing for Unknown. Raises an Error for a malformed text.
     static Stored MakeValue(UserType userType, std::string_view text);

@@ -44,7 +44,7 @@ public:
         /// Custom values with the same key are one variable; empty for one that isn't shared.
         std::string SharingKey() const;
         TriggerEventArea AsEventArea() const;
-        /// Of an event, a condition or an action; they take the place of what `parameters` held.
+        /// Reads those of an event, a condition or an action; they take the place of what `parameters` held.
         void GetParameters(TriggerParameters& parameters) const;
 
     private:
@@ -73,7 +73,7 @@ struct TriggerValueText {
     std::optional<TriggerSystemVariable::SystemType> systemType() const;
     /// Unknown for a word that is no kind of a literal's.
     TriggerUserVariable::UserType userType() const;
-    /// Of a literal. Unlike a variable's default, it can't be an empty number.
+    /// The value of a literal. Unlike a variable's default, it can't be an empty number.
     TriggerUserVariable::Stored Literal() const;
 
     TriggerVariable::VariableType kind{};

@@ -87,7 +87,7 @@ private:
     std::vector<QuestTriggerInfo> listQuestTrigger;
     std::vector<SystemPointer> listReserveRemove;
     std::vector<std::int32_t> listReservedLoadQuest;
-    /// Those that are being loaded over frames, as long as they are still wanted.
+    /// The scripts that are being loaded over frames, as long as they are still wanted.
     std::vector<SystemPointer> m_loading;
     std::int32_t loadingTriggerAsyncCount = 0;
     /// Counts the finalisations: the next player's quests wait for a scene of their own.

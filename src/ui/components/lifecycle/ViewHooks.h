@@ -62,12 +62,12 @@ public:
     virtual engine::Routine Wait(bool first) = 0;
 };
 
-/// Before the view's animation begins.
+/// Holds a view back before its animation begins.
 class AbstractWaitViewTweenPlay : public AbstractWaitForView {
     ENGINE_CLASS(AbstractWaitViewTweenPlay, AbstractWaitForView)
 };
 
-/// After it has begun, before the view counts as shown.
+/// Holds a view back after its animation has begun, before it counts as shown.
 class AbstractWaitViewAppear : public AbstractWaitForView {
     ENGINE_CLASS(AbstractWaitViewAppear, AbstractWaitForView)
 };

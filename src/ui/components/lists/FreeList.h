@@ -56,7 +56,7 @@ public:
     virtual void RemoveAllViews();
     /// Skips what is left of the cells' appearing.
     void SetAllPlayed();
-    /// To the top, or the right end.
+    /// Scrolls to the top, or the right end.
     virtual void ResetPosition();
 
     /// The live cell of a record; absent for none.
@@ -67,10 +67,10 @@ public:
     bool RemoveView(int viewType, int index);
     virtual void SetView(int index, const Cell& view);
     virtual bool IsViewInScrollView(int index) const { return true; }
-    /// For cells whose size has changed.
+    /// Places the cells anew after their size has changed.
     virtual void RefreshViewPositions() {}
 
-    /// By the records' view type.
+    /// The templates of cells, by the records' view type.
     const Templates& BaseObjects() const { return baseObjects; }
     /// 1 without templates.
     int BaseObjectCount() const { return std::max(1, static_cast<int>(baseObjects.size())); }
@@ -84,7 +84,7 @@ public:
 
     engine::Ref<engine::ScrollView> scrollArea() const;
     void SetScrollArea(const engine::Ref<engine::ScrollView>& area);
-    /// Of the content, as a vertical grid has laid it out.
+    /// The height of the content, as a vertical grid has laid it out.
     int totalHeight() const { return m_totalHeight; }
     void SetTotalHeight(int height) { m_totalHeight = height; }
 
@@ -109,7 +109,7 @@ protected:
 
     /// The part of `SetView` that needs no type.
     void Bind(int index, const Cell& view, const ComponentItemDataRef& item);
-    /// For a new list of records.
+    /// Called for a new list of records.
     virtual void OnItemsSet() { m_knownCount = ItemCount(); }
     void TellTriggersOfNewItems();
     /// The record's own size, else the list's.

@@ -20,7 +20,7 @@ class AbstractGridList : public FreeList {
     ENGINE_CLASS(AbstractGridList, FreeList)
 
 public:
-    /// In which it scrolls.
+    /// The way in which the list scrolls.
     enum class Direction : std::int32_t { Vertical = 0, Horizontal = 1 };
     struct Padding {
         ENGINE_RECORD(Padding)

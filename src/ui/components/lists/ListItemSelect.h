@@ -42,7 +42,7 @@ private:
     engine::Ref<FocusUIComponent> m_focusUI;
 };
 
-/// With a second mark, for one of several.
+/// A cell's mark, with a second one for a pick of several.
 class ListItemToggle : public ListItemSelect {
     ENGINE_CLASS(ListItemToggle, ListItemSelect)
 
@@ -58,7 +58,7 @@ private:
     engine::Ref<engine::GameObject> multiSelected;
 };
 
-/// The same for a cell that looks pressed in.
+/// A cell's mark, with a second one that makes the cell look pressed in.
 class ListItemPress : public ListItemSelect {
     ENGINE_CLASS(ListItemPress, ListItemSelect)
 

@@ -43,7 +43,7 @@ public:
     /// For a cell that has written another size into its record.
     void OnResized() { onResized.Call(); }
 
-    /// As new, without listeners.
+    /// Makes the cell as new, without listeners.
     void ResetAll();
 
     // A list parks the cells that it doesn't need at the moment: without a record, and out of sight.

@@ -30,7 +30,7 @@ public:
     void RefreshViews(Tween tween = Tween::No);
     virtual void RemoveAllViews();
 
-    /// Those that are shown, in order.
+    /// The cells that are shown, in order.
     const std::vector<Cell>& ItemViews() const { return m_items; }
     /// Absent for none.
     Cell GetView(int viewType, int index) const;

@@ -43,7 +43,7 @@ public:
     virtual void Set(const ComponentItemDataRef& data);
     /// What the cell was told in its parameter text.
     virtual void SetParameters(const ViewParameters& parameters) {}
-    /// As if the same record were new.
+    /// Shows the record as if it were new.
     void Refresh() { Set(ComponentItemDataRef(m_data)); }
 
 protected:

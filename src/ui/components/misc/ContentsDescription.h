@@ -24,7 +24,7 @@ public:
     struct Place {
         Anchor anchor = Anchor::Top;
         float offset = 0.0f; ///< Along the side: 0 at its left or lower end, 1 at the other.
-        engine::Vector3 pos; ///< Of the tail's tip.
+        engine::Vector3 pos; ///< Where the tip of the tail is.
     };
     /// In a direction that doesn't overflow, the body has the clamped size and doesn't grow with its text.
     struct Size {
@@ -50,7 +50,7 @@ public:
     engine::Vector3 GetTailPostion(Anchor anchor);
     float TailOffset() const { return tailOffset; }
 
-    // The same at once, each with a new layout.
+    // These take effect at once, each with a new layout.
 
     void SetOverflow(const Size& size);
     void OnEditorRefresh(std::string text, const Place& place, const Size& size);
@@ -92,7 +92,7 @@ class ContentsDescriptionPrefabParts : public PrefabPartsWithType<ContentsDescri
     ENGINE_CLASS(ContentsDescriptionPrefabParts, PrefabPartsWithType<ContentsDescription>)
 
 public:
-    // Those of the bubble, with the holder's settings.
+    // These call the bubble's functions of the same name with this component's settings.
 
     void OnRefresh();
     void Show(bool shows);
@@ -130,7 +130,7 @@ public:
     void Call() override;
     void Show();
     void Hide();
-    /// Another one at each call.
+    /// Which text to show, drawn anew at each call.
     std::int32_t Index() const;
 
 protected:

@@ -72,7 +72,7 @@ class AbstractNewMarkByStatePrefabParts : public AbstractNewMarkAndCountPrefabPa
     ENGINE_CLASS(AbstractNewMarkByStatePrefabParts, AbstractNewMarkAndCountPrefabParts)
 
 public:
-    /// Those that count as new here.
+    /// The states that count as new here.
     const std::vector<NewState>& newStates() const { return m_ShowNewStates; }
 
     void SetOldButShowNew() override;
@@ -120,7 +120,7 @@ private:
     }
 };
 
-/// On or off, as it is told.
+/// A mark that is on or off, as it is told.
 class NewMarkPrefabParts : public AbstractNewMarkPrefabParts {
     ENGINE_CLASS(NewMarkPrefabParts, AbstractNewMarkPrefabParts)
 

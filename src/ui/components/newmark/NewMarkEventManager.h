@@ -15,7 +15,7 @@ public:
     void Initialization() override;
     void Finalization() override;
 
-    /// Also for who has changed a new state without the server.
+    /// Has all marks count anew, also for who has changed a new state without the server.
     static void Dispatch();
     /// For destruction steps, which may run when the event bus is gone.
     static void DispatchWhenDestroy();

@@ -34,7 +34,7 @@ public:
     ViewRef AddOrGetUsing(const std::string& viewName, int baseCount = 1);
     engine::Routine AddOrGetUsingAsync(std::string viewName, int baseCount, ViewTaken callback);
 
-    // The same from a pool that is there; absent without one.
+    // Like `AddOrGet`, but these never make a pool.
 
     ViewRef Get(std::string_view viewName);
     engine::Routine GetAsync(std::string viewName, ViewTaken callback);

@@ -18,7 +18,7 @@ public:
 
     /// Makes the texture if there is none yet; its size then stays. False for an area below one pixel.
     bool SetRenderTexture(int width, int height, bool forceNew = false);
-    /// The same as large as the area that it will be shown in.
+    /// Makes a texture as large as the area that it will be shown in.
     bool SetTarget(const engine::Ref<engine::CanvasRect>& rect);
     void ApplySetting();
 

@@ -25,7 +25,7 @@ public:
 
     /// For work that doesn't wait for the indicator.
     void Begin();
-    /// The same with the small indicator at a thing's place.
+    /// Like `Begin`, with the small indicator at a thing's place.
     void BeginAt(const engine::Ref<engine::GameObject>& target);
     /// Ends when the indicator has appeared.
     engine::Routine Show();

@@ -26,7 +26,7 @@ void LoadingManager::OnCreate() {
 
 namespace {
 
-/// For one that is about to appear.
+/// Puts an indicator that is about to appear back to its own place.
 void ResetPlace(const Ref<AbstractLoadingIndicator>& indicator) {
     if (indicator->loadingCount() == 0) indicator->Owner().SetLocalPosition({});
 }

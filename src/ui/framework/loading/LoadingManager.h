@@ -37,7 +37,7 @@ public:
     bool HideLoadingIndicatorOrScreen(Object objectType, std::string_view name, Action onViewDidDisappear = {});
 
     bool ShowLoadingIndicator(std::string_view name, Action onViewDidAppear = {});
-    /// At a thing's place in the world, if it isn't shown yet.
+    /// Shows it at a thing's place in the world, if it isn't shown yet.
     bool ShowLoadingIndicator(std::string_view name, const engine::Ref<engine::GameObject>& target,
                               Action onViewDidAppear = {});
     bool HideLoadingIndicator(std::string_view name, Action onViewDidDisappear = {});
@@ -64,7 +64,7 @@ public:
 
     /// The screen turns to the colour.
     void FadeOut(float duration, Action onViewDidAppear = {}, const engine::Color& color = engine::Color::Black());
-    /// It clears again.
+    /// The screen clears again.
     void FadeIn(float duration, Action onViewDidDisappear = {}, const engine::Color& color = engine::Color::Black());
 
     engine::Ref<Fade> fade() const { return m_Fade; }

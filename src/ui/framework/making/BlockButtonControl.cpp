@@ -8,7 +8,7 @@ namespace game {
 
 CLASS_TABLE(BlockButtonControl, FIELD(listMaintenanceParent))
 
-/// In each frame, as others may switch them on again.
+/// Switches them off in each frame, as others may switch them on again.
 void BlockButtonControl::OnFrame() {
     const auto view = SundriesFunc::FindInParents<ViewController>(&Owner());
     const auto isAround = [&](const auto& listed) { return view && listed && listed->Name() == view->Name(); };

@@ -60,13 +60,13 @@ engine::Routine CreateAndOpenView() {
 bool IsKnownView(const std::string& viewName);
 engine::Ref<View> CreateUIView(const std::string& viewName, const engine::ClassTable& viewClass);
 
-/// At once, for small views.
+/// Makes the view at once, which suits small ones.
 template <class T>
 engine::Ref<T> CreateUIView(const std::string& viewName = {}) {
     return static_cast<T*>(CreateUIView(viewName.empty() ? std::string(T::Class().name) : viewName, T::Class()).Get());
 }
 
-/// The same for a caller who tells an unknown name from a template that can't be made.
+/// Makes a view at once, and tells an unknown name from a template that can't be made.
 template <class T>
 class CreateUIViewOperation {
 public:

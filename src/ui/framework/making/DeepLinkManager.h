@@ -28,7 +28,7 @@ class DeepLinkManager : public ComponentEx, public ComponentSingleton<DeepLinkMa
 public:
     /// Opens it over frames, behind a busy indicator.
     static void MoveWithDeepLinkAsync(std::string deepLink, Tween tween = Tween::No);
-    /// The same for those who wait for it.
+    /// Opens the link over frames, and ends when that is done.
     static engine::Routine MoveWithDeepLinkByCoroutine(std::string deepLink, Tween tween = Tween::No);
     /// Opens it at once.
     static void MoveWithDeepLink(std::string_view deepLink, Tween tween = Tween::No);

@@ -131,7 +131,7 @@ namespace {
 
 struct ViewPath {
     std::vector<Ref<ViewController>> views;
-    ViewControllerDataList data; ///< Of each.
+    ViewControllerDataList data; ///< One entry for each view.
 
     /// Null if there is none to be made for the data.
     const ViewTable::Item* FindNext(const std::shared_ptr<const IViewControllerData>& next) const {

@@ -20,7 +20,7 @@ namespace {
 constexpr const char* BuiltInPath = "Table/ViewTable";
 constexpr const char* AssetBundlePath = "Assets/Resources/ViewTable/ViewTable.asset";
 
-/// One that stays when the bundle that it came from is closed.
+/// A copy that stays when the bundle that the table came from is closed.
 Ref<ViewTable> CopyOf(const Ref<ViewTable>& table) {
     return table ? static_cast<ViewTable*>(engine::CopyOf(*table).Get()) : nullptr;
 }

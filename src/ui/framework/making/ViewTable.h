@@ -31,7 +31,7 @@ public:
         bool isBuiltIn() const { return m_IsBuiltIn; }
 
         std::string m_ItemName;
-        std::string m_ResourcePath; ///< Of built-in content.
+        std::string m_ResourcePath; ///< The path of built-in content.
         std::string m_AssetDirectory;
         std::string m_AssetName;
         std::string m_AssetPath; ///< In the asset bundles.

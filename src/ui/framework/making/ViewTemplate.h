@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// At once. Absent when it isn't there.
+/// Loads the template at once. Absent when it isn't there.
 engine::Ref<engine::GameObject> LoadViewTemplate(const ViewTable::Item& view);
 /// Over frames.
 std::shared_ptr<LoadAssetAsyncOperation<engine::GameObject>> LoadViewTemplateAsync(const ViewTable::Item& view);

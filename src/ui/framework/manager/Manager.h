@@ -117,7 +117,7 @@ public:
                                                    SceneOptions options = {});
     /// At the end of this frame, past the queue: no loading screen, and the interface stays as it is.
     static void LoadScene(const std::string& sceneName);
-    /// To the lobby as it was left.
+    /// Leads back to the lobby as it was left.
     static void GoToLastState();
     /// The scene that was loaded last; empty before the first.
     static std::string curSceneName();
@@ -179,7 +179,7 @@ public:
     static bool IsRenderModeOverlay();
     static void SetRenderModeOverlay();
     static void SetRenderModeCamera();
-    /// For a screen that was turned.
+    /// Fits the canvas to a screen that was turned.
     static void ChangeCanvasScalerRefResolution(bool isLandscape);
     static void SetDirtyCanvasBounds();
 

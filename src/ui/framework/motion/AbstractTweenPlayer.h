@@ -9,7 +9,7 @@ class AbstractTweenPlayer : public engine::Component {
     ENGINE_CLASS(AbstractTweenPlayer, engine::Component)
 
 public:
-    /// Before the first pose is shown.
+    /// Called before the first pose is shown.
     virtual void Initialize() {}
     // Jump to the end of appearing or disappearing, in this frame's picture already. False without such a clip.
 

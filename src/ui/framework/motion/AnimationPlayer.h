@@ -37,7 +37,7 @@ public:
     bool SetPlayedForward(const std::string& name) { return SetPlayed(name, 1.0f, 1.0f); }
     bool SetPlayedReverse(const std::string& name) { return SetPlayed(name, -1.0f, 0.0f); }
     engine::Routine PlayByCoroutine(std::string name, float speed, float relativeTime);
-    /// Through the player's queue, and always by the game's time.
+    /// Plays through the player's queue, and always by the game's time.
     engine::Routine PlayQueuedByCoroutine(std::string name, float speed, float relativeTime);
     engine::Routine PlayForwardByCoroutine(std::string name) { return PlayByCoroutine(std::move(name), 1.0f, 0.0f); }
     /// Backwards from its end.

@@ -78,7 +78,7 @@ void MessageAlarmUI::ShowNext() {
 engine::Routine MessageAlarmUI::ShowInTurn(LineRef line) {
     struct Turn {
         const LineRef& line;
-        /// After a clearing there may be another's turn already.
+        /// Whether it is still this line's turn. After a clearing it may be another's.
         bool IsOwn() const { return Lines().current == line; }
         ~Turn() {
             if (IsOwn()) Lines().current.reset();

@@ -45,7 +45,7 @@ public:
     /// Cuts the line short; with `hideAll` those that wait are dropped too.
     static void HideAlarm(bool hideAll);
     static void Clear();
-    /// Of the line that shows; the lowest while there is none.
+    /// The priority of the line that shows; the lowest while there is none.
     static PriorityLevel lastPriorityLevel();
 
     static inline bool enableMessageAlarm = true;

@@ -113,7 +113,7 @@ public:
                                         Action notInteractableCallback = {});
     /// The template's label stays.
     MessageBox& SetExtraButton(Action callback, bool interactable = true, Action notInteractableCallback = {});
-    /// On the top stack, above other boxes.
+    /// Whether it is on the top stack, above other boxes.
     bool IsTopAlert() const { return m_isTopAlert; }
     void SetTopAlert(bool isTopAlert) { m_isTopAlert = isTopAlert; }
     bool ShownAnyButtons() const { return m_positive.isShown || m_negative.isShown || m_extra.isShown; }

@@ -65,7 +65,7 @@ public:
     virtual void Hide(Tween tween = Tween::Yes, HideOptions options = {});
     /// Unless it is shown already.
     virtual bool ShowWhenHide(Tween tween = Tween::Yes, Action mainViewCallback = {}, Action callback = {});
-    /// If it is shown.
+    /// Hides the view if it is shown.
     virtual bool HideWhenShow(Tween tween = Tween::Yes, Action callback = {});
 
     ShowState showState() const { return m_showState; }
@@ -74,7 +74,7 @@ public:
     bool IsShowingOrShown() const { return IsShowing() || IsShown(); }
     bool IsShown() const { return m_showState == ShowState::Shown; }
     bool IsHiding() const { return m_showState == ShowState::Hiding; }
-    /// On its way out for good.
+    /// Whether the view is on its way out for good.
     bool IsClosing() const { return IsHiding() && m_hiding.last; }
     bool IsHidden() const { return m_showState == ShowState::Hidden; }
 
@@ -128,7 +128,7 @@ protected:
     engine::Routine ShowSubViews(Tween tween, ListChoice choice);
     engine::Routine HideSubViews(ListChoice choice);
 
-    // Those on its object and below it, inactive ones too, as they were at the first question.
+    // The lists and tabs on its object and below it, inactive ones too, as they were at the first question.
 
     const std::vector<engine::Ref<AbstractList>>& Lists();
     const std::vector<engine::Ref<SubTabViews>>& ChildSubTabViews();

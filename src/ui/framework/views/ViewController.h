@@ -28,7 +28,7 @@ public:
     engine::Ref<ViewControllerStack> CurrentStack();
 
     virtual void Open(Tween tween = Tween::Yes, ShowNow show = ShowNow::Yes);
-    /// As the only view of its stack.
+    /// Opens the view as the only one of its stack.
     void OpenAsFirst();
     /// Ends the view, whatever its state.
     virtual void Close(Tween tween = Tween::Yes);

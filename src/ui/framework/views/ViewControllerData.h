@@ -15,7 +15,7 @@ public:
     virtual bool has() const = 0;
 };
 
-/// Of the views of one stack, bottom first. Entries may be null: such a view can't be made again.
+/// What the views of one stack can be made again from, bottom first. Null stands for a view that can't.
 using ViewControllerDataList = std::vector<std::shared_ptr<const IViewControllerData>>;
 
 /// For a view without a state of its own.

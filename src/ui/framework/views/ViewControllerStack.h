@@ -51,7 +51,7 @@ public:
     std::string GetDeepLink() const;
     /// What its views can be made again from.
     ViewControllerDataList GetViewControllerData() const;
-    /// The same as it was when `RemoveAllViews` was last called.
+    /// What the views could be made again from when `RemoveAllViews` was last called.
     const ViewControllerDataList& lastViewControllerDataBeforeRemoveAll() const { return m_lastViewControllerData; }
 
     // Changes.
@@ -63,11 +63,11 @@ public:
     virtual void PushViews(std::vector<ViewRef> views, const ViewControllerDataList& data,
                            const ViewParameters& parameters, Tween tween, PushPlace place, Action end = {});
     void SetViewInViewStackFirst(const ViewRef& view);
-    /// In place of the topmost.
+    /// Puts the view in place of the topmost.
     bool SetViewInViewStackCurrent(const ViewRef& view);
     /// Ends all views without their steps of disappearing.
     void ClearViewStack();
-    /// The same from the top down to a view of exactly that class.
+    /// Ends views like `ClearViewStack`, from the top down to a view of exactly that class, which stays.
     void PopViewStackWithoutTarget(const engine::ClassTable& viewClass);
     /// Destroys all views, and remembers what they can be made again from.
     virtual void RemoveAllViews();
@@ -82,7 +82,7 @@ public:
 
     /// How many of its views hide the 3D lobby. The stage's cameras are off meanwhile.
     size_t invisibleCount() const;
-    /// Such a view covers the lobby now.
+    /// Counts the view as one that hides the lobby now.
     void AddInvisible(const ViewRef& view);
 
     /// What shown views stand below.
@@ -120,7 +120,7 @@ private:
     std::vector<ViewRef> StayingFrom(const ViewRef& view) const;
     /// The topmost that is shown above that view; absent for none, and where several views show at once.
     ViewRef FindShownAbove(const ViewRef& view) const;
-    /// Those that still exist.
+    /// The views that still exist.
     std::vector<ViewRef>& Views() const;
 
     bool m_NeedsToHaveFirstView = false;

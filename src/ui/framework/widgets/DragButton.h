@@ -38,7 +38,7 @@ public:
     enum class CheckDragType : std::int32_t {
         None = 0,
         Distance = 1, ///< When it has moved far enough.
-        Time = 2,     ///< The same, after a long press.
+        Time = 2,     ///< When it has moved far enough after a long press.
     };
 
     State state() const { return m_state; }

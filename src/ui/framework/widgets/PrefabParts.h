@@ -59,7 +59,7 @@ protected:
     virtual const engine::ClassTable& PartsClass() const = 0;
     /// Wires the piece to the view.
     virtual bool OnCreateParts() { return true; }
-    /// Before the holder goes, if there is a piece.
+    /// Called before the holder goes, if there is a piece.
     virtual bool OnDestroyParts() { return true; }
 
     void OnDestroy() override;

@@ -26,7 +26,7 @@ int GetSortDelegateByRank(const MedalData& first, const MedalData& second);
 int GetSortDelegateByPosition(const CharacterData& first, const CharacterData& second);
 /// The latest first.
 int GetSortDelegateByGet(const MedalData& first, const MedalData& second);
-/// Those in the deck first, in its order.
+/// The medals in the deck first, in its order.
 int GetSortDelegateByDeck(const DeckHelper& deck, const MedalData& first, const MedalData& second);
 int GetSortDelegateByCharacterID(const CharacterData& first, const CharacterData& second);
 
@@ -46,9 +46,9 @@ int GetSortDelegateByGetTime(const RewardItemData& first, const RewardItemData& 
 
 // Friends and goods
 
-/// Those online first, then the last login.
+/// Friends who are online first, then the last login.
 int GetSortDelegateByFriendInfo(const FriendInfo& first, const FriendInfo& second);
-/// Of goods that are medals.
+/// Sorts goods that are medals; any others are equal.
 int GetSortDelegateByRank(const ShopGoodsInfo& first, const ShopGoodsInfo& second);
 int GetSortDelegateByShopGoodsSort(const ShopGoodsInfo& first, const ShopGoodsInfo& second);
 int GetSortDelegateByNotGet(const ShopGoodsInfo& first, const ShopGoodsInfo& second);

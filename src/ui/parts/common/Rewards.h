@@ -64,7 +64,7 @@ class StageRewards : public FreeListWithType<BaseItemData> {
 
 public:
     using FreeListWithType::SetItems;
-    /// Of the current stage.
+    /// Lists the rewards of the current stage.
     bool SetItems();
     bool SetItems(std::int32_t stageID);
 

@@ -87,7 +87,7 @@ private:
     TextRef text;
 };
 
-/// The same with the value after an upgrade.
+/// One option of an item, with its value after an upgrade.
 class EquipValueWithStatDiff : public EquipValue {
     ENGINE_CLASS(EquipValueWithStatDiff, EquipValue)
 

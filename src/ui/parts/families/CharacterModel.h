@@ -41,7 +41,7 @@ public:
     bool ShowMotion();
     /// An actor that lacks the action stands.
     virtual void SetAction(const std::string& actionName);
-    /// The same once the actor has come.
+    /// Sets the action once the actor has come.
     engine::Routine SetActionAsync(std::string actionName);
 
     void SetModelRotation(float degree);

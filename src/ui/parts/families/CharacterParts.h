@@ -13,7 +13,7 @@ const THCharList* ShownRow(const std::shared_ptr<CharacterData>& data);
 /// Null unless it is the record of a medal that has its values.
 const QZMedalData* ShownMedal(const std::shared_ptr<CharacterData>& data);
 
-/// On the text of its object.
+/// Writes the name on the text of its object.
 class CharacterName : public SetByCharacter {
     LEAF_PART(CharacterName, SetByCharacter)
 
@@ -143,7 +143,7 @@ private:
     std::vector<Data> m_Data;
 };
 
-/// The same with its name.
+/// The icon of a role with the role's name.
 class Position : public PositionIcon {
     ENGINE_CLASS(Position, PositionIcon)
 

@@ -47,7 +47,7 @@ protected:
 
 namespace game::Parts::GachaGroups {
 
-/// On the text of its object.
+/// Writes the name on the text of its object.
 class GachaGroupName : public SetByGachaGroup {
     LEAF_PART(GachaGroupName, SetByGachaGroup)
 };

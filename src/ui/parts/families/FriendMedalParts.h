@@ -7,7 +7,7 @@
 
 namespace game::Parts::Medals {
 
-/// Until it can be borrowed again.
+/// The time until the medal can be borrowed again.
 class FriendMedalRemainingTime : public SetByFriendMedal {
     LEAF_PART(FriendMedalRemainingTime, SetByFriendMedal)
 

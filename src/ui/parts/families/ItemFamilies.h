@@ -58,7 +58,7 @@ class RewardItemBroadcaster : public SetToAll<SetByRewardItem, ItemBroadcaster> 
 
 public:
     void ShowTooltip(engine::Ref<engine::CanvasRect> parent) override;
-    /// Of a part or frame that the player doesn't own, it tells how to get it.
+    /// Like `ShowTooltip`, but tells how to get a part or frame that the player doesn't own.
     void ShowTooltipWithUnlock(engine::Ref<engine::CanvasRect> parent);
     std::optional<TooltipTexts> GetTooltipTitleAndDesc() const override;
 };
@@ -80,7 +80,7 @@ class MedalBroadcaster : public SetToAll<SetByMedal, CharacterBroadcaster> {
 
 public:
     void ShowDetail() { ShowDetail(Data(), std::nullopt); }
-    /// Of a copy, which stays as it is when the cell's record changes.
+    /// Shows a copy, which stays as it is when the cell's record changes.
     void ShowDetailClone();
     void ShowStoryDetail();
     void ShowInGachaDetail();

@@ -157,7 +157,7 @@ class ItemUnlockActive : public SetByItem {
     LEAF_PART(ItemUnlockActive, SetByItem)
 };
 
-/// The same, with an icon of the way to it.
+/// The cover of a part or frame that the player doesn't own, with an icon of the way to it.
 class ItemUnlockState : public ItemUnlockActive {
     LEAF_PART(ItemUnlockState, ItemUnlockActive)
 

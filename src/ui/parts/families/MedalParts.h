@@ -44,7 +44,7 @@ class MedalLevelAndProgress : public SetByMedal {
     bool m_UseUpdateExp = false; // plays the gain of a stage's result
 };
 
-/// With the bonus of its equipment and soul.
+/// The medal's stats with the bonus of its equipment and soul.
 class MedalStats : public SetByMedal {
     LEAF_PART(MedalStats, SetByMedal)
 };
@@ -67,7 +67,7 @@ private:
     std::shared_ptr<MyItemData> m_item;
 };
 
-/// The same for the soul of one of the player's own.
+/// Like `EquippedItem`, for the soul of one of the player's own medals.
 class EquippedSoul : public SetByMedal {
     LEAF_PART(EquippedSoul, SetByMedal)
 };

@@ -7,7 +7,7 @@
 
 namespace game::Parts::Medals {
 
-/// Why it may not be sold or spent: the weightiest reason, or all of them.
+/// Why the medal may not be sold or spent: the weightiest reason, or all of them.
 class Locked : public SetByMyMedal {
     LEAF_PART(Locked, SetByMyMedal)
 
@@ -34,7 +34,7 @@ private:
     bool showBackground = true; // until the first record
 };
 
-/// The same in one image.
+/// Like `Locked`, in one image.
 class LockedAsSprite : public SetByMyMedal {
     LEAF_PART(LockedAsSprite, SetByMyMedal)
 
@@ -75,7 +75,7 @@ public:
     engine::BoundEvent<std::shared_ptr<MyMedalData>> onSetMyMedal;
 };
 
-/// Of a friend's medal in the player's deck: the friend, and the time until it can be borrowed again.
+/// For a friend's medal in the player's deck: the friend, and the time until it can be borrowed again.
 class FriendInfo : public SetByMyMedal {
     LEAF_PART(FriendInfo, SetByMyMedal)
 

@@ -68,7 +68,7 @@ class QuestNPCName : public SetByQuest {
     TextRef m_NameText;
 };
 
-/// On the text of its object.
+/// Writes the tag on the text of its object.
 class QuestNameTag : public SetByQuest {
     LEAF_PART(QuestNameTag, SetByQuest)
     ObjectRef m_ParentObject; // hidden without a tag

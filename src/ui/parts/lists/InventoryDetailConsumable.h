@@ -38,7 +38,7 @@ public:
     const ShowAndHideByItemType* GetShowAndHide() const;
     bool IsShowCloseButtonOnlyType() const;
     bool ShowAndHide(bool possible);
-    /// One of an item that gives experience, all of any other.
+    /// Begins with one of an item that gives experience, and with all of any other.
     void SetDefaultSellCount();
     void SetSellOrUseCount(std::int32_t count);
     std::int32_t sellOrUseCount() const { return m_sellOrUseCount; }

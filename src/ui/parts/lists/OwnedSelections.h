@@ -21,7 +21,7 @@ public:
     void SetSelected(bool isSelected) override;
     void SetMultiSelected(bool isSelected) override;
     void ResetAll() override;
-    /// It is in the deck.
+    /// Marks that the medal is in the deck.
     virtual void SetUsed(bool isUsed);
     /// Whether the cell looks as one of which several can be picked.
     void ShowToggle(bool isOn);
@@ -62,7 +62,7 @@ public:
 
     void SetUnSelectableWithLockedMedal(bool refuses) { unselectableWithLockedMedal = refuses; }
     bool IsPossibleToSelectInMedalListSelect(const Item& data, bool showAlertWhenLocked) const;
-    /// Only the player's own can be.
+    /// Only the player's own medals can be locked.
     static bool IsMedalLocked(const std::shared_ptr<BaseItemData>& data, bool showAlertWhenLocked);
 
     int defaultIndex = 0;
@@ -206,7 +206,7 @@ private:
 
 using MyItemsSingleSelect = ListSelect<MyItemSelect, BaseItemData>;
 
-/// One of things that the player may have still to unlock.
+/// Selects one of things that the player may have still to unlock.
 class MyItemsSelectWithUnlockable : public MyItemsSingleSelect {
     ENGINE_CLASS(MyItemsSelectWithUnlockable, MyItemsSingleSelect)
 

@@ -225,7 +225,7 @@ public:
     ItemListOf<FriendInvenMedalData> items;
 };
 
-/// Those of the friend whose lobby is visited, in new records at every call.
+/// The medals of the friend whose lobby is visited, in new records at every call.
 class FriendInvenItemsFromMedal : public FriendMedalItemsFrom {
     ENGINE_CLASS(FriendInvenItemsFromMedal, FriendMedalItemsFrom)
 

@@ -37,9 +37,9 @@ public:
         ItemID = 99,
     };
 
-    /// Of the user's stored setting, which all groups of one sort type share.
+    /// The key of the user's stored setting, which all groups of one sort type share.
     std::string GetKey() const;
-    /// Until the player has chosen, the group's first.
+    /// What the player chose last, or else the group's first option.
     SortOption GetLastSortOption() const { return GetLastSortOption(GetSortOptionByIndex(0)); }
     SortOption GetLastSortOption(SortOption defaultOption) const;
     SortOption SetLastSortOption(SortOption option);
@@ -106,7 +106,7 @@ public:
     /// Is called for every record before a sort.
     void SetBeforSetting(BeforeSettingDelegate function) { m_beforeSetting = std::move(function); }
 
-    /// In place; null entries come last.
+    /// Sorts the list itself; null entries come last.
     template <std::derived_from<T> Record>
     void Sort(ItemListOf<Record>& list) {
         BeginSort();
@@ -117,7 +117,7 @@ public:
         });
     }
 
-    /// By the option of the last sort of a list.
+    /// Compares by the option of the last sort of a list.
     int Sort(const T& item1, const T& item2) const {
         if constexpr (std::derived_from<T, BaseItemData>)
             if (const int order = GetSortDelegateByHasItem(item1, item2)) return order;

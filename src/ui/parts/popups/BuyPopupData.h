@@ -14,7 +14,7 @@ struct BuyPopupData {
 
     static std::shared_ptr<BuyPopupData> Create(const std::shared_ptr<ShopGoodsInfo>& goods, Callback confirmCallback,
                                                 Callback cancelCallback);
-    /// The same with the texts for season points.
+    /// Like `Create`, with the texts for season points.
     static std::shared_ptr<BuyPopupData> SeasonPassPointUICreate(const std::shared_ptr<ShopGoodsInfo>& goods,
                                                                  Callback confirmCallback, Callback cancelCallback);
 

@@ -82,7 +82,7 @@ public:
     engine::Routine OpenByCoroutine();
     void ClosePopup();
 
-    /// Of the popup that was opened last; empty once that is gone.
+    /// The text of the popup that was opened last; empty once that is gone.
     std::string inputText() const { return m_changeNamePopup ? m_changeNamePopup->inputText() : std::string(); }
     std::int32_t minCharacterLength() const;
     std::int32_t maxCharacterLength() const;

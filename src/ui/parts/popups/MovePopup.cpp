@@ -57,7 +57,7 @@ void MovePopup::OnClick(int, std::shared_ptr<MoveButton::ViewData> data) {
     if (data) data->Invoke();
 }
 
-// Those of a locked medal
+// Routes that unlock a medal
 
 MovePopupToUnlockMedal::ViewData::ViewData(const THLockStateRuleTest& row) : lockState(row.lockState) {
     key = static_cast<std::int32_t>(row.lockState);

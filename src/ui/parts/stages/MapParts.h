@@ -56,7 +56,7 @@ private:
 
 // Worlds
 
-/// By the texture loader of its object.
+/// The world's map, by the texture loader of its object.
 class WorldMapImage : public SetByWorld {
     LEAF_PART(WorldMapImage, SetByWorld)
     bool loadAsync = true;
@@ -74,7 +74,7 @@ class ChapterObjectName : public SetByChapter {
     LEAF_PART(ChapterObjectName, SetByChapter)
 };
 
-/// By the sprite loader of its object.
+/// The chapter's map, by the sprite loader of its object.
 class ChapterMapImage : public SetByChapter {
     LEAF_PART(ChapterMapImage, SetByChapter)
     bool loadAsync = true;
@@ -130,7 +130,7 @@ class ChapterShowOrHideByLockState : public SetByChapter {
     ShowState showWhenAndHideElse = ShowState::Locked;
 };
 
-/// While one of its open areas is new.
+/// Marks the chapter while one of its open areas is new.
 class IsNewChapter : public SetByChapter {
     LEAF_PART(IsNewChapter, SetByChapter)
     Ref<NewMarkPrefabParts> m_NewMark; // without one its object hides

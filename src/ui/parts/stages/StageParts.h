@@ -83,7 +83,7 @@ class StageBannerImage : public SetByStage {
     Ref<LoadSpriteInSpriteAtlasImage> m_Image;
 };
 
-/// By the texture loader of its object.
+/// The stage's background, by the texture loader of its object.
 class StageMapImage : public SetByStage {
     LEAF_PART(StageMapImage, SetByStage)
     bool loadAsync = true;

@@ -32,7 +32,7 @@ CLASS_TABLE(WealthGroupPrefabParts, FIELD(showWealthList))
 
 namespace {
 
-/// Also behind another screen.
+/// Whether that screen is open, also behind another.
 bool IsInPVPMatching() {
     const engine::ClassTable* screen = engine::Classes::Find("PVPMatchingUI_Async");
     return screen && UI::Manager::IsPlayingHash(*screen, ViewStackType::Main);
