@@ -394,6 +394,18 @@ Surface Kite() {
     return kite.ToSurface(Fine);
 }
 
+/// One side of a crate, which stands on its lower edge.
+Surface CrateWall() {
+    Sculpture wall;
+    wall.Add(0xE8B873, Block({0, 0.4f, 0}, {0.36f, 0.36f, 0.025f}, 0.01f))
+        .Paint(0xD39A55, Stripes({0, 0.4f, 0}, Vector3::Up(), 0.36f));
+    Piece& frame = wall.Add(Bark, Block({0, 0.06f, -0.01f}, {0.42f, 0.06f, 0.045f}, 0.015f));
+    frame.Melt(Block({0, 0.74f, -0.01f}, {0.42f, 0.06f, 0.045f}, 0.015f))
+        .MeltPair(Block({0.36f, 0.4f, -0.01f}, {0.06f, 0.4f, 0.045f}, 0.015f));
+    wall.Add(Bark, Tube({{{-0.3f, 0.12f, -0.02f}, 0.045f}, {{0.3f, 0.68f, -0.02f}, 0.045f}}));
+    return wall.ToSurface(Fine);
+}
+
 Surface Bow() {
     Sculpture bow;
     bow.AddPair(0x56B8E8, Tube({{{}, 0.025f}, {{0.1f, 0, 0}, 0.06f}}));
@@ -454,6 +466,7 @@ const std::vector<Prop>& AllProps() {
         {"Cloud", Cloud()},
         {"Kite", Kite()},
         {"Bow", Bow()},
+        {"CrateWall", CrateWall()},
     };
     return props;
 }
