@@ -81,6 +81,7 @@ void MAAbilityState::OnCreate() {
 
 void MAAbilityState::OnFirstFrame() {
     m_hasSpeedRoutine = true;
+    m_isSpeedModified = false;
     MBAbilityState::OnFirstFrame();
 }
 
@@ -262,7 +263,20 @@ engine::Routine MAAbilityState::SpeedRoutine() {
 }
 
 void MAAbilityState::FollowSpeed() {
-    if (!m_actorBase->modifyTimeControl) m_actorBase->SetSpeedRatio(SpeedRatioOfAction());
+    if (attackSpeedRatio() == 1.0f && moveSpeedRatio() == 1.0f) {
+        if (std::exchange(m_isSpeedModified, false)) m_actorBase->SetFPS(ActionFramesPerSecond);
+        return;
+    }
+    if (m_actorBase->modifyTimeControl) return;
+
+    const float speedRatio = SpeedRatioOfAction();
+    if (speedRatio != 1.0f) {
+        m_actorBase->SetFPS(speedRatio * ActionFramesPerSecond);
+        m_isSpeedModified = true;
+    } else if (actionBase()->fps() != 1.0f) { // a rate of 1 is a hit's stiffness, which ends by itself
+        m_actorBase->SetFPS(ActionFramesPerSecond);
+        m_isSpeedModified = false;
+    }
 }
 
 float MAAbilityState::SpeedRatioOfAction() const {

@@ -68,6 +68,7 @@ private:
     bool m_moveable = true;
     bool m_targetOff = false;
     bool m_hitMotionImmune = false;
+    bool m_isSpeedModified = false; // outlasts a stop of the routine, which has the rate to restore when it goes on
     std::vector<Binding> m_listUpdateActionDependence;
 };
 

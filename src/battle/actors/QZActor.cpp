@@ -252,7 +252,6 @@ void QZActor::ForgetLastUse() {
     activeAbilityAlarmCount = activeDamageTextCount = activeHealDamageTextCount = 0;
     holdingType = HoldingHPRecoveryType::None;
     hitStiffDelta.Reset(true);
-    m_speedRatio = 1.0f;
     magnetismDelta.Reset(true);
     followArrowHUD = nullptr;
 
@@ -261,7 +260,6 @@ void QZActor::ForgetLastUse() {
     currentObjectEffectUniqueID = cameraEffectQuakeUniqueID = cameraEffectMotionBlurUniqueID = -1;
     currentObjectEffectActionName.clear();
     timeControlUniqueID = changeLayerOrigin = -1;
-    m_timeControlFPS.reset();
     modifyTimeControl = modifyDeactiveCamera = false;
     currentReplaceHitSound = nullptr;
 }

@@ -283,22 +283,15 @@ public:
     /// Lets that ability signal reach the target again.
     void RemoveDicAbilitySignalHitedActor(std::string_view actionName, int signalIndex,
                                           const engine::Ref<MBHitableObject>& hit);
+    /// The pace of its actions, for hits, speed and control of time: the latest holds, and none of them thaws a frost.
+    void SetFPS(float fps);
+    /// Its actions run at `fps` for `delta` seconds, or until its speed sets their pace.
+    void AddHitStiff(float fps, float delta);
     /// Pulls it next to the target, or to that place while there is none.
     void SetMagnetism(const Actor& target, const engine::Vector3& lastTargetPosition, float duration);
     /// It was pushed back while it walked; if that goes on, it tries a way around.
     void SetImpossibleMass() { m_impossibleMass = true; }
     void UpdateRunState();
-
-    // ---- The pace of its actions: a frost comes before the stiffness of a hit, that before a signal's control of
-    // time, and that before its speed. Whoever begins or ends one of these has the frame rate worked out anew.
-
-    void RefreshFPS();
-    /// As for a new skill: only a frost still counts.
-    void ResetFPS();
-    /// Its actions run at `fps` for `delta` seconds.
-    void AddHitStiff(float fps, float delta);
-    /// What abilities make of the usual pace.
-    void SetSpeedRatio(float ratio);
 
     // Messages of its movement.
     virtual void OnStop();
@@ -485,7 +478,6 @@ private:
     void EnterUse(UsingType usingType, ActiveSelf activeSelf);
     void EnterBattle(ActiveSelf activeSelf);
     void EnableWalking(bool enable);
-    float CalculateFPS() const;
 
     // Each frame
     void UpdateMass();
@@ -616,11 +608,6 @@ private:
     HoldingHPRecoveryType holdingType = HoldingHPRecoveryType::None;
     std::int32_t holdingEventID = 0; // -1 for none
     float holdingHPRatio = 0.0f;
-
-    // The pace of its actions
-    float m_speedRatio = 1.0f;
-    float m_hitStiffFPS = 0.0f;
-    std::optional<float> m_timeControlFPS;
 
     // What moves it beside its walk
     Actor magnetismTarget;

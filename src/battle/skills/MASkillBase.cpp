@@ -211,7 +211,7 @@ bool MASkillBase::UseSkill(SkillType type, int index, Cooltime cooltime) {
     m_curSkillIndex = index;
 
     QZActor& actor = *m_actorBase;
-    actor.ResetFPS();
+    actor.actionBase()->InitFPS();
     if (type == SkillType::Active && actor.IsLocalActor()) actor.actionBase()->StopMixedAction(SkillReadyAction);
     actor.SetActionQueue(skill->actionName, QZActor::SameAction::Ignore);
     RaiseUseConditions(type);

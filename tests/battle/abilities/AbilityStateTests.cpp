@@ -176,20 +176,14 @@ TEST_F(AbilityState, SpeedSetsThePaceOfAnAttackUntilItIsCleared) {
 }
 
 /// What was under way when it froze still lands, and holds both sides for a moment.
-TEST_F(AbilityState, AFrozenUnitStaysFrozenWhateverElseSetsItsPace) {
-    const auto rate = [&] { return m_hero->actionBase()->fps(); };
-    Give(m_hero, {Slow, {0.5f}});
-    m_hero->SetActionQueue("Atk", QZActor::SameAction::Restart);
-    Pass(5);
+TEST_F(AbilityState, ABlowThatLandsDoesNotThawItsFrozenAttacker) {
     Give(m_hero, {.id = Freeze, .time = Frames(8)});
     m_hero->AddHitStiff(1.0f, Frames(2));
-    EXPECT_EQ(rate(), 0.0f);
-    Pass(4);
-    EXPECT_EQ(rate(), 0.0f) << "the end of the stiffness thaws it";
-    Pass(6);
-    m_hero->AddHitStiff(1.0f, Frames(8));
-    Pass(6);
-    EXPECT_EQ(rate(), 1.0f) << "its speed ends the stiffness";
+    EXPECT_EQ(m_hero->actionBase()->fps(), 0.0f);
+    Pass(5);
+    EXPECT_EQ(m_hero->actionBase()->fps(), 0.0f) << "the end of the stiffness thaws it";
+    Pass(5);
+    EXPECT_EQ(m_hero->actionBase()->fps(), 30.0f);
 }
 
 TEST_F(AbilityState, ProvocationTurnsTargets) {
@@ -218,12 +212,17 @@ TEST_F(AbilityState, ImmunityBlocksOrWeakensByGrade) {
 }
 
 TEST_F(AbilityState, AnImmunityCountsWhenOneOfAHigherGradeIsOver) {
+    const auto isWardedOff = [&](TableEnum::AbilityID id) {
+        Give(m_hero, {id});
+        return !Abilities(m_hero).IsApplyAbility(id);
+    };
     Give(m_hero, {.id = Debuff_Immune, .params = {0.7f, 2}, .time = Frames(2), .grade = 2, .stackMax = 2});
-    Give(m_hero, {.id = Debuff_Immune, .params = {0.6f, 2}, .time = Frames(2), .grade = 2, .stackMax = 2});
+    Give(m_hero, {.id = Debuff_Immune, .params = {1, 2}, .time = Frames(10), .grade = 2, .stackMax = 2});
     Pass(5);
+    EXPECT_TRUE(isWardedOff(Silence)) << "one of the two goes on";
+    Pass(10);
     Give(m_hero, {.id = Debuff_Immune, .params = {1, 2}});
-    Give(m_hero, {Stun});
-    EXPECT_FALSE(Abilities(m_hero).IsApplyAbility(Stun));
+    EXPECT_TRUE(isWardedOff(Stun));
 }
 
 TEST_F(AbilityState, DispelAndStealTakeTheLatestKinds) {

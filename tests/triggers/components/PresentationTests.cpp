@@ -99,6 +99,8 @@ TEST_F(PresentationTest, AGroupIsTintedAndWaitsForItsMirror) {
 
     Do("UserAvatarPartsSetting PartsType='=6' Block='=True'");
     EXPECT_EQ(The<UserInfoTF>()->blockPartsData(), std::set{TableEnum::Parts::Cap});
+    Script(""); // as when the stage is left
+    EXPECT_TRUE(The<UserInfoTF>()->blockPartsData().empty());
 }
 
 TEST_F(PresentationTest, CamerasAreSwitchedAndTurned) {
@@ -141,6 +143,10 @@ TEST_F(PresentationTest, TheScreenAndAViewFade) {
             Steps(6);
             EXPECT_EQ(cover.IsActiveSelf(), covers) << fade;
         }
+    Do("FadeInOut Duration='#0.1' FadeType='=0'");
+    Script(""); // the stage is left before it fades in again
+    Pass(1.0);
+    EXPECT_FALSE(cover.IsActiveSelf());
 
     const engine::Ref<BattleMenuHUD> menu = CreateUIView<BattleMenuHUD>();
     menu->Open(Tween::No);

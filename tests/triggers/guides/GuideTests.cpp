@@ -10,10 +10,14 @@
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Layers.h"
 #include "screens/battle/cards/Medal.h"
+#include "tables/GTableMng.h"
+#include "tables/rows/QuestRows.h"
 #include "tests/SpendProcess.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/triggers/components/ComponentCases.h"
 #include "triggers/Holder.h"
+#include "triggers/engine/quest/QZQuestTriggerManager.h"
+#include "triggers/engine/quest/QZQuestTriggerSystem.h"
 #include "triggers/tutorial/BlockButtonsExceptOne.h"
 #include "triggers/tutorial/DragInduceUI.h"
 #include "triggers/tutorial/FocusUIComponent.h"
@@ -208,6 +212,31 @@ TEST_F(GuideTest, AGuideWhoseTargetGoesLeavesThePlayerFree) {
     engine::DestroyNow(second);
     Play("touch Follow");
     EXPECT_EQ(Notes(), "open Follow");
+}
+
+/// Each word of the server on a quest's progress begins its script anew.
+TEST_F(GuideTest, AGuideStaysWhenItsQuestMovesOnUntilItIsAnsweredOrTheQuestIsOver) {
+    auto& row = const_cast<THQuestList&>(*GTableMng::Instance().Key2Item<THQuestList>(1502));
+    row.triggerName = "Own/Lesson";
+    Serve({{"Own/Lesson.xml", TriggerFileText(On(1, Element("Action", "FocusUIView ChildName='=Follow'" + InOffer)) +
+                                                  On(2, Element("Action", "CloseFocusUI")),
+                                              "Quest")}});
+    QZQuestTriggerManager& quests = QZQuestTriggerManager::Instance();
+    const auto tell = [](std::int32_t eventID) { QZQuestTriggerManager::OnEvent(EventType::OnRecvEvent, {eventID}); };
+    for (const bool isAnswered : {true, false}) {
+        quests.AddQuestTrigger(&row, false);
+        tell(1);
+        quests.AddQuestTrigger(&row, false);
+        quests.Update();
+        Pass(1.0);
+        EXPECT_TRUE(Shown<FocusUIComponent>());
+
+        isAnswered ? tell(2) : quests.RemoveQuestTrigger(row.key, true, false);
+        quests.Update();
+        Pass(1.0);
+        EXPECT_FALSE(Shown<FocusUIComponent>()) << isAnswered;
+    }
+    quests.Finalization();
 }
 
 TEST_F(GuideTest, AGuideThatClosesLeavesTouchesOnForTheNext) {

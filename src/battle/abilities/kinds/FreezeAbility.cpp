@@ -1,6 +1,7 @@
 #include "battle/abilities/kinds/FreezeAbility.h"
 
 #include "battle/abilities/MBAbilityState.h"
+#include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/QZActor.h"
 
 namespace game {
@@ -18,14 +19,14 @@ bool FreezeAbility::AddAbility(const AbilityPtr& ability, const AbilityPtr&) {
     }
     AddTimeAbility(ability);
     abilityState->StopSpeedRoutine();
-    if (HasActor()) actorBase->RefreshFPS();
+    if (const auto player = abilityState->actionBase()) player->SetFPS(0.0f, MBActionBase::Spawned::Follow);
     OnMiexedAction(*ability);
     return true;
 }
 
 bool FreezeAbility::Uninitialize() {
     if (!UpdateAbility::Uninitialize()) return true;
-    if (HasActor()) actorBase->RefreshFPS();
+    if (const auto player = abilityState->actionBase()) player->InitFPS();
     abilityState->StartSpeedRoutine();
     if (HasActor() && (IsDie() || m_isMotionCancel)) actorBase->CmdStop(IsDie() ? "Die" : "Stand");
     m_isMotionCancel = false;

@@ -112,37 +112,19 @@ void QZActor::UpdateMagnetism() {
 
 // The pace of its actions
 
-float QZActor::CalculateFPS() const {
-    if (m_stateBase->abilityStateBase->IsFrozen() && !IsDie()) return 0.0f;
-    if (hitStiffDelta.isActive()) return m_hitStiffFPS;
-    return m_timeControlFPS.value_or(m_speedRatio * ActionFramesPerSecond);
-}
-
-void QZActor::RefreshFPS() {
-    m_actionBase->SetFPS(CalculateFPS(), MBActionBase::Spawned::Follow);
-}
-
-void QZActor::ResetFPS() {
-    hitStiffDelta.Reset(true);
-    m_timeControlFPS.reset();
-    m_speedRatio = 1.0f;
-    RefreshFPS();
-}
-
-void QZActor::AddHitStiff(float fps, float delta) {
-    hitStiffDelta.Reset(delta, false);
-    m_hitStiffFPS = fps;
-    RefreshFPS();
-}
-
-void QZActor::SetSpeedRatio(float ratio) {
-    if (std::exchange(m_speedRatio, ratio) != ratio) RefreshFPS();
+void QZActor::SetFPS(float fps) {
+    if (!m_stateBase->abilityStateBase->IsFrozen()) m_actionBase->SetFPS(fps, MBActionBase::Spawned::Follow);
 }
 
 // The ends of what hits have begun
 
+void QZActor::AddHitStiff(float fps, float delta) {
+    hitStiffDelta.Reset(delta, false);
+    SetFPS(fps);
+}
+
 void QZActor::UpdateHitStiff() {
-    if (hitStiffDelta.Update(1.0f) && !hitStiffDelta.isActive()) RefreshFPS();
+    if (hitStiffDelta.Update(1.0f) && !hitStiffDelta.isActive()) SetFPS(ActionFramesPerSecond);
 }
 
 void QZActor::UpdateHitDown() {

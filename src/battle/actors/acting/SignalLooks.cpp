@@ -383,16 +383,13 @@ void ActorSignals::TimeControl() {
     const TimeControlSignal& control = record<TimeControlSignal>();
 
     if (control.controlType == Type::OnlyMe) {
-        m_actor.m_timeControlFPS = control.speed * ActionFramesPerSecond;
-        m_actor.RefreshFPS();
+        m_actor.SetFPS(control.speed * ActionFramesPerSecond);
     } else if (control.controlType == Type::All || control.controlType == Type::ExceptMe) {
         const Ref<GameTimerTF> timer = GameTimerTF::Instance();
         if (!timer || m_actor.IsRule(BattleRuleType::PvP)) return; // the peer's time can't be slowed
         const auto keepPace = [actor = Ref<QZActor>(&m_actor)](std::int32_t order, float scale) {
             if (!IsInPlay(actor)) return;
-            actor->m_timeControlFPS =
-                order == 0 && scale > 0.0f ? ActionFramesPerSecond / scale : ActionFramesPerSecond;
-            actor->RefreshFPS();
+            actor->SetFPS(order == 0 && scale > 0.0f ? ActionFramesPerSecond / scale : ActionFramesPerSecond);
         };
         m_actor.timeControlUniqueID = timer->ChangeTimeScale(
             TimerType::Stage, control.speed, IsActionLooping() ? std::numeric_limits<float>::max() : RemainingTime(), 0,
@@ -406,8 +403,7 @@ void ActorSignals::EndTimeControl() {
     const std::int32_t change = std::exchange(m_actor.timeControlUniqueID, -1);
     if (const Ref<GameTimerTF> timer = GameTimerTF::Instance(); timer && change != -1)
         timer->RestorTimeScale(TimerType::Stage, change);
-    m_actor.m_timeControlFPS.reset();
-    m_actor.RefreshFPS();
+    m_actor.SetFPS(ActionFramesPerSecond);
     m_actor.modifyTimeControl = false;
 }
 

@@ -53,8 +53,9 @@ void QZActor::Fall(const Death& death) {
     const Actor self = this;
     EndMixedActions();
     if (m_materialChangerBase) m_materialChangerBase->RevertAllMaterialEffect();
-    ResetFPS();
+    m_actionBase->InitFPS();
     hitDownDelta.Reset(true);
+    hitStiffDelta.Reset(true);
 
     if (!isSummonActor && m_battleLogBase) m_battleLogBase->Die();
     if (const engine::Ref<BattleRuleTF> rules = battleRuleTF()) {

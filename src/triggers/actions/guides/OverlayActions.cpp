@@ -24,7 +24,7 @@ struct OverlayAction : TriggerAction {
     virtual bool IsComplete() const = 0;
     /// Absent when the target isn't there.
     virtual engine::Ref<ViewController> OpenOverlay() = 0;
-    virtual TriggerSystem::Outlives OutlivesScript() const { return TriggerSystem::Outlives::No; }
+    virtual TriggerSystem::Outlives OutlivesScript() const = 0;
 
     bool Doing() final {
         if (!IsComplete()) return true;
@@ -150,6 +150,10 @@ struct FocusAction : OverlayAction {
 
     virtual GuideTargets::ObjectRef FindTarget() const = 0;
     virtual bool HidesBackground() const { return false; }
+    TriggerSystem::Outlives OutlivesScript() const final {
+        const bool endsWithoutScript = data().TouchClose || data().CloseDuration > 0.0f;
+        return endsWithoutScript ? TriggerSystem::Outlives::Yes : TriggerSystem::Outlives::No;
+    }
 
     engine::Ref<ViewController> OpenOverlay() final {
         return FocusUIComponent::Open(FindTarget(), {.touchClose = data().TouchClose,

@@ -10,6 +10,7 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "triggers/Holder.h"
 #include "triggers/actions/units/UnitActions.h"
+#include "triggers/engine/stage/QZStageTriggerSystem.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/motion/Fade.h"
@@ -123,17 +124,35 @@ struct TriggerAction_CreateUIEffect : EffectAction {
 
 enum class FadeTypeEnum : std::int32_t { FadeOut, FadeIn };
 
-/// Fading out covers the screen.
+/// Clears the screen once the next scene is there, unless somebody has faded since: its script may do so itself.
+engine::Routine ClearCover(engine::Ref<Fade> cover, std::uint32_t change) {
+    constexpr float Seconds = 0.5f;
+    while (UI::Manager::doSceneLoading())
+        co_await engine::NextFrame();
+    if (cover && cover->changeCount() == change) cover->Hide(Seconds);
+}
+
+/// Fading out covers the screen. A stage may be left before its script has faded in again.
 struct TriggerAction_FadeInOut : TriggerAction {
     PARAMETERS((Variable, Duration), (FadeTypeEnum, FadeType))
+    engine::Ref<Fade> cover;
+    std::uint32_t change = 0;
+
     bool Doing() override { return FadeWith(engine::Color::Black()); }
 
-    bool FadeWith(const engine::Color& color) const {
+    bool FadeWith(const engine::Color& color) {
         const float seconds = data().Duration.Float();
         const engine::Ref<LoadingManager> loading = UI::Manager::loadingManager();
         if (loading && data().FadeType == FadeTypeEnum::FadeIn) loading->FadeIn(seconds, {}, color);
-        if (loading && data().FadeType == FadeTypeEnum::FadeOut) loading->FadeOut(seconds, {}, color);
+        if (!loading || data().FadeType != FadeTypeEnum::FadeOut) return true;
+        loading->FadeOut(seconds, {}, color);
+        cover = loading->fade();
+        if (cover) change = cover->changeCount();
         return true;
+    }
+
+    void Destroy() override {
+        if (cover && FindSystem<QZStageTriggerSystem>()) engine::AsyncStepExecutor::Start(ClearCover(cover, change));
     }
 };
 

@@ -15,6 +15,7 @@
 #include "triggers/Holder.h"
 #include "triggers/actions/units/UnitActions.h"
 #include "triggers/engine/core/TriggerAssets.h"
+#include "triggers/engine/stage/QZStageTriggerSystem.h"
 #include "triggers/tutorial/TutorialManager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 
@@ -160,11 +161,21 @@ struct TriggerAction_SetReflectedTarget : UnitGroupAction {
     }
 };
 
+/// What a stage's script hides is shown again after the stage.
 struct TriggerAction_UserAvatarPartsSetting : TriggerAction {
     PARAMETERS((TableEnum::Parts, PartsType), (bool, Block))
+    bool hides = false;
+
     bool Doing() override {
-        Holder<UserInfoTF>().SetBlockUserParts(data().PartsType, data().Block);
+        UserInfoTF& user = Holder<UserInfoTF>();
+        hides = data().Block && (hides || !user.blockPartsData().contains(data().PartsType));
+        user.SetBlockUserParts(data().PartsType, data().Block);
         return true;
+    }
+
+    void Destroy() override {
+        const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
+        if (hides && user && FindSystem<QZStageTriggerSystem>()) user->SetBlockUserParts(data().PartsType, false);
     }
 };
 

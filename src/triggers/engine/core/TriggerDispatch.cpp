@@ -121,6 +121,7 @@ void TriggerSystem::EndOutermostCall() {
 bool TriggerSystem::Update() {
     if (pauseProcess) return false;
     const CallScope call(*this);
+    ForgetClosedViews();
     UpdateProcessTrigger();
     UpdateReserveEvent();
     UpdateCustomValue();

@@ -6,7 +6,7 @@
 #include "triggers/engine/core/TriggerObject.h"
 #include "triggers/engine/core/TriggerRelay.h"
 #include "triggers/engine/core/TriggerTexts.h"
-#include "ui/framework/views/ViewController.h"
+#include "ui/framework/views/ViewControllerStack.h"
 
 namespace game {
 
@@ -33,9 +33,10 @@ std::vector<T> TakeCreated(TriggerSystem::ByName<std::vector<T>>& registry, std:
     return found == registry.end() ? std::vector<T>() : std::exchange(found->second, {});
 }
 
-void CloseViews(const std::vector<engine::Ref<ViewController>>& views) {
-    for (const engine::Ref<ViewController>& view : views)
-        if (view && view->IsVisible()) view->Close(Tween::Yes);
+/// Also while another view covers it.
+bool IsOpen(const engine::Ref<ViewController>& view) {
+    const engine::Ref<ViewControllerStack> stack = view ? view->ViewStack() : nullptr;
+    return stack && stack->HasViewInStack(view);
 }
 
 engine::Routine CacheTrigger(std::shared_ptr<TriggerObject> trigger) {
@@ -102,7 +103,9 @@ void TriggerSystem::Free() {
     onEventArgs = {};
     lastUpdateTime = 0.0f;
     lastUpdateEventAreaTime = 0.0f;
-    CloseViews(std::exchange(m_viewsOfScript, {})); // last: no trigger hears of it any more
+    // Last: no trigger hears of it any more.
+    for (const auto& [view, outlives] : std::exchange(m_openedViews, {}))
+        if (outlives == Outlives::No && IsOpen(view)) view->Close(view->IsVisible() ? Tween::Yes : Tween::No);
 }
 
 void TriggerSystem::ForgetStage() {
@@ -244,8 +247,11 @@ std::optional<std::vector<unique::id>> TriggerSystem::GetUnitListByGroupID(std::
 void TriggerSystem::AddCreateUIInfo(std::string_view uiName, const engine::Ref<ViewController>& view,
                                     Outlives outlives) {
     AddCreated(dicCreateUIInfo, uiName, view);
-    std::erase(m_viewsOfScript, nullptr);
-    if (outlives == Outlives::No) m_viewsOfScript.push_back(view);
+    m_openedViews.push_back({view, outlives});
+}
+
+bool TriggerSystem::HasOpenView() const {
+    return std::ranges::any_of(m_openedViews, IsOpen, &OpenedView::view);
 }
 
 const std::vector<engine::Ref<ViewController>>* TriggerSystem::GetCreateUIInfo(std::string_view uiName) const {
@@ -253,7 +259,8 @@ const std::vector<engine::Ref<ViewController>>* TriggerSystem::GetCreateUIInfo(s
 }
 
 void TriggerSystem::CloseCreateUIInfo(std::string_view uiName) {
-    CloseViews(TakeCreated(dicCreateUIInfo, uiName));
+    for (const engine::Ref<ViewController>& view : TakeCreated(dicCreateUIInfo, uiName))
+        if (view && view->IsVisible()) view->Close(Tween::Yes);
 }
 
 void TriggerSystem::AddCreateComponentInfo(std::string_view compName, const engine::Ref<engine::Component>& comp) {
@@ -268,6 +275,11 @@ TriggerSystem::GetCreateComponentInfo(std::string_view compName) const {
 void TriggerSystem::DestroyCreateComponentInfo(std::string_view compName) {
     for (const engine::Ref<engine::Component>& component : TakeCreated(dicCreateComponentInfo, compName))
         if (component) engine::DestroyNow(component);
+}
+
+/// A view that has closed may serve another script from its pool.
+void TriggerSystem::ForgetClosedViews() {
+    std::erase_if(m_openedViews, [](const OpenedView& opened) { return !IsOpen(opened.view); });
 }
 
 void TriggerSystem::UpdateGarbageCreateEffect() {

@@ -145,6 +145,8 @@ public:
 
     /// Whether a view stays when its script ends. One that only the script would have closed must not.
     enum class Outlives { No, Yes };
+    /// One of those views is still open, so the player is to do something.
+    bool HasOpenView() const;
 
     void AddCreateUIInfo(std::string_view uiName, const engine::Ref<ViewController>& view,
                          Outlives outlives = Outlives::No);
@@ -264,6 +266,11 @@ private:
         bool isOverrun;
     };
 
+    struct OpenedView {
+        engine::Ref<ViewController> view;
+        Outlives outlives;
+    };
+
     void CopyTo(TriggerSystem& clone) const;
     void ListCustomValue(const std::shared_ptr<TriggerCustomVariable>& variable);
     /// The first area of a name stays.
@@ -277,6 +284,7 @@ private:
     void UpdateCustomValue();
     /// One look at the watched areas, with the events of those who entered and left.
     void UpdateEventAreaVariable();
+    void ForgetClosedViews();
     void UpdateGarbageCreateEffect();
     void StopEndlessEvents(EventType eventType);
     void EndOutermostCall();
@@ -290,7 +298,7 @@ private:
     std::vector<std::shared_ptr<TriggerCustomVariable>> listUpdateCustomValue;
     ByName<std::shared_ptr<TriggerEventArea>> dicEventArea;
     ByName<std::vector<engine::Ref<ViewController>>> dicCreateUIInfo;
-    std::vector<engine::Ref<ViewController>> m_viewsOfScript; // of these, the ones that end with it
+    std::vector<OpenedView> m_openedViews;
     ByName<std::vector<engine::Ref<engine::Component>>> dicCreateComponentInfo;
     ByName<engine::AssetRef<engine::Object>> dicPreloadData;
     std::vector<std::string> listPreloadingFileName;

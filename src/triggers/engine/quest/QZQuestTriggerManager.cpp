@@ -48,11 +48,12 @@ bool QZQuestTriggerManager::QuestTriggerInfo::IsReplaced() const {
     return hasNewerCopy && !triggerSystem->dontDestroyImmidiate;
 }
 
-/// What a replaced script still does may wait for a unit's death, so it goes on keeping its books.
+/// What a replaced script still does may wait for a unit's death, so it goes on keeping its books. What it has asked
+/// the player for is answered by its own triggers.
 bool QZQuestTriggerManager::QuestTriggerInfo::Hears(TriggerEvent::EventType eventType) const {
     using enum TriggerEvent::EventType;
-    return !IsReplaced() || eventType == OnUnitCreateSystem || eventType == OnUnitDeadSystem ||
-           eventType == OnUnitReviveSystem || eventType == OnPlayerTagSystem;
+    return !IsReplaced() || triggerSystem->HasOpenView() || eventType == OnUnitCreateSystem ||
+           eventType == OnUnitDeadSystem || eventType == OnUnitReviveSystem || eventType == OnPlayerTagSystem;
 }
 
 void QZQuestTriggerManager::ForgetStage() {
@@ -95,10 +96,12 @@ void QZQuestTriggerManager::RemoveReserved() {
     }
 }
 
+/// A guide that is open stays as long as the quest.
 void QZQuestTriggerManager::RemoveReplaced() {
     for (std::size_t index = 0; index < listQuestTrigger.size();) {
         const QuestTriggerInfo& quest = listQuestTrigger[index];
-        if (quest.IsReplaced() && !quest.triggerSystem->hasProcessingAction())
+        const QZQuestTriggerSystem& system = *quest.triggerSystem;
+        if (quest.IsReplaced() && !system.hasProcessingAction() && !(system.HasOpenView() && Find(system.questID)))
             End(quest.triggerSystem);
         else
             ++index;

@@ -1,7 +1,8 @@
 /// Owns the scripts of the running quests and tutorials, and passes the game's events on to them in every scene.
 ///
 /// A quest has one script at a time, beside the one that replays its story. It begins anew with each report on the
-/// quest's progress: the newer copy hears the start event, and the earlier one only ends what it is doing.
+/// quest's progress: the newer copy hears the start event, and the earlier one only ends what it is doing. A guide that
+/// it has open is a part of that.
 #pragma once
 
 #include "core/Singleton.h"

@@ -25,6 +25,7 @@ void Fade::Hide(float duration, Action callback, const engine::Color& color) {
 }
 
 void Fade::Begin(const engine::Color& color) {
+    ++m_changeCount;
     m_lastCoroutine.Stop();
     if (imageColor) imageColor->SetColor(color);
 }

@@ -21,6 +21,9 @@ public:
     void Show(float duration, Action callback = {}, const engine::Color& color = engine::Color::Black());
     void Hide(float duration, Action callback = {}, const engine::Color& color = engine::Color::Black());
 
+    /// Counts its changes: whoever has shown it can tell whether that still holds.
+    std::uint32_t changeCount() const { return m_changeCount; }
+
     /// For one that is added to a view at run time.
     void SetCanvasGroup(const engine::Ref<engine::CanvasGroup>& group) { canvasGroup = group; }
 
@@ -31,6 +34,7 @@ private:
     engine::Ref<engine::Image> imageColor;
 
     engine::RoutineHandle m_lastCoroutine;
+    std::uint32_t m_changeCount = 0;
 };
 
 } // namespace game
