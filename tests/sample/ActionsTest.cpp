@@ -50,6 +50,7 @@ TEST_F(SampleActionsTest, EveryActorsActionsAreUpToDateAndHaveWhatTheyName) {
         if (!fs::exists(own)) continue;
         ActionScript sources(*OpenActions("sample/actions/Creature.xml"));
         sources.Append(*OpenActions(own));
+        sources.TuneSoundsTo(row->unitSize);
         EXPECT_TRUE(BinaryActions::Write(sources) == BinaryActions::Write(script)) << "run sample/actions/make";
     }
 }

@@ -1,9 +1,11 @@
-/// Writes action files in another form, or several as one. The list of assets to load in advance is made anew.
+/// Writes action files in another form, or several as one, with the sounds of a body of that size. The list of assets
+/// to load in advance is made anew.
 
 #include "battle/actions/files/ActionDataAsset.h"
 #include "battle/actions/files/BinaryActions.h"
 #include "battle/actions/files/XmlActions.h"
 #include "engine/base/Files.h"
+#include "engine/base/NumberParse.h"
 #include "engine/content/text/TextForm.h"
 #include "engine/objects/Engine.h"
 
@@ -29,22 +31,34 @@ std::string InForm(std::string_view form, const ActionScript& script) {
     throw engine::Error("there is no form " + std::string(form));
 }
 
+/// Takes "--size 0.45" off the front.
+std::optional<float> TakeSize(std::span<char*>& arguments) {
+    if (std::string_view(arguments.front()) != "--size") return std::nullopt;
+    const std::optional<float> size = arguments.size() > 1 ? engine::ParseFloat(arguments[1]) : std::nullopt;
+    if (!size || *size <= 0.0f) throw engine::Error("--size needs a number above 0");
+    arguments = arguments.subspan(2);
+    return size;
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
     if (count < 4) {
-        std::cerr << "convert_actions xml|binary|asset OUTPUT INPUT...\n";
+        std::cerr << "convert_actions xml|binary|asset OUTPUT [--size SIZE] INPUT...\n";
         return 2;
     }
     engine::Classes::RegisterListed();
     const engine::Engine engine;
     try {
         ActionScript script;
-        for (const std::string input : std::span(arguments + 3, arguments + count)) {
+        std::span<char*> inputs(arguments + 3, arguments + count);
+        const std::optional<float> size = TakeSize(inputs);
+        for (const std::string input : inputs) {
             const std::unique_ptr<ActionReader> reader = OpenFile(input);
             if (!reader) throw engine::Error(input + " is no action file");
             script.Append(*reader);
         }
+        if (size) script.TuneSoundsTo(*size);
         if (!engine::Files::Write(arguments[2], InForm(arguments[1], script)))
             throw engine::Error(std::string(arguments[2]) + " can't be written");
     } catch (const engine::Error& error) {

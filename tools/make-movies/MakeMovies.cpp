@@ -39,7 +39,7 @@ void FilmOpening(Engine& engine, const std::string& path) {
     const Ref<GameObject> last = set.Put("Star", lastHome);
     const Ref<Material> sky = Load<Material>("Stage/Meadow/Meadow_NightSky");
 
-    set.Hear(0, "Sound/StarlightTheme", 0.8f);
+    set.Hear(0, "Sound/StarlightTheme");
     set.Act(0, cub, "Sleep");
     set.Act(0.6f, owl, "Talk");
     set.Act(0, whale, "Walk");

@@ -22,18 +22,12 @@ struct Output {
 };
 
 constexpr Output Outputs[] = {
-    {"MenuTheme", MenuTheme, 0.5},
-    {"BattleTheme", BattleTheme, 0.5},
-    {"StarlightTheme", StarlightTheme, 0.3},
-    {"ButtonClick", ButtonClick, 0.4},
-    {"Confirm", Confirm, 0.4},
-    {"Cancel", Cancel, 0.4},
-    {"Error", Error, 0.4},
-    {"Notice", Notice, 0.4},
-    {"Reward", Reward, 0.4},
-    {"Step", Step, 0.3},
-    {"Swing", Swing, 0.3},
-    {"Thud", Thud, 0.3},
+    {"MenuTheme", MenuTheme, 0.5},     {"BattleTheme", BattleTheme, 0.5},
+    {"BossTheme", BossTheme, 0.3},     {"VictoryTheme", VictoryTheme, 0.3},
+    {"NightTheme", NightTheme, 0.3},   {"StarlightTheme", StarlightTheme, 0.3},
+    {"ButtonClick", ButtonClick, 0.4}, {"Confirm", Confirm, 0.4},
+    {"Cancel", Cancel, 0.4},           {"Error", Error, 0.4},
+    {"Notice", Notice, 0.4},           {"Reward", Reward, 0.4},
 };
 
 void Write(const std::filesystem::path& path, const std::vector<float>& samples, double quality) {
@@ -54,6 +48,11 @@ void Write(const std::filesystem::path& path, const std::vector<float>& samples,
     if (sf_close(file) != 0 || written != frames) throw std::runtime_error(path.string() + " couldn't be written");
 }
 
+void WriteAll(const std::filesystem::path& folder, const std::vector<NamedSound>& sounds, double quality) {
+    for (const NamedSound& sound : sounds)
+        Write(folder / (std::string(sound.name) + ".ogg"), sound.samples, quality);
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
@@ -68,10 +67,9 @@ int main(int count, char** arguments) {
         }
         const std::filesystem::path effects = std::filesystem::path(arguments[1]) / "Effect";
         std::filesystem::create_directories(effects);
-        for (const NamedSound& sound : BattleSounds())
-            Write(effects / (std::string(sound.name) + ".ogg"), sound.samples, 0.2);
-        for (const NamedSound& sound : ShowSounds())
-            Write(effects / (std::string(sound.name) + ".ogg"), sound.samples, 0.3);
+        WriteAll(arguments[1], BodySounds(), 0.3);
+        WriteAll(effects, BattleSounds(), 0.2);
+        WriteAll(effects, ShowSounds(), 0.3);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -5,17 +5,18 @@
 
 namespace sounds {
 
-/// 40 s in C major; from 10 s on it repeats.
+/// 40 s in C major, played in a circle.
 std::vector<float> MenuTheme();
+/// The map by night: 34 s in D minor, played in a circle.
+std::vector<float> NightTheme();
 /// 30 s in A minor; from 3.3333 s on it repeats.
 std::vector<float> BattleTheme();
+/// 27 s in D minor; from 3 s on it repeats.
+std::vector<float> BossTheme();
+/// A fanfare, and from 4 s on a tune to count one's rewards by, which repeats.
+std::vector<float> VictoryTheme();
 /// A lullaby, for a garden that has the whole starlight set.
 std::vector<float> StarlightTheme();
-
-// What bodies do.
-std::vector<float> Step();
-std::vector<float> Swing();
-std::vector<float> Thud();
 
 std::vector<float> ButtonClick();
 std::vector<float> Confirm();
@@ -30,6 +31,8 @@ struct NamedSound {
     std::vector<float> samples;
 };
 
+/// What bodies do.
+std::vector<NamedSound> BodySounds();
 /// The sounds of hits, skills and states, named like their effects.
 std::vector<NamedSound> BattleSounds();
 /// The sounds of the opening and of the gacha.

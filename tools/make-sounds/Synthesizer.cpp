@@ -13,6 +13,7 @@ namespace {
 
 constexpr double LongestRelease = 3.0;
 constexpr double Inaudible = 1e-5;
+constexpr double HighestPeak = 0.7; // several sounds play at once
 
 double Wave(double cycles) {
     return std::sin(2.0 * std::numbers::pi * cycles);
@@ -39,7 +40,7 @@ double Overtones(double frequency, double time, int most, double softness) {
     return sum;
 }
 
-/// Noise that is always the same at the same time.
+/// The same noise for the same time on the track.
 double Noise(double time) {
     auto bits = static_cast<uint32_t>(static_cast<int64_t>(std::llround(time * SampleRate))) * 2654435769u;
     bits = (bits ^ (bits >> 15)) * 2246822519u;
@@ -51,6 +52,37 @@ double Noise(double time) {
 double BrightNoise(double time) {
     constexpr double Sample = 1.0 / SampleRate;
     return (2.0 * Noise(time) - Noise(time + Sample) - Noise(time + 2.0 * Sample)) / 2.0;
+}
+
+/// Leaves out what a phone's small speaker can't move: the two octaves below some 250 Hz.
+class SmallSpeaker {
+public:
+    double Play(double sample) {
+        for (double& low : m_low) {
+            low += Share * (sample - low);
+            sample -= low;
+        }
+        return sample;
+    }
+
+private:
+    static constexpr double Share = 2.0 * std::numbers::pi * 250.0 / SampleRate;
+    std::array<double, 2> m_low = {};
+};
+
+/// In decibels, of both channels in turn.
+double LoudnessOf(const std::vector<float>& samples) {
+    constexpr size_t Window = SampleRate / 5 * 2;
+    std::array<SmallSpeaker, 2> speakers;
+    std::vector<double> powers;
+    double sum = 0.0;
+    double most = Inaudible * Inaudible;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        powers.push_back(std::pow(speakers[i % 2].Play(samples[i]), 2.0));
+        sum += powers[i] - (i < Window ? 0.0 : powers[i - Window]);
+        most = std::max(most, 2.0 * sum / Window);
+    }
+    return 10.0 * std::log10(most);
 }
 
 double Frequency(std::string_view name) {
@@ -89,7 +121,7 @@ double Pad(const Tone& tone, double time) {
 
 double Flute(const Tone& tone, double time) {
     const double vibrato = 0.0012 * std::min(std::max(time - 0.2, 0.0) / 0.4, 1.0) * Wave(5.2 * time);
-    const double breath = 0.02 * Noise(time) * std::exp(-time / 0.05);
+    const double breath = 0.02 * Noise(tone.start + time) * std::exp(-time / 0.05);
     const double cycles = tone.frequency * time + vibrato * tone.frequency / 5.2;
     const double body = Wave(cycles) + 0.3 * Wave(2.0 * cycles) + 0.13 * Wave(3.0 * cycles) + 0.05 * Wave(4.0 * cycles);
     return (body + breath) * Held(tone, time, 0.06, 0.09) * (0.75 + 0.25 * std::exp(-time / 0.5));
@@ -128,17 +160,18 @@ double Wood(const Tone& tone, double time) {
     return body + 0.4 * Wave(2.7 * tone.frequency * time) * std::exp(-time / 0.006);
 }
 
-double Kick(const Tone&, double time) {
-    const double cycles = 48.0 * time + 5.5 * (1.0 - std::exp(-time / 0.03));
-    return Wave(cycles) * std::exp(-time / 0.11) + 0.15 * Noise(time) * std::exp(-time / 0.004);
+double Kick(const Tone& tone, double time) {
+    const double cycles = 0.73 * tone.frequency * time + 5.5 * (1.0 - std::exp(-time / 0.03));
+    return Wave(cycles) * std::exp(-time / 0.11) + 0.15 * Noise(tone.start + time) * std::exp(-time / 0.004);
 }
 
-double Snare(const Tone&, double time) {
-    return 0.5 * Wave(185.0 * time) * std::exp(-time / 0.05) + 0.9 * BrightNoise(time) * std::exp(-time / 0.08);
+double Snare(const Tone& tone, double time) {
+    const double rattle = 0.9 * BrightNoise(tone.start + time) * std::exp(-time / 0.08);
+    return 0.5 * Wave(185.0 * time) * std::exp(-time / 0.05) + rattle;
 }
 
-double Shaker(const Tone&, double time) {
-    return BrightNoise(time) * std::min(time / 0.008, 1.0) * std::exp(-time / 0.028);
+double Shaker(const Tone& tone, double time) {
+    return BrightNoise(tone.start + time) * std::min(time / 0.008, 1.0) * std::exp(-time / 0.028);
 }
 
 Track::Track(double beatsPerMinute, double beats, Ends ends)
@@ -157,7 +190,9 @@ void Track::Play(const Part& part, double beat, std::string_view notes) {
         }
         while (!names.empty()) {
             const std::string_view name = TakeUntil(names, '+');
-            if (name != "-") AddTone(part, beat, {Frequency(name), beats * m_secondsPerBeat});
+            if (name != "-") {
+                AddTone(part, beat, {Frequency(name), beats * m_secondsPerBeat, beat * m_secondsPerBeat});
+            }
         }
         beat += beats;
     }
@@ -214,21 +249,22 @@ std::vector<Track::Frame> Track::Reverberate() const {
     return wet;
 }
 
-std::vector<float> Track::Finish(double peak) {
+std::vector<float> Track::Finish(double loudness) {
     const std::vector<Frame> wet = Reverberate();
     const double fadeFrames = m_ends == Ends::Open ? static_cast<double>(m_dry.size()) / 4.0 : 0.0;
     std::vector<float> samples;
-    double loudest = Inaudible;
+    double peak = Inaudible;
     for (size_t i = 0; i < m_dry.size(); ++i) {
         const auto left = static_cast<double>(m_dry.size() - 1 - i);
         const double volume = left < fadeFrames ? left / fadeFrames : 1.0;
         for (size_t side = 0; side < 2; ++side) {
             samples.push_back(static_cast<float>(volume * (m_dry[i][side] + 0.5 * wet[i][side])));
-            loudest = std::max(loudest, static_cast<double>(std::abs(samples.back())));
+            peak = std::max(peak, static_cast<double>(std::abs(samples.back())));
         }
     }
+    const double gain = std::min(std::pow(10.0, (loudness - LoudnessOf(samples)) / 20.0), HighestPeak / peak);
     for (float& sample : samples)
-        sample *= static_cast<float>(peak / loudest);
+        sample *= static_cast<float>(gain);
     return samples;
 }
 

@@ -15,9 +15,10 @@ inline constexpr int SampleRate = 24000;
 struct Tone {
     double frequency = 440.0;
     double seconds = 1.0; ///< Until the key is let go.
+    double start = 0.0; ///< On its track, in seconds. Noises tell by it where they stand: no two strokes are the same.
 };
 
-/// The sound of a tone at a time since its start. No state, so a note sounds the same wherever it stands.
+/// The sound of a tone at a time since its start. No state.
 using Instrument = double (*)(const Tone& tone, double time);
 
 double ElectricPiano(const Tone& tone, double time);
@@ -45,6 +46,17 @@ struct Part {
 /// that it can be played in a circle.
 enum class Ends { Open, Joined };
 
+/// How loud a sound is to an ear at a phone's speaker, in its loudest fifth of a second. In decibels: 0 is a full tone,
+/// and 10 less are half as loud. Each kind of sound has its rank, so that a new one fits in.
+namespace loudness {
+inline constexpr double Blow = -16.0;
+inline constexpr double Event = -18.0; ///< An arrival, a fall, a reward.
+inline constexpr double State = -21.0; ///< What a skill leaves behind.
+inline constexpr double Body = -24.0;  ///< Steps and swings, at the full volume that few of them have.
+inline constexpr double Music = -26.0;
+inline constexpr double Button = -26.0;
+} // namespace loudness
+
 class Track {
 public:
     Track(double beatsPerMinute, double beats, Ends ends);
@@ -53,8 +65,8 @@ public:
     /// a rest, "+" joins the notes of a chord.
     void Play(const Part& part, double beat, std::string_view notes);
 
-    /// Both channels in turn, with reverb, the loudest sample at `peak`.
-    std::vector<float> Finish(double peak);
+    /// Both channels in turn, with reverb, as loud as that in decibels. A sharp sound stays softer rather than clip.
+    std::vector<float> Finish(double loudness);
 
 private:
     using Frame = std::array<double, 2>;

@@ -8,6 +8,7 @@
 #include "client/script/ObjectQuery.h"
 #include "client/script/ScriptPlayer.h"
 #include "core/SceneRoots.h"
+#include "core/sound/LoopBgm.h"
 #include "core/text/StringExtension.h"
 #include "devtools/simulation/GMTool.h"
 #include "devtools/simulation/SimulationFrame.h"
@@ -19,6 +20,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/PretendDevice.h"
 #include "engine/objects/Engine.h"
+#include "engine/objects/Scenes.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/Heap.h"
 #include "sdk/desktop/Desktop.h"
@@ -185,6 +187,18 @@ void ExpectVerb(ScriptPlayer& player, LineWords& words) {
                 shown += " \"" + each + "\"";
         }
         return shown.empty() ? "there is no " + path + " with a text" : path + " shows" + shown;
+    });
+}
+
+void ExpectMusicVerb(ScriptPlayer& player, LineWords& words) {
+    const std::string name = words.Word("the music's name");
+    Require(player, TimeAfter("within", words, ShortPatience), [&]() -> std::string {
+        std::string heard;
+        for (const engine::Ref<LoopBgm>& music : engine::Scenes::Find<LoopBgm>()) {
+            if (music->clip()->Name() == name) return "";
+            heard += " " + music->clip()->Name();
+        }
+        return heard.empty() ? "there is no music" : "the music is" + heard;
     });
 }
 
@@ -408,6 +422,7 @@ constexpr ScriptVerb ScriptVerbs[] = {
     {"expect belongings", "[unless another plays, as after a monkey]: as they were noted", ExpectBelongingsVerb},
     {"note memory", "", NoteMemoryVerb},
     {"expect memory", "within 5: no more megabytes above what was noted", ExpectMemoryVerb},
+    {"expect music", "BossTheme [within 10s]", ExpectMusicVerb},
     {"expect", "OBJECT TEXT [within 10s]: on it or below it", ExpectVerb},
     {"open", "DEEP-LINK", OpenVerb},
     {"load", "SCENE[/DEEP-LINK]: anew, if it is the present one", LoadVerb},

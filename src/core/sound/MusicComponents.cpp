@@ -15,7 +15,7 @@ namespace game {
 CLASS_TABLE(PlayBGM, FIELD(audioClip))
 CLASS_TABLE(PlayBGMInView, FIELD(audioClip))
 CLASS_TABLE(PlayBGMInViewAfterCloseOtherView, FIELD(otherViewSceneObjects))
-CLASS_TABLE(PlayBGMInViewDayAndNight, FIELD(audioClipWhenNight))
+CLASS_TABLE(PlayBGMInViewDayAndNight, FIELD(audioClipWhenNight), METHOD(Call))
 ENUM_TABLE(PlayBGMInViewLobbySetEffect::ApplyType, MEMBER(Mine), MEMBER(Friend))
 CLASS_TABLE(PlayBGMInViewLobbySetEffect, FIELD(applyType))
 CLASS_TABLE(StopBGMInView)

@@ -43,7 +43,7 @@ TEST_F(StageTest, BothWaysOfMakingItGiveGroundMusicAndMobs) {
         Steps();
         EXPECT_NEAR(stage->GetTerrainHeight({0, 3, 0}), 0.005f, 0.0001f);
         EXPECT_EQ(stage->GetTerrainHeight({0, 9.5f, 0}), 9.5f);
-        EXPECT_TRUE(stage->GetReserveBGM(0) && !stage->GetReserveBGM(1) && !stage->GetReserveBGM(2));
+        EXPECT_TRUE(stage->GetReserveBGM(0) && stage->GetReserveBGM(1) && !stage->GetReserveBGM(2));
         EXPECT_EQ(stage->monsterControl().GetCharListTableIDByTriggerMobID(2), Capling);
         const auto step = stage->OriginateAttributeEvent(stage->Owner(), TableEnum::UnitAttributeType::Normal,
                                                          AttributeEventType::Walk);

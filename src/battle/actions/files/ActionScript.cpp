@@ -1,9 +1,22 @@
 #include "battle/actions/files/ActionScript.h"
 
+#include "battle/actions/signals/Signals.h"
+
 namespace game {
 
 void ActionScript::Append(ActionReader& reader) {
     std::ranges::move(reader.ReadElements(m_values), std::back_inserter(m_elements));
+}
+
+void ActionScript::TuneSoundsTo(float unitSize) {
+    constexpr float untunedSize = 0.5f;
+    const float pitch = std::sqrt(untunedSize / unitSize);
+    for (const std::shared_ptr<ActionElement>& element : m_elements)
+        for (const ActionSignal* signal : SignalsOf(*element))
+            if (auto* sound = signal->As<SoundSignal>()) {
+                sound->pitchRangeMin *= pitch;
+                sound->pitchRangeMax *= pitch;
+            }
 }
 
 std::vector<const ActionSignal*> ActionScript::SignalsOf(const ActionElement& element) {

@@ -11,6 +11,8 @@ public:
     explicit ActionScript(ActionReader& reader) { Append(reader); }
     /// Adds the actions of another file.
     void Append(ActionReader& reader);
+    /// The bigger a body, the deeper it sounds. The size is the one in its row of the ActorTable.
+    void TuneSoundsTo(float unitSize);
 
     const ActionElements& elements() const { return m_elements; }
     /// An action's signals in the order of the file.
