@@ -24,15 +24,17 @@ void LoopBgm::Stop(float fadeDelta) {
     if (isPlaying() && !IsFadingOut()) BeginFade(VariationType::Decrease, fadeDelta);
 }
 
-void LoopBgm::Return(float fadeDelta) {
-    if (isPlaying() && IsFadingOut()) BeginFade(VariationType::Increase, fadeDelta);
+bool LoopBgm::Return(float fadeDelta) {
+    if (!isPlaying() || !m_fade.isActive()) return false;
+    const float loudness = m_fade.ratio();
+    BeginFade(VariationType::Increase, fadeDelta);
+    m_fade.SetValue(loudness * m_fade.maxValue());
+    return true;
 }
 
 void LoopBgm::BeginFade(VariationType type, float seconds) {
     constexpr float shortest = 0.001f;
-    const float loudness = m_fade.ratio();
     m_fade = DeltaImp(seconds > 0.0f ? seconds : shortest, type, true);
-    m_fade.SetValue(loudness * m_fade.maxValue());
 }
 
 SoundMng::ClipRef LoopBgm::clip() const {
@@ -48,7 +50,8 @@ void LoopBgm::RefreshVolume() {
 }
 
 void LoopBgm::OnFrame() {
-    if (m_fade.Update(1.0f)) RefreshVolume();
+    if (!m_fade.Update(1.0f)) return;
+    RefreshVolume();
     if (IsFadingOut() && !m_fade.isActive()) engine::Destroy(&Owner());
 }
 

@@ -14,11 +14,12 @@ public:
     void Play(const SoundMng::ClipRef& clip, float fadeDelta, SoundMng::Repeat repeat, float loopStartSec);
     /// Fades out and then destroys its object. One that has ended by itself stays as it is.
     void Stop(float fadeDelta);
-    /// One that is fading out fades in again, and goes on where it is.
-    void Return(float fadeDelta);
+    /// One that is fading out fades in again from how loud it is, and goes on where it is. False once it is silent.
+    bool Return(float fadeDelta);
 
     SoundMng::ClipRef clip() const;
     bool isPlaying() const;
+    bool IsFadingOut() const { return m_fade.varType() == VariationType::Decrease; }
     /// Takes over the player's volume for music.
     void RefreshVolume();
 
@@ -27,9 +28,7 @@ protected:
     void OnFrame() override;
 
 private:
-    /// Fades from how loud the music is now.
     void BeginFade(VariationType type, float seconds);
-    bool IsFadingOut() const { return m_fade.varType() == VariationType::Decrease; }
 
     SoundMng::SourceRef m_source;
     DeltaImp m_fade = DeltaImp::zero(); ///< Runs up while fading in, down while fading out.

@@ -150,8 +150,10 @@ void SoundMng::FreeSound(const ClipRef& clip) {
 void SoundMng::PlayBGM(const ClipRef& clip, float fadeDelta, Repeat repeat, float loopStartSec) {
     if (!engine::Engine::IsRunning()) return;
     m_reservedBgm.reset();
-    if (clip && IsPlayingBGM() && m_bgmSource->clip() == clip && !UI::Manager::doSceneLoading())
-        return m_bgmSource->Return(fadeDelta);
+    if (clip && m_bgmSource && m_bgmSource->clip() == clip) {
+        if (!m_bgmSource->IsFadingOut()) return;
+        if (!UI::Manager::doSceneLoading() && m_bgmSource->Return(fadeDelta)) return;
+    }
     StopBGM(fadeDelta);
     if (!clip) return;
     if (UI::Manager::doSceneLoading()) {

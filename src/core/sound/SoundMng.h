@@ -71,8 +71,8 @@ public:
     // Music. `fadeDelta` is in seconds. While a scene is being loaded, the new music waits for the loading screen to
     // go.
 
-    /// The clip that is playing already goes on, and comes back if it was fading out; no clip at all means silence.
-    /// After its end the music goes on at `loopStartSec`.
+    /// Nothing happens for the clip that was played last, also if it was to play once and has ended; but it comes back
+    /// if it is fading out. No clip at all means silence. After its end the music goes on at `loopStartSec`.
     void PlayBGM(const ClipRef& clip, float fadeDelta = BgmFade, Repeat repeat = Repeat::Forever,
                  float loopStartSec = 0.0f);
     void StopBGM(float fadeDelta = BgmFade);

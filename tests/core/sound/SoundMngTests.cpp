@@ -128,6 +128,11 @@ TEST_F(SoundMngTest, NewMusicFadesInWhileTheOldFadesOut) {
     EXPECT_FALSE(m_sounds.IsPlayingBGM());
 }
 
+engine::Routine PlayInNextFrame(Ref<AudioClip> clip) {
+    co_await engine::NextFrame();
+    SoundMng::Instance().PlayBGM(clip, 0.0f);
+}
+
 TEST_F(SoundMngTest, APieceThatFadesOutComesBackWhenItIsAskedFor) {
     const Ref<AudioClip> lobby = Clip("Lobby", 0.4);
     m_sounds.PlayBGM(lobby, 0.0f);
@@ -140,12 +145,18 @@ TEST_F(SoundMngTest, APieceThatFadesOutComesBackWhenItIsAskedFor) {
     Frames(10);
     EXPECT_NEAR(Level(), 0.4f, 0.01f);
 
-    m_sounds.PlayBGM(Clip("Fanfare", 0.2, 0.3), 0.0f, SoundMng::Repeat::Once);
+    // Also in the frame in which it falls silent.
+    m_sounds.StopBGM(0.0f);
+    engine::AsyncStepExecutor::Start(PlayInNextFrame(lobby));
+    Frames(4);
+    EXPECT_NEAR(Level(), 0.4f, 0.01f);
+
+    const Ref<AudioClip> fanfare = Clip("Fanfare", 0.2, 0.3);
+    m_sounds.PlayBGM(fanfare, 0.0f, SoundMng::Repeat::Once);
     Frames(20);
-    EXPECT_EQ(Level(), 0.0f);
-    m_sounds.PlayBGM(Clip("Fanfare", 0.2, 0.3), 0.0f, SoundMng::Repeat::Once);
+    m_sounds.PlayBGM(fanfare, 0.0f, SoundMng::Repeat::Once);
     Frames(2);
-    EXPECT_NEAR(Level(), 0.2f, 0.01f);
+    EXPECT_EQ(Level(), 0.0f) << "what is to play once isn't heard at each return";
 }
 
 TEST_F(SoundMngTest, MusicForTheNextSceneWaitsUntilItIsThere) {

@@ -25,6 +25,13 @@ public:
     bool isAnswered = false;
     std::string caption;
     std::int32_t secret = 0;
+    Action onWillAppear;
+
+protected:
+    void OnViewWillAppear(bool first) override {
+        ViewControllerInModal::OnViewWillAppear(first);
+        onWillAppear();
+    }
 };
 CLASS_TABLE(Dial, READ_ONLY_PROPERTY(IsDue), TRIGGER_ACCESS, VARIABLE_PROPERTY(isLocked), TRIGGER_ACCESS,
             VARIABLE_PROPERTY(slot), TRIGGER_ACCESS, VARIABLE_PROPERTY(number), TRIGGER_ACCESS,
@@ -233,6 +240,17 @@ TEST_F(ViewComponents, ViewsTellOfTheirComingAndOfClicks) {
     dial->Show(Tween::No);
     Script("");
     EXPECT_EQ(button("Turn")->Clicked().AddedCount(), 0u);
+}
+
+TEST_F(ViewComponents, ATriggerHearsOfAViewThatAPopupHasOvertaken) {
+    Script(Noting("OnUIViewStackCurrent isPushView='=True'" + OfDial, "pushed"));
+    const engine::Ref<ViewControllerStack> stack = UI::Manager::main();
+    const engine::Ref<Dial> dial = CreateUIView<Dial>();
+    const engine::Ref<Popup> popup = CreateUIView<Popup>();
+    dial->onWillAppear = {popup, [&] { stack->PushView(popup, Tween::No, ShowNow::Yes); }};
+    stack->PushView(dial, Tween::No, ShowNow::Yes);
+    EXPECT_EQ(Notes(), "pushed");
+    EXPECT_EQ(stack->CurrentView(), popup);
 }
 
 TEST_F(ViewComponents, ATriggerStillHearsOfAButtonThatAnotherHasDoneWith) {

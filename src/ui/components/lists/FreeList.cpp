@@ -121,6 +121,7 @@ bool FreeList::RefreshIfChanged(const Cell& touched) {
 
 void FreeList::ShowAndHideViews(Tween tween) {
     if (!parent || RefreshIfChanged()) return;
+    if (!Owner().IsActive()) tween = Tween::No; // its cells would stop moving at once, and be found half-way
     const std::uint32_t removals = m_removals;
     for (const auto& [viewType, index, view] : LiveCells()) {
         const ComponentItemData* item = ItemAt(index);

@@ -19,6 +19,14 @@ using engine::Ref;
 CLASS_TABLE(ViewControllerStack, FIELD(m_NeedsToHaveFirstView), FIELD(useMultipleViews), FIELD(useSiblingSort),
             FIELD(blockBackgroundObject))
 
+namespace {
+
+void TellTriggersOfCurrentView(const Ref<ViewController>& view, bool isPushView) {
+    QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnUIViewStackCurrent, {Ref<View>(view), isPushView});
+}
+
+} // namespace
+
 void ViewControllerStack::OnCreate() {
     SundriesFunc::SetActive(blockBackgroundObject, false);
 }
@@ -183,7 +191,7 @@ void ViewControllerStack::PushView(const ViewRef& view, Tween tween, ShowNow sho
     } else {
         FinishPush(view);
     }
-    ShowOrHideBlockBackgroundView(view);
+    ShowOrHideBlockBackgroundView(GetLastViewExceptPopView()); // it may have opened another as it appeared
 }
 
 void ViewControllerStack::FinishPush(const ViewRef& view) {
@@ -206,8 +214,13 @@ bool ViewControllerStack::FinishBelowOthers(const ViewRef& view) {
     // Its new parent has put it in front of them.
     for (auto above = std::ranges::find(m_viewStack, view) + 1; above != m_viewStack.end(); ++above)
         (*above)->Owner().SetSiblingIndex(std::numeric_limits<int>::max());
+    const std::vector<ViewRef> staying = StayingFrom(shown);
+    const bool isCovered = std::any_of(staying.begin(), std::ranges::find(staying, view),
+                                       [](const ViewRef& above) { return !above->IsTransparent(); });
+    if (isCovered) HideView(view, Tween::No);
     ShowOrHideRelatedTransparentViews(shown);
-    ShowOrHideBlockBackgroundView(shown);
+    ShowOrHideBlockBackgroundView(GetLastViewExceptPopView());
+    TellTriggersOfCurrentView(view, true); // scripts wait for the end of each opening
     return true;
 }
 
@@ -248,7 +261,7 @@ void ViewControllerStack::PushViews(std::vector<ViewRef> views, const ViewContro
                                }
                                end();
                            }});
-    ShowOrHideBlockBackgroundView(last);
+    ShowOrHideBlockBackgroundView(GetLastViewExceptPopView());
 }
 
 void ViewControllerStack::SetViewInViewStackFirst(const ViewRef& view) {
@@ -303,7 +316,7 @@ void ViewControllerStack::ShowBelow(const ViewRef& popped) {
     if (useMultipleViews) return;
     if (const ViewRef shown = FindShownAbove(popped)) {
         ShowOrHideRelatedTransparentViews(shown);
-        ShowOrHideBlockBackgroundView(shown);
+        ShowOrHideBlockBackgroundView(GetLastViewExceptPopView());
         return;
     }
     const ViewRef below = GetLastViewExceptPopView();
@@ -312,7 +325,8 @@ void ViewControllerStack::ShowBelow(const ViewRef& popped) {
     // Of several views that leave together, the first to get here brings back what is below them all.
     if (m_currentView != below) {
         SetCurrentView(below, false);
-        if (below && !popped->IsTransparent()) ShowView(below, Tween::No);
+        // One that is still coming goes on by itself.
+        if (below && !popped->IsTransparent() && !below->IsShowing()) ShowView(below, Tween::No);
     }
     ShowOrHideRelatedTransparentViews(below);
     ShowOrHideBlockBackgroundView(below);
@@ -368,7 +382,7 @@ void ViewControllerStack::ShowOrHideRelatedTransparentViews(const ViewRef& view)
         if (isVisible) {
             if (!shown->IsShowingOrShown()) ShowView(shown, Tween::No);
             isVisible = shown && shown->IsTransparent();
-        } else if (shown->IsShowingOrShown()) {
+        } else if (shown->IsShown()) {
             HideView(shown, Tween::No);
         }
     }
@@ -393,7 +407,7 @@ void ViewControllerStack::ShowOrHideBlockBackgroundView(const ViewRef& view) {
 
 void ViewControllerStack::SetCurrentView(const ViewRef& view, bool isPushView) {
     m_currentView = view;
-    QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnUIViewStackCurrent, {Ref<View>(view), isPushView});
+    TellTriggersOfCurrentView(view, isPushView);
 }
 
 // Each frame

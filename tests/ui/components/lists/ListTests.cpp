@@ -70,6 +70,16 @@ protected:
         })");
     }
 
+    void UseCellsThatMove() {
+        m_folder.Write("Content/UI/Cell.prefab", R"(object Cell {
+            CanvasRect { m_sizeDelta = (100, 100) }
+            Canvas { m_mode = World }
+            TwoFramePlayer {}
+            ListItemView {}
+            ViewPoolName { poolName = "Cell" }
+        })");
+    }
+
     Ref<GameObject> Make(const std::string& text) {
         const std::string name = "Screen" + std::to_string(++m_made);
         m_folder.Write("Content/" + name + ".prefab", text);
@@ -327,14 +337,18 @@ TEST_F(ListTest, MarksFollowTheSelection) {
     EXPECT_EQ(Shown(plain, "Many"), Keys());
 }
 
+TEST_F(ListTest, CellsThatComeUnseenAreThereWhenTheListIsSeen) {
+    UseCellsThatMove();
+    const Ref<PebbleGrid> grid = MakeGrid("column = 1");
+    grid->Owner().SetActive(false);
+    TakeSteps();
+    grid->SetItems(MakePebbles(1), ShowItems::Now, Tween::Yes);
+    grid->Owner().SetActive(true);
+    EXPECT_EQ(TakeSteps(), (std::vector<std::string>{"at hidden pose", "at shown pose"}));
+}
+
 TEST_F(ListTest, ACellThatIsParkedWhileItAppearsStaysOutOfSight) {
-    m_folder.Write("Content/UI/Cell.prefab", R"(object Cell {
-        CanvasRect { m_sizeDelta = (100, 100) }
-        Canvas { m_mode = World }
-        TwoFramePlayer {}
-        ListItemView {}
-        ViewPoolName { poolName = "Cell" }
-    })");
+    UseCellsThatMove();
     const Ref<PebbleGrid> grid = MakeGrid("column = 1");
     grid->SetItemsAndMoveToSelectedPosition(MakePebbles(40), 20, Tween::Yes); // where more cells are needed
     grid->MoveToFirstPosition();

@@ -148,6 +148,18 @@ TEST_F(ViewStackTest, KeepsAViewThatIsOvertakenOnItsWayInItsPlace) {
     }
 }
 
+TEST_F(ViewStackTest, KeepsAPopupThatAScreenOpensAsItAppears) {
+    for (const Kind kind : {Kind::Screen, Kind::Moving}) {
+        m_stack->ClearViewStack();
+        const Ref<TestScreen> map = Make("Map", kind);
+        map->onWillAppear = {map, [this] { Open("Question", Kind::Popup); }};
+        map->Open();
+        EXPECT_EQ(Visible(), "Map Blocker Question");
+        m_engine.RunFrames(4);
+        EXPECT_EQ(Visible(), "Map Blocker Question");
+    }
+}
+
 TEST_F(ViewStackTest, GivesBackBehindAPopupWhatAScreenHasCovered) {
     Open("Lobby");
     const Ref<TestScreen> map = Open("Map");
