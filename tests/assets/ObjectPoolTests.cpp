@@ -185,7 +185,7 @@ TEST_F(ObjectPoolTest, StepsReachEveryComponentOfTheCopy) {
     TakeSteps();
     m_pools.Allocation(source, 1, ObjectPoolMng::Source::TakenOver);
     m_template->SetActive(false);
-    EXPECT_EQ(TakeSteps(), "Torch.create Plain.create Torch.destroy Plain.destroy ");
+    EXPECT_EQ(TakeSteps(), "Torch.create Plain.create Torch.destroy ");
     const Ref<GameObject> copy = m_pools.Instantiate("Torch");
     m_engine.RunFrame();
     EXPECT_EQ(TakeSteps(), "Torch.create Plain.create Torch.first Plain.first ");

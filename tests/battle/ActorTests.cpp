@@ -465,6 +465,26 @@ TEST_F(ActorTest, WhatSignalsChangeEndsWithTheirRangeOrWithTheActor) {
     EXPECT_EQ(QZStage::GetUsingLayerObjectCount("Actor_Exclusive"), 0);
 }
 
+TEST_F(ActorTest, AUnitThatIsLiftedDuringASkillIsOnItsOwnLayerAfterwards) {
+    const std::string toGhosts = "<Value layer='Actor_Ghost' Type='String'/>";
+    AddTrial(Signal("Exclusive", 1, 7) + Signal("ChangeLayer", 5, 9, toGhosts));
+    const Actor actor = Ally(Trial);
+    LayerChange focus;
+    for (const int focusedAfter : {4, 8}) {
+        Steps();
+        actor->CmdAction("Try");
+        Steps(focusedAfter);
+        EXPECT_NE(LayerOf(actor), "Actor");
+        focus.Begin(&actor->Owner(), engine::Layers::Find("PostUIObject"));
+        Steps(12);
+        EXPECT_EQ(LayerOf(actor), "PostUIObject");
+        focus.End();
+        EXPECT_EQ(LayerOf(actor), "Actor") << focusedAfter;
+        for (const char* layer : {"Actor_Exclusive", "Actor_Ghost", "PostUIObject"})
+            EXPECT_EQ(QZStage::GetUsingLayerObjectCount(layer), 0) << layer;
+    }
+}
+
 TEST_F(ActorTest, AMaterialEffectWaitsForOneOfAHigherOrder) {
     const std::string steady = Value("fadeCurve", "0,1,0,0,1,1,0,0", "AnimationCurve");
     AddTrial(Signal("Object_OutlineEffect", 1, 4, steady + Value("objectEffectOrder", "2", "Int")) +

@@ -36,7 +36,10 @@ void TemplateLoader::OnFirstFrame() {
 
 void TemplateLoader::OnDestroy() {
     // On its way to a pool the object gives the copy back too, and takes one anew with its next use.
-    if (IsInPool()) SundriesFunc::DestroyImmediate(std::exchange(m_placed, nullptr).Get());
+    if (IsInPool()) {
+        SundriesFunc::DestroyImmediate(std::exchange(m_placed, nullptr).Get());
+        listParticles.clear();
+    }
     ComponentEx::OnDestroy();
 }
 

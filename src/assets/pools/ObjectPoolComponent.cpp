@@ -70,7 +70,10 @@ void ObjectPoolComponent::HandOut(const engine::Ref<engine::GameObject>& parent)
     copy.SetLocalPosition(m_pool->position);
     copy.SetLocalRotation(m_pool->rotation);
     copy.SetLocalScale(m_pool->scale);
+    const bool isUsedAgain = m_isReleased;
     SetReleased(false, &engine::GameObject::RepeatCreate);
+    for (size_t index = 0; index < m_objects.size() && isUsedAgain && !m_isReleased; ++index)
+        if (engine::GameObject* object = m_objects[index].Get()) object->RepeatCreate();
 }
 
 void ObjectPoolComponent::RepeatFirstFrames() const {
@@ -87,7 +90,7 @@ void ObjectPoolComponent::RepeatFirstFrames() const {
 }
 
 void ObjectPoolComponent::SetReleased(bool isReleased, void (engine::GameObject::*step)()) {
-    const bool isChange = std::exchange(m_isReleased, isReleased) != isReleased;
+    m_isReleased = isReleased;
     const auto goesOn = [&] { return m_isReleased == isReleased; }; // until a step gives the copy back
     engine::GameObject* changed = nullptr;
     // By index: a step may add parts and have them looked up.
@@ -100,8 +103,6 @@ void ObjectPoolComponent::SetReleased(bool isReleased, void (engine::GameObject:
             changed = &component->Owner();
     }
     if (changed) (changed->*step)();
-    for (size_t index = 0; index < m_objects.size() && isChange && goesOn(); ++index)
-        if (engine::GameObject* object = m_objects[index].Get()) (object->*step)();
 }
 
 void ObjectPoolComponent::PutAside() {

@@ -49,7 +49,7 @@ private:
     void ReleaseComponents();
     void AddParts(engine::GameObject& object);
     void RepeatFirstFrames() const;
-    /// Marks the copy as released or not, and runs the step on each of its objects if that is a change.
+    /// Marks the copy as released or not, and runs the step on each object where that changed a ComponentEx.
     void SetReleased(bool isReleased, void (engine::GameObject::*step)());
     engine::Routine ReturnAfter(float seconds);
 

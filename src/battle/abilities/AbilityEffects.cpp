@@ -98,7 +98,7 @@ void MBAbilityState::ApplyBurn(const QZAbility& ability) {
 
 void MBAbilityState::ApplyExtraDamage(const QZAbility& ability) {
     const HitData& hit = ability.hitData;
-    if (!IsInPlay(hit.attacker)) return;
+    if (!hit.attacker) return;
     const MAAbilityState& attackerAbilities = *hit.attacker->stateBase()->abilityStateBase;
 
     HpEffect effect{.isCritical = MAState::IsCritical(hit.stateValue, attackerAbilities)};
@@ -117,7 +117,7 @@ void MBAbilityState::ProcessHp(const QZAbility& ability, const HpEffect& effect)
     const PooledRecord<HitResult> result;
     result->hitActionType = HitActionType::Ability;
     result->damageProb = ability.hitData.valueRatio;
-    if (IsInPlay(ability.hitData.attacker)) result->attacker = ability.hitData.attacker->hitBase();
+    if (ability.hitData.attacker) result->attacker = ability.hitData.attacker->hitBase();
     result->damage = effect.damage;
     result->isFixedDamage = true;
     result->skillType = ability.skillType;

@@ -19,11 +19,11 @@ void AuraData::RemoveDicAbilitySignal(QZActor& caster) const {
 }
 
 bool HitData::CheckAura() {
-    return auraData && IsInPlay(attacker) && auraData->Check(*attacker);
+    return auraData && attacker && auraData->Check(*attacker);
 }
 
 void HitData::RemoveAbilitySignal() {
-    if (auraData && IsInPlay(attacker)) auraData->RemoveDicAbilitySignal(*attacker);
+    if (auraData && attacker) auraData->RemoveDicAbilitySignal(*attacker);
     auraData.reset();
 }
 

@@ -1,6 +1,7 @@
 #include "battle/abilities/QZAbility.h"
 
 #include "battle/abilities/AbilityTable.h"
+#include "battle/actors/QZActor.h"
 #include "core/ClassPool.h"
 #include "core/CommonConst.h"
 #include "engine/base/Saturate.h"

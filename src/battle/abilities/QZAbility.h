@@ -1,6 +1,7 @@
 /// One application of an ability to one holder: a buff, a debuff, or an effect on the account.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "battle/abilities/AbilityData.h"
 #include "core/util/DeltaImp.h"
 #include "engine/math/Vector3.h"
@@ -51,7 +52,7 @@ struct HitData {
     void RemoveAbilitySignal();
 
     std::optional<AuraData> auraData;
-    engine::Ref<QZActor> attacker;
+    Held<QZActor> attacker;
     MBStateBase stateValue;
     float valueRatio = 0.0f;
 };

@@ -260,6 +260,8 @@ void QZActor::ForgetLastUse() {
     currentObjectEffectUniqueID = cameraEffectQuakeUniqueID = cameraEffectMotionBlurUniqueID = -1;
     currentObjectEffectActionName.clear();
     timeControlUniqueID = changeLayerOrigin = -1;
+    m_signalLayer.End();
+    m_exclusiveLayer.End();
     modifyTimeControl = modifyDeactiveCamera = false;
     currentReplaceHitSound = nullptr;
 }

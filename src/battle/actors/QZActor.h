@@ -12,6 +12,7 @@
 #include "battle/flow/BattleTypes.h"
 #include "battle/hits/MBHitableObject.h"
 #include "core/util/DeltaImp.h"
+#include "effects/layers/LayerChange.h"
 #include "net/http/ListeningComponent.h"
 #include "records/Association.h"
 #include "triggers/engine/core/TriggerArguments.h"
@@ -610,7 +611,7 @@ private:
     float holdingHPRatio = 0.0f;
 
     // What moves it beside its walk
-    Actor magnetismTarget;
+    Held<QZActor> magnetismTarget;
     DeltaImp magnetismDelta{0.0f, VariationType::Decrease, false};
     engine::Vector3 magnetismBeginPos;
     engine::Vector3 magnetismLastTargetPos;
@@ -634,6 +635,8 @@ private:
     std::int32_t cameraEffectMotionBlurUniqueID = -1;
     std::int32_t timeControlUniqueID = -1;
     std::int32_t changeLayerOrigin = -1;
+    LayerChange m_signalLayer;    // while `changeLayerOrigin` is set
+    LayerChange m_exclusiveLayer; // in front of a darkened stage
     bool modifyDeactiveCamera = false;
 };
 

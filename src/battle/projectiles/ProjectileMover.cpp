@@ -17,7 +17,7 @@ void ProjectileMover::OnCreate() {
 }
 
 engine::Ref<QZActor> ProjectileMover::OwnerActor() const {
-    return IsInPlay(projectile->ownerActor) ? projectile->ownerActor : nullptr;
+    return projectile->OwnerInPlay();
 }
 
 engine::Ref<QZActor> ProjectileMover::TargetActor() const {

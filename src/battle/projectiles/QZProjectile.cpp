@@ -118,7 +118,7 @@ void QZProjectile::PrepareMover(const ProjectileFiring& firing, float scaleFacto
 void QZProjectile::Initialize(const engine::Ref<QZActor>& owner, const MBStateBase& ownerState,
                               const MBAbilityState& ownerAbilityState,
                               std::shared_ptr<DamageCommonSignal> damageSignal) {
-    ownerActor = owner;
+    ownerActor = m_ownerInPlay = owner;
     ownerState.Clone(m_ownerState);
     ownerAbilityState.CloneSums(owner.Get(), *m_ownerAbilityState);
     representationDamageInfo = std::move(damageSignal);
@@ -135,7 +135,7 @@ void QZProjectile::ApplyChangeActorToTarget(const engine::Ref<QZActor>& origActo
                                             const engine::Ref<QZActor>& changeActor) {
     for (const engine::Ref<QZProjectile>& projectile : s_created) {
         if (!IsInPlay(projectile)) continue;
-        if (projectile->ownerActor == origActor) projectile->ownerActor = changeActor;
+        if (projectile->OwnerInPlay() == origActor) projectile->ownerActor = projectile->m_ownerInPlay = changeActor;
         if (projectile->targetActor == origActor) projectile->targetActor = changeActor;
     }
 }
@@ -152,7 +152,7 @@ void QZProjectile::Flush(bool destroyObject) {
 void QZProjectile::OnCreate() {
     ComponentEx::OnCreate();
     state = ProjectileState::None;
-    ownerActor = nullptr;
+    ownerActor = m_ownerInPlay = nullptr;
     targetActor = parentIsProjectilePrevTarget = nullptr;
     m_actionBase = GetComponent<MBActionBase>();
     if (!m_ownerAbilityState)
@@ -193,11 +193,12 @@ void QZProjectile::OnLateFrame() {
 
 bool QZProjectile::Holds(ParentCondition conditions) const {
     const auto asks = [conditions](ParentCondition one) { return HasAny(conditions, one); };
-    const bool ownerLives = IsInPlay(ownerActor) && !ownerActor->IsDie();
+    const engine::Ref<QZActor> owner = OwnerInPlay();
+    const bool ownerLives = owner && !owner->IsDie();
     using enum ParentCondition;
-    return (asks(OwnerDie) && HasFallen(ownerActor)) || (asks(OwnerTag) && IsTaggedOut(ownerActor)) ||
-           (asks(OwnerChangeAction) && ownerLives && ownerActor->GetCurrentAction() != ownerLastAction) ||
-           (asks(OwnerNotSkillAvailable) && ownerLives && ownerActor->stateBase()->canNotSkill()) ||
+    return (asks(OwnerDie) && HasFallen(owner)) || (asks(OwnerTag) && IsTaggedOut(owner)) ||
+           (asks(OwnerChangeAction) && ownerLives && owner->GetCurrentAction() != ownerLastAction) ||
+           (asks(OwnerNotSkillAvailable) && ownerLives && owner->stateBase()->canNotSkill()) ||
            (asks(TargetDie) && targetActor && targetActor->IsDie()) || (asks(TargetInvalid) && !targetActor) ||
            (asks(PrevProjectileTargetDie) && HasFallen(parentIsProjectilePrevTarget)) ||
            (asks(PrevProjectileTargetTag) && IsTaggedOut(parentIsProjectilePrevTarget)) ||
@@ -261,7 +262,7 @@ void QZProjectile::ClearLastHitResult() {
 
 HitSource QZProjectile::Source() const {
     const bool pushesAhead = scriptBase && scriptBase->useAttackDirectionByForward();
-    return {.hitter = ownerActor,
+    return {.hitter = OwnerInPlay(),
             .skillType = m_skillType,
             .skillIndex = m_skillIndex,
             .hitterState = m_ownerState,
@@ -298,7 +299,9 @@ void QZProjectile::FireChild(const ActionSignal& signal, const ProjectileSignal&
                           .setConditionSkillTarget = conditionSkillTarget,
                           .parentProjectile = this,
                           .takenActionName = takenActionName});
-    if (child) child->listLastHitResult = listLastHitResult;
+    if (!child) return;
+    child->m_ownerInPlay = m_ownerInPlay; // the owner's object may be another actor by now
+    child->listLastHitResult = listLastHitResult;
 }
 
 void QZProjectile::StartQuake(const CameraEffect_QuakeSignal& record, double signalEndTime) {

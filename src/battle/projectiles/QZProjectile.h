@@ -69,7 +69,10 @@ public:
     virtual void OnOutRangeSignal(ActionSignal& signal, int signalArrayIndex);
     virtual void OnChangeAction(bool isMixedAction, int changeActionIndex, int prevActionIndex);
 
-    engine::Ref<QZActor> ownerActor;
+    /// Absent once it has gone to its pool: the shot flies on, and hits nobody.
+    engine::Ref<QZActor> OwnerInPlay() const { return m_ownerInPlay; }
+
+    engine::Ref<QZActor> ownerActor;                              ///< even in its pool
     std::shared_ptr<DamageCommonSignal> representationDamageInfo; ///< in place of those of its own hit signals
     Held<QZActor> targetActor;
     Held<QZActor> parentIsProjectilePrevTarget; ///< the target of the projectile that fired it
@@ -104,6 +107,7 @@ private:
     static constexpr int NoEffect = -1;
     static inline std::vector<engine::Ref<QZProjectile>> s_created;
 
+    Held<QZActor> m_ownerInPlay;
     engine::Ref<MBActionBase> m_actionBase;
     DamageIgnoreLists dicHitSignalHitedActor;
     AbilityIgnoreLists dicAbilitySignalHitedActor;

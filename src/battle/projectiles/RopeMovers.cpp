@@ -71,7 +71,7 @@ void QZProjectileLineRope::OnFirstFrame() {
 void QZProjectileLineRope::OnFrame() {
     if (!projectile) return;
     UpdateRope();
-    if (IsBroken(projectile->ownerActor)) EndUnlessHitting();
+    if (IsBroken(OwnerActor())) EndUnlessHitting();
 }
 
 void QZProjectileLineRopeRandomTarget::OnFirstFrame() {
@@ -84,7 +84,7 @@ void QZProjectileLineRopeRandomTarget::OnFirstFrame() {
 
 void QZProjectileLineRopeRandomTarget::OnFrame() {
     UpdateRope();
-    if (IsBroken(projectile->ownerActor)) EndFlight();
+    if (IsBroken(OwnerActor())) EndFlight();
 }
 
 void QZProjectileLineRopeChain::OnCreate() {

@@ -81,7 +81,7 @@ protected:
 
 private:
     HitableObjects beforeHitResults;
-    engine::Ref<QZActor> sourceActor;
+    Held<QZActor> sourceActor;
 };
 
 } // namespace game

@@ -46,7 +46,7 @@ void CutsceneSlot::OnCreate() {
 }
 
 Ref<QZActor> CutsceneSlot::actorBase() const {
-    return IsInPlay(m_actorBase) ? m_actorBase : nullptr;
+    return m_actorBase;
 }
 
 Ref<TraceLine> CutsceneSlot::FindTraceLineBase(std::string_view keyName) const {

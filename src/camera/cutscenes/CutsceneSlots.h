@@ -2,8 +2,8 @@
 /// the slot moves the actor. What it made ends with it; what it borrowed goes back.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "battle/actions/signals/SignalEnums.h"
-#include "core/ComponentEx.h"
 #include "tables/TableEnum.h"
 
 #include <optional>
@@ -44,7 +44,7 @@ protected:
     void DestroyActor();
 
     std::int32_t fixedUnitCharTableID = -1; ///< In THCharList, for the fixed units.
-    engine::Ref<QZActor> m_actorBase;
+    Held<QZActor> m_actorBase;
 
 private:
     std::vector<engine::Ref<TraceLine>> m_listTraceLineBase;

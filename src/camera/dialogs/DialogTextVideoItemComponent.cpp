@@ -10,7 +10,8 @@ CLASS_TABLE(DialogTextVideoItemComponent, NEEDED_FIELD(videoPlayer), NEEDED_FIEL
 
 void DialogTextVideoItemComponent::OnCreate() {
     if (videoPlayer->IsLooping()) return;
-    videoPlayer->Ended().Add({this, [this](engine::Ref<engine::VideoPlayer>) { PauseVideo(); }});
+    videoPlayer->Ended().Remove<&DialogTextVideoItemComponent::OnEnded>(this); // a pool repeats this step
+    videoPlayer->Ended().Add<&DialogTextVideoItemComponent::OnEnded>(this);
 }
 
 engine::Routine DialogTextVideoItemComponent::PauseAfterOpening() {

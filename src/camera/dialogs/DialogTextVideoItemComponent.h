@@ -28,6 +28,7 @@ protected:
     void OnFirstFrame() override { StartRoutine(PauseAfterOpening()); }
 
 private:
+    void OnEnded(engine::Ref<engine::VideoPlayer>) { PauseVideo(); }
     engine::Routine PauseAfterOpening();
 
     std::vector<engine::Ref<engine::Image>> controls;

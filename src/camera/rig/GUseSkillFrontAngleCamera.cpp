@@ -31,7 +31,7 @@ float GUseSkillFrontAngleCamera::Pace() const {
 
 void GUseSkillFrontAngleCamera::OnLateFrame() {
     PreLateUpdate();
-    if (!IsInPlay(m_attachActor)) return RestoreCamera();
+    if (!m_attachActor) return RestoreCamera();
     Place();
     UpdateInterpolation();
 }

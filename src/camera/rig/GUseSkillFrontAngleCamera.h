@@ -1,6 +1,7 @@
 /// The close-up of a unit that uses a skill: it swings around the unit's front, then gives the camera back.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "camera/rig/GCamera.h"
 
 namespace game {
@@ -38,7 +39,7 @@ private:
     float Pace() const;
     void RestoreCamera();
 
-    engine::Ref<QZActor> m_attachActor;
+    Held<QZActor> m_attachActor;
     engine::Ref<MBActionBase> m_dependencyActionBase;
     DeltaImp lifeDelta{0.0f, VariationType::Decrease, false};
     Shot m_begin{.yaw = -40.0f, .pitch = -20.0f, .distance = 5.0f, .height = 0.0f};

@@ -34,8 +34,9 @@ void LayerChange::End() {
     m_stageUse.GiveBack();
     for (auto& [thing, layer] : g_changedThings) {
         if (!layer.IsChangedBy(this)) continue;
+        const int shown = layer.value();
         layer.End(this);
-        if (thing) thing->SetLayerOfTree(layer.value());
+        if (thing && thing->Layer() == shown) thing->SetLayerOfTree(layer.value());
     }
     std::erase_if(g_changedThings,
                   [](const ChangedThing& changed) { return !changed.thing || !changed.layer.IsChanged(); });

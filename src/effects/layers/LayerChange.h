@@ -15,7 +15,8 @@ public:
 
     /// Moves the thing with all below it, in place of an earlier change. The stage shows the layer meanwhile.
     void Begin(const engine::Ref<engine::GameObject>& thing, int layer);
-    /// Leaves a thing alone that has gone to its pool: whoever gets it next sets its layer.
+    /// Leaves a thing alone that has gone to its pool, where whoever gets it next sets its layer, or that somebody else
+    /// has put on another layer.
     void End();
 
 private:

@@ -229,6 +229,16 @@ TEST_F(ProjectileTest, AShellStillBurstsWhenItsOwnerHasGone) {
     EXPECT_EQ(HP(m_foe), 1000);
 }
 
+TEST_F(ProjectileTest, AShotIsNotThatOfTheNextActorInItsOwnersBody) {
+    Load("Sharp", "Linear", "speed:12|lifeTime:1");
+    const Ref<QZProjectile> shot = Fire();
+    m_owner->CmdDie("Die", {.immediate = true, .unconditional = true});
+    Steps(2);
+    ASSERT_EQ(Fighter(OwnTeam, {9, 0, 0}), m_owner);
+    EXPECT_EQ(Follow(shot).endsWith, "Destroy");
+    EXPECT_EQ(HP(m_foe), 1000);
+}
+
 TEST_F(ProjectileTest, RandomChoicesFollowTheOwnersSeed) {
     const Actor behind = Fighter(OtherTeam, {0, 0, -4});
     const Actor ahead = Fighter(OtherTeam, {3, 0, 4});

@@ -110,6 +110,12 @@ TEST_F(DialogTextTest, ShowsAMovieAsAStillUntilItIsTouched) {
     WaitUntil([&] { return item->videoPlayer->ShownFrame() > 10; });
     WaitUntil([&] { return item->videoPlayer->ShownFrame() == 1; });
     EXPECT_FALSE(item->videoPlayer->IsPlaying());
+
+    m_text->ClearMessageText();
+    m_engine.RunFrame();
+    Print("<video=Help.mp4></video>");
+    ASSERT_EQ(Part("With")->GetComponentInChildren<DialogTextVideoItemComponent>(), item) << "from its pool";
+    EXPECT_EQ(item->videoPlayer->Ended().AddedCount(), 1u);
 }
 
 } // namespace game

@@ -27,13 +27,13 @@ bool ReviveAbility::AddAbility(const AbilityPtr& ability, const AbilityPtr&) {
     if (!HasActor()) return true;
     const engine::Ref<BattleRuleTF> rules = actorBase->battleRuleTF();
     const bool waits =
-        rules && IsInPlay(m_attacker) && rules->AddReviveWaitDic(m_attacker, actorBase, ability->reviveApplyCount());
+        rules && m_attacker && rules->AddReviveWaitDic(m_attacker, actorBase, ability->reviveApplyCount());
     if (!waits) Uninitialize();
     return true;
 }
 
 bool ReviveAbility::IsPossibleRevive() const {
-    if (!IsInPlay(m_attacker) || !HasActor()) return false;
+    if (!m_attacker || !HasActor()) return false;
     if (m_attacker->uniqueID() == actorBase->uniqueID()) return true;
     return !m_attacker->IsDie() && actorBase->stateBase()->enableRevive;
 }

@@ -1,6 +1,7 @@
 /// Waits on a dead actor until the battle's rules let it rise.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "battle/abilities/kinds/UpdateAbility.h"
 
 namespace game {
@@ -16,7 +17,7 @@ public:
 private:
     bool IsPossibleRevive() const;
 
-    engine::Ref<QZActor> m_attacker;
+    Held<QZActor> m_attacker;
     float m_reviveDelay = 0.0f;
 };
 

@@ -101,7 +101,7 @@ void QZActor::SetMagnetism(const Actor& target, const Vector3& lastTargetPositio
 
 void QZActor::UpdateMagnetism() {
     if (!magnetismDelta.Update(1.0f)) return;
-    if (IsInPlay(magnetismTarget)) {
+    if (magnetismTarget) {
         const Vector3 targetPos = magnetismTarget->Owner().Position();
         const float reach = magnetismTarget->m_stateBase->unitSize() + m_stateBase->unitSize();
         magnetismLastTargetPos = targetPos + Normalize(magnetismBeginPos - targetPos) * reach;

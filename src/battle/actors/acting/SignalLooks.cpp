@@ -65,18 +65,6 @@ void SetStageCamerasActive(QZStage& stage, const DeactiveCameraSignal& cameras, 
         stage.SetActiveCamera(index, active);
 }
 
-// The stage's camera for a layer runs only while that layer has users.
-
-void EnterCountedLayer(engine::GameObject& object, int layer) {
-    object.SetLayerOfTree(layer);
-    if (const Ref<QZStage> stage = QZStage::currentStage()) stage->AddUsingLayerCount(layer, 1);
-}
-
-void LeaveCountedLayer(engine::GameObject& object, int nextLayer) {
-    if (const Ref<QZStage> stage = QZStage::currentStage()) stage->RemoveUsingLayerCount(object.Layer(), 1);
-    object.SetLayerOfTree(nextLayer);
-}
-
 /// The playing view of the template's class, or else the stack itself.
 Ref<engine::GameObject> InGameParent(const Ref<engine::GameObject>& viewTemplate) {
     const Ref<ViewControllerStack> stack = UI::Manager::inGame();
@@ -284,24 +272,23 @@ void ActorSignals::ShowShadow() {
 
 void ActorSignals::Exclusive() {
     if (m_actor.Owner().Layer() == engine::Layers::Find("Actor"))
-        EnterCountedLayer(m_actor.Owner(), engine::Layers::Find("Actor_Exclusive"));
+        m_actor.m_exclusiveLayer.Begin(&m_actor.Owner(), engine::Layers::Find("Actor_Exclusive"));
 }
 
 void ActorSignals::EndExclusive() {
-    if (m_actor.Owner().Layer() == engine::Layers::Find("Actor_Exclusive"))
-        LeaveCountedLayer(m_actor.Owner(), engine::Layers::Find("Actor"));
+    m_actor.m_exclusiveLayer.End();
 }
 
 void ActorSignals::ChangeLayer() {
     const int layer = engine::Layers::Find(record<ChangeLayerSignal>().layer);
-    if (layer == -1 || layer == m_actor.Owner().Layer()) return;
+    if (layer == -1 || layer == m_actor.Owner().Layer() || m_actor.changeLayerOrigin != -1) return;
     m_actor.changeLayerOrigin = m_actor.Owner().Layer();
-    EnterCountedLayer(m_actor.Owner(), layer);
+    m_actor.m_signalLayer.Begin(&m_actor.Owner(), layer);
 }
 
 void ActorSignals::RestoreLayer() {
-    if (m_actor.changeLayerOrigin != -1)
-        LeaveCountedLayer(m_actor.Owner(), std::exchange(m_actor.changeLayerOrigin, -1));
+    m_actor.changeLayerOrigin = -1;
+    m_actor.m_signalLayer.End();
 }
 
 // Cameras

@@ -41,7 +41,7 @@ void CloseHudsOf(const QZActor& actor, Tween tween) {
 /// In place of the one that the actor has already, as when it comes back from a cutscene.
 template <class Hud>
 void OpenHudWithArrow(const Ref<View>& view, const QZActor::Actor& actor, ShowNow show) {
-    CloseHudsOf<Hud>(*actor, Tween::No);
+    if (view) CloseHudsOf<Hud>(*actor, Tween::No);
     const Ref<Hud> hud = OpenHud<Hud>(view, actor, show);
     if (!hud) return;
     // The arrow comes from a pool with its view: whoever had it before has none any more.
