@@ -700,7 +700,12 @@ TEST_F(ActorTest, AnInfiltrationGivesTheGuardsASecondMind) {
     AddTrial("", "", NoteAt("AIOnGameStart", "watch"));
     Rules().InitBattleRule(BattleRuleType::Infiltration, 1);
     EXPECT_FALSE(Ally(Trial, {5, 0, 0})->modBase());
-    const Actor guard = Enemy(Capling);
+    constexpr std::int32_t Plain = 8803; // has no such mind
+    AddRows("ActorTable",
+            "8803,Actor/Capling/Capling,Assets/Resources/Actor/Capling/Capling_Action.bytes,0.5,10,720,1.2,"
+            "Assets/Resources/Trigger/AI/MeleeAI.xml,,,,,Actor/Capling/Capling_RootMotion,1,,10000,0");
+    AddCharacter(Plain, Plain);
+    const Actor guard = Enemy(Plain);
     const Actor scripted = Enemy(Trial, {-5, 0, 0});
     Steps(2);
     EXPECT_EQ(Notes(), "watch");
