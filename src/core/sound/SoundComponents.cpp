@@ -1,6 +1,6 @@
 #include "core/sound/SoundComponents.h"
 
-#include "engine/base/Random.h"
+#include "core/util/LooksRandom.h"
 #include "engine/canvas/widgets/Button.h"
 #include "ui/framework/manager/Manager.h"
 
@@ -16,7 +16,7 @@ CLASS_TABLE(ClickSoundByActive, FIELD(activeSound), FIELD(deactiveSound), FIELD(
 namespace {
 
 float DrawFrom(const engine::Vector2& range) {
-    return engine::Random::Shared().Range(range.x, range.y);
+    return LooksRandom().Range(range.x, range.y);
 }
 
 } // namespace

@@ -1,7 +1,7 @@
 #include "effects/behaviours/BillboardPlane.h"
 
+#include "core/util/LooksRandom.h"
 #include "effects/objects/EffectMarkers.h"
-#include "engine/base/Random.h"
 #include "engine/draw/scene/Camera.h"
 
 namespace game {
@@ -19,7 +19,7 @@ void BillboardPlane::OnCreate() {
 
 void BillboardPlane::OnFirstFrame() {
     ComponentEx::OnFirstFrame();
-    if (startRandomRotate) rotateAngle = engine::Random::Shared().Range(0.0f, 360.0f);
+    if (startRandomRotate) rotateAngle = LooksRandom().Range(0.0f, 360.0f);
 }
 
 void BillboardPlane::OnLateFrame() {

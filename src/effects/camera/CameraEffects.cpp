@@ -2,7 +2,7 @@
 
 #include "battle/actions/player/MBActionBase.h"
 #include "camera/rig/GCamera.h"
-#include "engine/base/Random.h"
+#include "core/util/LooksRandom.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/draw/scene/ImageEffects.h"
 #include "engine/physics/Rays.h"
@@ -43,7 +43,7 @@ void CEQuake::Process() {
     const bool hasMoved = std::exchange(prevRatio, ratio) != ratio && GetDependencyPlaybackSpeed() > 0.0f;
     const engine::Ref<engine::Camera> camera = engine::Camera::Main();
     if (strength <= Faintest || !hasMoved || !camera) return;
-    const auto draw = [strength] { return engine::Random::Shared().Range(-strength, strength); };
+    const auto draw = [strength] { return LooksRandom().Range(-strength, strength); };
     camera->Owner().SetPosition(rootCamera->Owner().Position() + engine::Vector3{draw(), draw(), draw()});
 }
 

@@ -1,8 +1,8 @@
 #include "effects/lines/LineRopeEffect.h"
 
+#include "core/util/LooksRandom.h"
 #include "effects/lines/LineRopeAnimation.h"
 #include "effects/objects/EffectMarkers.h"
-#include "engine/base/Random.h"
 #include "engine/base/Saturate.h"
 #include "engine/draw/scene/Camera.h"
 
@@ -54,7 +54,7 @@ void LineRopeEffect::OnEnable() {
 }
 
 void LineRopeEffect::OnFirstFrame() {
-    if (material) material->SetFloat("_StartSeed", engine::Random::Shared().Range(0.0f, 1.0f));
+    if (material) material->SetFloat("_StartSeed", LooksRandom().Range(0.0f, 1.0f));
     meshRenderer->SetSortingOrder(Owner().Parent() ? Owner().SiblingIndex() : 0);
     SetTextureSetting();
     if (!sourceObj || !targetObj) return;

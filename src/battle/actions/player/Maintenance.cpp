@@ -5,6 +5,7 @@
 #include "battle/actions/signals/Signals.h"
 #include "core/sound/SoundMng.h"
 #include "core/text/StringExtension.h"
+#include "core/util/LooksRandom.h"
 #include "effects/objects/EffectLifetimes.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/TextCase.h"
@@ -57,7 +58,7 @@ std::shared_ptr<engine::ClipState> DefaultStateOf(const Ref<engine::ClipPlayer>&
 }
 
 size_t NextClipIndex(SoundSignal& record, int32_t clipCount) {
-    if (record.playMode == SoundSignal::playModeEnum::Random) return engine::Random::Shared().Range(0, clipCount);
+    if (record.playMode == SoundSignal::playModeEnum::Random) return LooksRandom().Range(0, clipCount);
     if (record.playMode != SoundSignal::playModeEnum::Sequence) return 0;
     if (record.sequenceIndex < 0 || record.sequenceIndex >= clipCount) record.sequenceIndex = 0;
     return record.sequenceIndex++;
@@ -169,8 +170,8 @@ void MBActionBase::PlaySoundInternal(SoundSignal& soundSignal, int maintenanceIn
     const Ref<engine::AudioClip> clip = clips[NextClipIndex(soundSignal, static_cast<int32_t>(clips.size()))];
     if (!clip) return;
 
-    const float volume = engine::Random::Shared().Range(soundSignal.volumeRangeMin, soundSignal.volumeRangeMax);
-    const float pitch = engine::Random::Shared().Range(soundSignal.pitchRangeMin, soundSignal.pitchRangeMax);
+    const float volume = LooksRandom().Range(soundSignal.volumeRangeMin, soundSignal.volumeRangeMax);
+    const float pitch = LooksRandom().Range(soundSignal.pitchRangeMin, soundSignal.pitchRangeMax);
     const Ref<engine::AudioSource> source = SoundMng::Instance().PlaySound(clip, volume, pitch);
     if (source && maintenanceIndex != SpawnOptions::NotHeld)
         AddSoundMaintenance(maintenanceIndex, source, maintenanceAction);
