@@ -163,6 +163,10 @@ TEST_F(StageTest, EventsLowerCostsAndOfferStages) {
     EXPECT_EQ(StageTF::GetTicketCount(1010101, false), 4);
     EXPECT_EQ(StageTF::GetTicketCount(1010102, false), 2);
     EXPECT_EQ(StageTF::GetTicketCount(1010102, true), 6);
+    // The same reply may tell later which day it is.
+    TimeManager::Instance()->SetNextMidnight(0);
+    m_events->SetEventList(EventTF::Events(m_events->eventList()));
+    TimeManager::Instance()->SetNextMidnight(Noon + TimeManager::DaySecond / 2);
     EXPECT_TRUE(m_events->HasEventsByChapter(101));
     ASSERT_EQ(m_events->GetEventStages().size(), 1u);
     EXPECT_EQ(m_events->GetEventStages()[0]->endTime, 2000000);

@@ -47,10 +47,17 @@ EventTF::Events AllEvents(EventTF::Events events, Match match) {
 void EventTF::SetEventList(Events events) {
     m_events = std::move(events);
     m_eventStagesTime.reset();
-    m_stagesWithEvents.clear();
-    for (const EventRef& event : m_events)
-        if (event->IsStageEventType() && event->IsDoingEvent())
-            m_stagesWithEvents.insert(event->targetStages.begin(), event->targetStages.end());
+    m_stagesWithEvents.reset();
+}
+
+bool EventTF::HasDoingStageEvent(std::int32_t stage) const {
+    if (!m_stagesWithEvents) {
+        m_stagesWithEvents.emplace();
+        for (const EventRef& event : m_events)
+            if (event->IsStageEventType() && event->IsDoingEvent())
+                m_stagesWithEvents->insert(event->targetStages.begin(), event->targetStages.end());
+    }
+    return m_stagesWithEvents->contains(stage);
 }
 
 EventTF::EventRef EventTF::GetEventInfo(std::int64_t eventNo) const {

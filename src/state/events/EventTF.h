@@ -32,7 +32,7 @@ public:
 
     // By the events that were running when the list came.
 
-    bool HasDoingStageEvent(std::int32_t stage) const { return m_stagesWithEvents.contains(stage); }
+    bool HasDoingStageEvent(std::int32_t stage) const;
     bool HasEventsByArea(std::int32_t areaID) const;
     bool HasEventsByChapter(std::int32_t chapterID) const;
 
@@ -73,7 +73,8 @@ private:
 
     Events m_events;
     std::vector<std::shared_ptr<UserEventState>> m_states;
-    std::unordered_set<std::int32_t> m_stagesWithEvents;
+    /// Found when it is first asked for: the reply that brings the events may bring the day that they run on as well.
+    mutable std::optional<std::unordered_set<std::int32_t>> m_stagesWithEvents;
     engine::NullableText m_bannerVersionCode;
     std::vector<std::shared_ptr<EventBannerInfo>> m_banners;
 

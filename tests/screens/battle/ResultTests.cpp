@@ -88,6 +88,16 @@ TEST_F(ResultTest, AVictoryWithoutRewardsSaysSo) {
     EXPECT_TRUE(Part(*screen, "Tray/Nothing").IsActive());
 }
 
+TEST_F(ResultTest, AListMayShowTheMedalsThatTheStageCanGive) {
+    const Ref<engine::GameObject> object = engine::GameObject::Make("Source");
+    RewardsFromClearStage& source = *object->AddComponent<RewardsFromClearStage>();
+    for (const auto& [characters, count] : {std::pair{"[1003, 1005]", 2U}, {"[1004]", 1U}}) {
+        m_server.Deliver("PossibleStage", std::string(R"({"stageID": 1010101, "qzps": )") + characters + "}");
+        ASSERT_EQ(source.GetItems().size(), count);
+    }
+    EXPECT_EQ(source.GetItems()[0]->ItemID(), 1004);
+}
+
 TEST_F(ResultTest, WithoutAResultTheScreenGivesWayToAnErrorBox) {
     const Ref<StageClearResultUI> screen = Open<StageClearResultUI>();
     Pass(1.0);

@@ -77,6 +77,11 @@ TEST_F(StageHudTest, AQuestThatIsDoneIsAnnouncedOnceTheListIsClosed) {
     EXPECT_EQ(bannerAlpha(), 0.0f);
 }
 
+TEST_F(StageHudTest, WithoutQuestsThereIsNoButtonToThem) {
+    const Ref<StageQuestHUD> hud = Open<StageQuestHUD>();
+    EXPECT_FALSE(Part(*hud, "Toggle").IsActive());
+}
+
 TEST_F(StageHudTest, TheVersusScreenShowsTheMedalsThatTheClientKnows) {
     Rules().InitBattleRule(BattleRuleType::PvPAsync, 1);
     AsyncPvPTF& match = *The<AsyncPvPTF>();

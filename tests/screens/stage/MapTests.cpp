@@ -105,13 +105,24 @@ TEST_F(Maps, AMapThatIsSeenAgainHasThePictureOfItsHalfOfTheDay) {
     Play("wait for Land/Night\nexpect no ToNight");
 }
 
-TEST_F(Maps, AWorldsButtonChoosesTheGroupOfItsKey) {
-    const auto button = Make("object Button { CanvasRect {}, Button {}, WorldMapButton {}, SetWorld {} }");
-    WorldMapButton::ViewData world;
-    world.key = 7;
-    button->GetComponent<WorldMapButton>()->SetData(world);
-    button->GetComponent<engine::Button>()->Clicked().Call();
-    EXPECT_EQ(The<StageTF>()->worldGroup(), 7);
+TEST_F(Maps, EachWorldHasAButtonThatChoosesTheGroupOfItsKey) {
+    m_folder.Write("Content/UI/WorldMapButtons.prefab",
+                   "object WorldMapButtons { CanvasRect {}, WorldMapButtons { root = @/ } }");
+    m_folder.Write("Content/UI/WorldMapButton.prefab",
+                   "object WorldMapButton { CanvasRect {}, Button {}, WorldMapButton {}, SetWorld {} }");
+    m_folder.Write("Content/Table/ViewTable.asset", R"(ViewTable { m_Views = [
+        { m_ItemName = "WorldMapButtons", m_ResourcePath = "UI/WorldMapButtons", m_IsBuiltIn = true }
+        { m_ItemName = "WorldMapButton", m_ResourcePath = "UI/WorldMapButton", m_IsBuiltIn = true }
+    ] })");
+    ServeContent();
+    engine::DestroyNow(&UI::Manager::Instance()->Owner());
+    UI::Manager::Instance();
+    const auto worlds = CreateUIView<WorldMapButtons>();
+    const auto buttons = worlds->Owner().GetComponentsInChildren<engine::Button>();
+    ASSERT_EQ(buttons.size(), 2U);
+    EXPECT_EQ(buttons[0]->Owner().Name(), "World::1");
+    buttons[1]->Clicked().Call();
+    EXPECT_EQ(The<StageTF>()->worldGroup(), 2);
     EXPECT_EQ(WorldMapButton::ViewData::ParseStringID("World::seven"), 0);
 }
 

@@ -25,7 +25,11 @@ struct WeeklyEvent {
 };
 
 const WeeklyEvent WeeklyEvents[] = {
-    {EventInfo::Type::TicketDiscount, 3, {1010102}, {"Light Steps", "가벼운 발걸음", "かろやかな足どり", "轻快的脚步"}},
+    {EventInfo::Type::TicketDiscount,
+     3,
+     {1010102},
+     {"Light Steps: less energy", "가벼운 발걸음: 에너지 할인", "かろやかな足どり：エネルギー割引",
+      "轻快的脚步：体力消耗减少"}},
     {EventInfo::Type::EventStage, 0, {1010301, 1010302}, {"Blossom Festival", "꽃 축제", "花まつり", "繁花庆典"}},
 };
 

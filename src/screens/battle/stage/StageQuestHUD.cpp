@@ -44,6 +44,7 @@ void StageQuestHUDMainListItem::Refresh() {
 void StageQuestHUD::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
     if (!std::exchange(m_firstGenerated, true)) GenerateItems();
+    animationPlayer->Owner().SetActive(!m_mainListItems.empty()); // a button to an empty list helps nobody
 }
 
 void StageQuestHUD::OnViewWillDisappear(bool last) {

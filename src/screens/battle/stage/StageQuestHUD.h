@@ -1,4 +1,5 @@
 /// The quests that can be advanced in this stage: a list that the player opens, and a banner for each that is done.
+/// Without such quests it shows nothing.
 #pragma once
 
 #include "ui/framework/views/ViewController.h"

@@ -56,7 +56,7 @@ void AreaItems::AddItems(ItemList& items) const {
 }
 
 AreaItem::StageMoveData::StageMoveData(std::int32_t stageID, std::int32_t level) {
-    key = stageID;
+    key = this->stageID = stageID;
     backgroundColor = bullet = MoveButton::SpriteData::HIDE;
     topDescription = engine::Format(StringMng::Get("LEVEL_MARK"), level);
     showGoButton = interactable = true;

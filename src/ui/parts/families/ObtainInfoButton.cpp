@@ -97,6 +97,7 @@ ObtainInfoButton::ObtainMoveData::ObtainMoveData(ObjectRef buttonObject, const T
                       std::string(ObtainRule::GetBackgroundSpriteAtlasName(type)),
                       std::string(ObtainRule::GetBackgroundSpriteName(type))};
     title = obtain.obtainString;
+    if (type == ObtainType::Stage) stageID = obtain.obtainValue;
     const std::string_view target = ObtainRule::GetUI(type);
     const bool isThere = !target.empty() && UI::Manager::IsPlaying(target, ViewSearch::AlsoBehind);
     showGoButton = interactable = ObtainRule::GetShowGoButton(type) && !isThere;

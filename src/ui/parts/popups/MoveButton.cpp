@@ -6,6 +6,7 @@
 #include "ui/components/newmark/NewMark.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/parts/Pieces.h"
+#include "ui/parts/stages/StageParts.h"
 
 #include <filesystem>
 
@@ -13,7 +14,7 @@ namespace game {
 
 CLASS_TABLE(MoveButton, FIELD(m_BackgroundImage), FIELD(m_BackgroundColorImage), FIELD(m_BulletImage),
             FIELD(m_TopDescriptionText), FIELD(m_TitleText), FIELD(m_NewMarkPrefabParts), FIELD(m_GoButton),
-            METHOD(OnClickImpossible))
+            FIELD(m_Stage), METHOD(OnClickImpossible))
 CLASS_TABLE(MoveButtons, LIST_EVENTS)
 
 MoveButtonSpriteData MoveButtonSpriteData::FromAssetPath(const std::string& assetPath) {
@@ -34,6 +35,7 @@ void MoveButton::Set(const ComponentItemDataRef& data) {
     SetTitle(route->title);
     SetGoButton(route->showGoButton, route->interactable);
     SetIsNew(route->isNew);
+    SetStage(route->stageID);
 }
 
 bool MoveButton::SetImage(const engine::Ref<LoadSpriteInSpriteAtlasImage>& image, const SpriteData& sprite) {
@@ -64,6 +66,14 @@ bool MoveButton::SetGoButton(bool shown, bool interactable) {
 bool MoveButton::SetIsNew(bool isNew) {
     if (m_NewMarkPrefabParts) m_NewMarkPrefabParts->SetNew(isNew);
     return static_cast<bool>(m_NewMarkPrefabParts);
+}
+
+bool MoveButton::SetStage(std::int32_t stageID) {
+    if (!m_Stage) return false;
+    const auto stage = std::make_shared<StageData>();
+    stage->SetStageID(stageID);
+    m_Stage->Set(stage);
+    return true;
 }
 
 void MoveButton::OnClickImpossible() {

@@ -11,6 +11,7 @@ class InteractableOrNotButton;
 class LoadSpriteInSpriteAtlasImage;
 class LocalizeText;
 class NewMarkPrefabParts;
+class SetToAllStageComponents;
 
 /// How one image of the cell is set.
 struct MoveButtonSpriteData {
@@ -49,6 +50,7 @@ public:
     bool showGoButton = false;
     bool interactable = false;
     bool isNew = false;
+    std::int32_t stageID = 0; ///< Of the stage that it leads to; 0 for another place.
 };
 
 class MoveButton : public SetToAllComponentItemDataComponentsWithType<MoveButtonViewData> {
@@ -69,6 +71,7 @@ public:
     bool SetTitle(const std::string& key);
     bool SetGoButton(bool shown, bool interactable);
     bool SetIsNew(bool isNew);
+    bool SetStage(std::int32_t stageID);
 
     void OnClickImpossible();
 
@@ -85,6 +88,7 @@ private:
     engine::Ref<LocalizeText> m_TitleText;
     engine::Ref<NewMarkPrefabParts> m_NewMarkPrefabParts;
     engine::Ref<InteractableOrNotButton> m_GoButton;
+    engine::Ref<SetToAllStageComponents> m_Stage;
 };
 
 class MoveButtons : public GridList<MoveButtonViewData> {
