@@ -1,18 +1,14 @@
 #include "sample/servers/ChatServer.h"
 
 #include "engine/content/json/RecordJson.h"
-#include "engine/platform/Tcp.h"
 #include "net/http/PacketCodec.h"
 #include "net/packets/ChatPackets.h"
 #include "net/packets/FriendPackets.h"
 #include "net/packets/PvpPackets.h"
-#include "net/tcp/TcpFrames.h"
 #include "records/server/ListForms.h"
+#include "sample/servers/PlayerLines.h"
 #include "sample/servers/game/Call.h"
 #include "sample/servers/game/Envelope.h"
-
-#include <list>
-#include <mutex>
 
 namespace standin {
 
@@ -40,29 +36,20 @@ struct StagedFault {
 
 } // namespace
 
-class ChatServer::Implementation {
+class ChatServer::Implementation final : public PlayerLines<Player> {
 public:
     explicit Implementation(ChatServerOptions given) : options(std::move(given)), http(options.httpPort) {
         http.Handle("/ZT/RQ/chat", [this](const Request& request) {
             const std::lock_guard lock(mutex);
             return Answer(request);
         });
-        listener.emplace(options.tcpPort, [this](auto connection) { return Accept(std::move(connection)); });
+        Listen(options.tcpPort, options.xorKey);
     }
-
-    ~Implementation() {
-        {
-            const std::lock_guard lock(mutex);
-            m_isStopping = true;
-            for (Player& player : m_players)
-                player.connection.reset();
-        }
-        listener.reset(); // waits for the events that had begun
-    }
+    ~Implementation() { HangUp(); }
 
     template <class Message, class Test>
     void SendToEach(const Message& message, Test isMeant) {
-        for (Player& player : m_players)
+        for (Player& player : players)
             if (player.userNo != Everybody && isMeant(player)) Send(player, message);
     }
     template <class Message>
@@ -71,7 +58,6 @@ public:
     }
 
     const ChatServerOptions options;
-    std::mutex mutex;
     std::map<std::string, StagedFault, std::less<>> faults;
 
 private:
@@ -87,52 +73,23 @@ private:
         Send(player, ChatFailed{.ret = result, .command = command, .reason = code});
     }
     bool IsOnline(UserNo user) const {
-        return user != Everybody && std::ranges::find(m_players, user, &Player::userNo) != m_players.end();
+        return user != Everybody && std::ranges::find(players, user, &Player::userNo) != players.end();
     }
 
-    engine::TcpEvents Accept(std::unique_ptr<engine::TcpConnection> connection);
-    bool Receive(Player& player, std::string_view bytes);
-    bool Take(Player& player, const ProtoBufPacket& packet);
+    bool Take(Player& player, const ProtoBufPacket& packet) override;
+    void Leave(Player& player) override;
     std::string PickFault(const std::string& command);
     void LogIn(Player& player, const ChatReqLogin& request);
-    void Leave(std::list<Player>::iterator player);
     void TellPresence(UserNo user);
 
     Response Answer(const Request& request);
     bool CarryOut(const std::string& command, UserNo caller, const JsonValue& body, JsonValue& reply);
 
-    std::list<Player> m_players;
-    bool m_isStopping = false;
-
 public:
-    // Last, so that their threads are done before anything else goes.
-    Server http;
-    std::optional<engine::TcpListener> listener;
+    Server http; // last, so that its threads are done before anything else goes
 };
 
 // TCP
-
-engine::TcpEvents ChatServer::Implementation::Accept(std::unique_ptr<engine::TcpConnection> connection) {
-    const std::lock_guard lock(mutex);
-    if (m_isStopping) return {};
-    const auto player = m_players.insert(m_players.end(), {std::move(connection), FrameParser(options.xorKey)});
-    return {.received =
-                [this, player](std::string_view bytes) {
-                    const std::lock_guard lock(mutex);
-                    return Receive(*player, bytes);
-                },
-            .closed =
-                [this, player] {
-                    const std::lock_guard lock(mutex);
-                    Leave(player);
-                }};
-}
-
-bool ChatServer::Implementation::Receive(Player& player, std::string_view bytes) {
-    std::vector<ProtoBufPacket> packets;
-    return player.parser.Parse(bytes, packets) &&
-           std::ranges::all_of(packets, [&](const ProtoBufPacket& packet) { return Take(player, packet); });
-}
 
 /// Empty for none.
 std::string ChatServer::Implementation::PickFault(const std::string& command) {
@@ -143,7 +100,6 @@ std::string ChatServer::Implementation::PickFault(const std::string& command) {
     return fault.name;
 }
 
-/// False for what ends the connection.
 bool ChatServer::Implementation::Take(Player& player, const ProtoBufPacket& packet) {
     using enum ChatResultEnum;
     const std::string& command = packet.header.command;
@@ -188,7 +144,7 @@ bool ChatServer::Implementation::Take(Player& player, const ProtoBufPacket& pack
 void ChatServer::Implementation::LogIn(Player& player, const ChatReqLogin& request) {
     if (request.userNo == Everybody || !options.isLoginKey(request.userNo, request.key))
         return Fail(player, "ChatReqLogin", ChatResultEnum::NEED_TO_RESTART, Code::LostSession);
-    for (Player& older : m_players)
+    for (Player& older : players)
         if (&older != &player && older.userNo == request.userNo) {
             Fail(older, "ChatReqLogin", ChatResultEnum::DUPLICATION_LOGIN, Code::LostSession);
             older.userNo = Everybody;
@@ -199,9 +155,8 @@ void ChatServer::Implementation::LogIn(Player& player, const ChatReqLogin& reque
     TellPresence(player.userNo);
 }
 
-void ChatServer::Implementation::Leave(std::list<Player>::iterator player) {
-    const UserNo user = player->userNo;
-    m_players.erase(player);
+void ChatServer::Implementation::Leave(Player& player) {
+    const UserNo user = std::exchange(player.userNo, Everybody);
     if (user != Everybody) TellPresence(user);
 }
 
@@ -268,7 +223,7 @@ ChatServer::~ChatServer() = default;
 ConnectInfo ChatServer::Address() const {
     return {.serverNo = 1,
             .host = "127.0.0.1",
-            .tcpPort = m_implementation->listener->Port(),
+            .tcpPort = m_implementation->Port(),
             .httpPort = m_implementation->http.Port(),
             .serverType = ConnectInfo::ServerType::Chat};
 }

@@ -24,6 +24,8 @@
 #include "engine/platform/Settings.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/Sound.h"
+#include "net/http/SessionManager.h"
+#include "screens/title/ServerErrors.h"
 #include "tables/TableRow.h"
 
 namespace game {
@@ -142,6 +144,7 @@ Client::Client(const ClientOptions& options) {
     if (!options.server.empty()) BuildSettings().SetCdnURL(options.server);
     if (options.usesSdk) BuildSettings().SetUseZanthorS(*options.usesSdk);
     if (Debug::isDebugBuild()) PrepareDevelopment(options);
+    SessionManager::SetErrorCheck(&ServerErrors::CheckHttpPacketError);
     if (options.firstScene.empty()) return;
     const std::shared_ptr<engine::SceneLoad> load = engine::Scenes::Load(options.firstScene);
     engine.RunFrame();

@@ -11,6 +11,7 @@
 
 #include "net/http/HttpRequest.h"
 #include "net/http/SessionManager.h"
+#include "screens/title/ServerErrors.h"
 #include "state/TFMng.h"
 
 #include <gtest/gtest.h>
@@ -18,6 +19,7 @@
 class CannedServer {
 public:
     CannedServer() {
+        game::SessionManager::SetErrorCheck(&game::ServerErrors::CheckHttpPacketError);
         game::SessionManager::Instance().Initialization();
         game::HttpRequest::Instance()->SetEnabled(false);
     }

@@ -1,6 +1,7 @@
 #include "sample/servers/game/Call.h"
 
 #include "engine/base/NumberFormat.h"
+#include "records/server/ListForms.h"
 #include "records/stages/QuestData.h"
 #include "sample/servers/game/rules/SeasonPass.h"
 #include "tables/rows/CharacterRows.h"
@@ -73,10 +74,7 @@ std::string FirstSkills(const Tables& tables, const THCharList& character) {
         slots.resize(std::max(slots.size(), slot + 1));
         slots[slot] = skill->key;
     }
-    std::string text;
-    for (const std::int32_t key : slots)
-        text += (text.empty() ? "" : ".") + std::to_string(key);
-    return text;
+    return ListForms::DottedNumbers(slots);
 }
 
 bool Meets(TableEnum::goalValueType asked, std::int32_t wanted, std::initializer_list<Call::Fact> facts) {

@@ -1,15 +1,12 @@
 #include "sample/servers/relay/RelayServer.h"
 
 #include "engine/base/Log.h"
-#include "engine/platform/Tcp.h"
-#include "net/tcp/TcpFrames.h"
 #include "records/server/PvpRecords.h"
+#include "sample/servers/PlayerLines.h"
 #include "sample/servers/game/rules/LiveMatches.h"
 
 #include <condition_variable>
 #include <deque>
-#include <list>
-#include <mutex>
 #include <thread>
 
 namespace standin {
@@ -63,29 +60,20 @@ bool IsUnitCommand(std::string_view command) {
 
 } // namespace
 
-class RelayServer::Implementation {
+class RelayServer::Implementation final : public PlayerLines<Player> {
 public:
     explicit Implementation(RelayServerOptions given) : m_options(std::move(given)) {
-        m_postman = std::thread([this] { DeliverLateFrames(); });
-        listener.emplace(m_options.port, [this](auto connection) { return Accept(std::move(connection)); });
+        Listen(m_options.port, m_options.xorKey);
+        m_postman = std::thread([this] { DeliverLateFrames(); }); // not before: a port that is taken ends it here
     }
 
     ~Implementation() {
-        {
-            const std::lock_guard lock(mutex);
-            m_isStopping = true;
-            for (Player& player : players)
-                player.connection.reset();
-        }
+        HangUp();
         m_frameQueued.notify_one();
         m_postman.join();
-        listener.reset(); // waits for the events that had begun
     }
 
-    std::mutex mutex;
-    std::list<Player> players;
     std::chrono::milliseconds delay{};
-    std::optional<engine::TcpListener> listener;
 
 private:
     void SendFrame(Player& player, std::string_view command, std::string_view bytes);
@@ -107,9 +95,8 @@ private:
     /// False when the game server hasn't done it.
     bool AskGame(const std::function<void(Call&)>& work) const;
 
-    engine::TcpEvents Accept(std::unique_ptr<engine::TcpConnection> connection);
-    bool Receive(Player& player, std::string_view bytes);
-    bool Take(Player& player, const ProtoBufPacket& packet);
+    bool Take(Player& player, const ProtoBufPacket& packet) override;
+    void Leave(Player& player) override { Withdraw(player); }
     void TakeInLobby(Player& player, const ProtoBufPacket& packet);
     void TakeInRoom(Player& player, const ProtoBufPacket& packet);
 
@@ -121,7 +108,6 @@ private:
     void Withdraw(Player& player);
 
     const RelayServerOptions m_options;
-    bool m_isStopping = false;
     std::int32_t m_lastRoomNumber = 0;
     std::deque<LateFrame> m_lateFrames;
     std::condition_variable m_frameQueued;
@@ -143,7 +129,7 @@ void RelayServer::Implementation::SendFrame(Player& player, std::string_view com
 
 void RelayServer::Implementation::DeliverLateFrames() {
     std::unique_lock lock(mutex);
-    while (!m_isStopping) {
+    while (!IsStopping()) {
         if (m_lateFrames.empty()) {
             m_frameQueued.wait(lock);
         } else if (const Clock::time_point due = m_lateFrames.front().due; Clock::now() < due) {
@@ -174,30 +160,6 @@ bool RelayServer::Implementation::AskGame(const std::function<void(Call&)>& work
 
 // Receiving
 
-engine::TcpEvents RelayServer::Implementation::Accept(std::unique_ptr<engine::TcpConnection> connection) {
-    const std::lock_guard lock(mutex);
-    if (m_isStopping) return {};
-    const auto player = players.insert(players.end(), {std::move(connection), FrameParser(m_options.xorKey)});
-    return {.received =
-                [this, player](std::string_view bytes) {
-                    const std::lock_guard lock(mutex);
-                    return Receive(*player, bytes);
-                },
-            .closed =
-                [this, player] {
-                    const std::lock_guard lock(mutex);
-                    Withdraw(*player);
-                    players.erase(player);
-                }};
-}
-
-bool RelayServer::Implementation::Receive(Player& player, std::string_view bytes) {
-    std::vector<ProtoBufPacket> packets;
-    return player.parser.Parse(bytes, packets) &&
-           std::ranges::all_of(packets, [&](const ProtoBufPacket& packet) { return Take(player, packet); });
-}
-
-/// False for what ends the connection.
 bool RelayServer::Implementation::Take(Player& player, const ProtoBufPacket& packet) {
     const std::string& command = packet.header.command;
     if (!player.connection) return false;
@@ -357,7 +319,7 @@ RelayServer::~RelayServer() = default;
 ConnectInfo RelayServer::Address() const {
     return {.serverNo = 1,
             .host = "127.0.0.1",
-            .tcpPort = m_implementation->listener->Port(),
+            .tcpPort = m_implementation->Port(),
             .serverType = ConnectInfo::ServerType::Relay};
 }
 

@@ -6,6 +6,7 @@
 #include "net/http/SessionManager.h"
 #include "net/login/NetworkFramePackets.h"
 #include "net/packets/MedalPackets.h"
+#include "records/server/ListForms.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckTF.h"
@@ -210,8 +211,7 @@ engine::Routine SimulationFrame::GMToolRequest_CreateEquip(EquipTargets targets,
         GMTool::Item& item = request.itemAdd.emplace_back();
         item.itemID = std::to_string(setting.equipItemID);
         item.itemQty = 1;
-        for (const std::int32_t ability : setting.optionData)
-            item.opt += (item.opt.empty() ? "" : ".") + std::to_string(ability);
+        item.opt = ListForms::DottedNumbers(setting.optionData);
     }
     co_await GMTool::Post(request.GetJsonString(), std::move(result));
 }

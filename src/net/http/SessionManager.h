@@ -35,6 +35,13 @@ public:
 
     static std::string defaultHttpUrl();
 
+    /// Shows the player what a failed reply means, and leads on from there. It gets null for a reply without a readable
+    /// head. Its answer tells whether the listeners hear the reply.
+    using ErrorCheck = bool (*)(const HttpResponsePacket* response);
+    /// The screens have it (ServerErrors), and the client registers it here before its first request.
+    static void SetErrorCheck(ErrorCheck check) { s_errorCheck = check; }
+    static bool CheckHttpPacketError(const HttpResponsePacket* response) { return s_errorCheck(response); }
+
     void RequestHttpPost(const std::string& url, const HttpRequestPacket& packet, ResultCallback callback = nullptr);
     void RequestHttpPost(const HttpRequestPacket& packet, ResultCallback callback = nullptr);
     template <class T>
@@ -111,6 +118,8 @@ private:
     void OnHttpDataReceived(const HttpReply& reply);
     /// False when the packets behind it must wait for the next frame.
     bool OnSocketPacket(const std::shared_ptr<const ProtoBufPacket>& packet);
+
+    static inline ErrorCheck s_errorCheck = [](const HttpResponsePacket* response) { return response != nullptr; };
 
     /// One for each layer of NetworkFrame.
     std::array<ClientSessionInfo, 2> m_clientSessionInfo{ClientSessionInfo(IsSaidByChat),

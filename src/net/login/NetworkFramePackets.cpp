@@ -3,9 +3,9 @@
 #include "core/config/Config.h"
 #include "core/prefs/UserPlayerPrefs.h"
 #include "logs/ZTLogManager.h"
-#include "net/http/ServerErrors.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/DeckSlotsOf.h"
+#include "net/packets/WornParts.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "sdk/plugins/NativeUtility.h"
@@ -29,6 +29,16 @@ CLASS_TABLE(ChangeLobbyDeckAsyncOperation, METHOD(OnReceive), PROTOCOL_METHOD("C
 CLASS_TABLE(SendNonSyncPVPGetTopRankList, METHOD(OnReceive), PROTOCOL_METHOD("NonSyncPVPGetTopRankList", Last))
 
 namespace {
+
+std::string g_commandOfLoginStep;
+
+/// Ends with the wait, also where somebody stops it.
+struct LoginStep {
+    explicit LoginStep(std::string command) { g_commandOfLoginStep = std::move(command); }
+    ~LoginStep() { g_commandOfLoginStep.clear(); }
+    LoginStep(const LoginStep&) = delete;
+    LoginStep& operator=(const LoginStep&) = delete;
+};
 
 const std::string& Version() {
     return engine::SystemFacts::Current().applicationVersion;
@@ -78,12 +88,16 @@ void AbstractAsyncOperation::CheckReplyWasRead() {
     failure.err = -1;
     failure.desc = ClientError::Unreadable;
     Finish(failure);
-    ServerErrors::CheckHttpPacketError(&failure);
+    SessionManager::CheckHttpPacketError(&failure);
 }
 
 engine::Routine WaitAsLoginStep(std::shared_ptr<AbstractAsyncOperation> operation) {
-    const ServerErrors::LoginStep step(operation->command());
+    const LoginStep step(operation->command());
     co_await operation;
+}
+
+const std::string& CommandOfLoginStep() {
+    return g_commandOfLoginStep;
 }
 
 // The login
@@ -171,12 +185,7 @@ auto CreateUserCharacterAsyncOperation::Start(std::string_view nick, int charID,
                                               int shoes) -> std::shared_ptr<Self> {
     CreateUserCharacterRequest request;
     request.nick = Base64String::Convert(nick);
-    request.charID = charID;
-    request.hair = hair;
-    request.eye = eye;
-    request.top = top;
-    request.bottom = bottom;
-    request.shoes = shoes;
+    SetWornParts(request, {charID, hair, eye, top, bottom, shoes});
     return Send<Self>(request);
 }
 

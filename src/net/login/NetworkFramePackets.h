@@ -52,6 +52,8 @@ private:
 
 /// Waits for an operation that the login can't do without: if it fails, the error's box leads back to the title.
 engine::Routine WaitAsLoginStep(std::shared_ptr<AbstractAsyncOperation> operation);
+/// The command of that operation; empty while no login waits.
+const std::string& CommandOfLoginStep();
 
 template <class T>
 class BaseAsyncOperation : public AbstractAsyncOperation {

@@ -6,6 +6,7 @@
 #include "engine/canvas/widgets/InputField.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/AccountPackets.h"
+#include "net/packets/WornParts.h"
 #include "screens/avatar/CustomizeItems.h"
 #include "screens/avatar/DragRotater.h"
 #include "state/UserInfoTF.h"
@@ -124,15 +125,9 @@ engine::Routine UserCreateUI::AskToCreate(std::string title, std::string nickNam
 }
 
 void UserCreateUI::RequestCreateUserCharacter(std::string_view nickName) {
-    const UserPartsData& avatar = Holder<UserInfoTF>().tempUserPartsData();
     CreateUserCharacterRequest request;
     request.nick = Base64String::Convert(nickName);
-    request.charID = avatar.charID;
-    request.hair = avatar.hair;
-    request.eye = avatar.face;
-    request.top = avatar.top;
-    request.bottom = avatar.bottom;
-    request.shoes = avatar.shoes;
+    SetWornParts(request, Holder<UserInfoTF>().tempUserPartsData());
     SessionManager::Instance().RequestHttpPost(request);
 }
 

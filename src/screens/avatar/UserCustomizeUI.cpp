@@ -5,6 +5,7 @@
 #include "battle/actors/looks/MAPartsBody.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/ProfilePackets.h"
+#include "net/packets/WornParts.h"
 #include "records/items/ItemData.h"
 #include "screens/lobby/FirstUnitOf.h"
 #include "state/UserInfoTF.h"
@@ -122,12 +123,7 @@ void UserCustomizeUI::RequestChangeCustomize(const UserPartsData& outfit) {
         return CompleteChange(lastChangedPartsType);
     }
     ChangeUserCharacterRequest request;
-    request.charID = outfit.charID;
-    request.hair = outfit.hair;
-    request.eye = outfit.face;
-    request.top = outfit.top;
-    request.bottom = outfit.bottom;
-    request.shoes = outfit.shoes;
+    SetWornParts(request, outfit);
     request.hat = outfit.cap;
     request.glasses = outfit.glasses;
     SessionManager::Instance().RequestHttpPost(request);

@@ -11,7 +11,7 @@ CLASS_TABLE(GeneralCollectionItem, FIELD(collectionStateSelector), FIELD(numberI
             FIELD(slotInEffect))
 CLASS_TABLE(GeneralCollectionList, FIELD(onClickView), FIELD(onSetView))
 CLASS_TABLE(GeneralCollectionItemSelect)
-CLASS_TABLE(GeneralCollectionListSelect, LIST_SELECT_MEMBERS, SELECTS_FROM(CollectionData))
+CLASS_TABLE(GeneralCollectionListSelect, LIST_SELECT_MEMBERS)
 CLASS_TABLE(GeneralCollectionDetail, NEEDED_FIELD(modelPrefabParts), FIELD(getModelColor), FIELD(unknownModelColor),
             METHOD(ShowEntry))
 CLASS_TABLE(IsNewGeneralCollection, NEEDED_FIELD(newMark))

@@ -112,12 +112,12 @@ private:
     }
 };
 
-/// `T` is the screen's view data, an IEditDeckUIViewData.
-template <class T>
-class AbstractEditDeckUI : public ViewControllerWithData<T, EditDeckUIBase> {
+/// `T` is the screen's view data, an IEditDeckUIViewData, and `ViewBase` the work that several screens share.
+template <class T, std::derived_from<EditDeckUIBase> ViewBase = EditDeckUIBase>
+class AbstractEditDeckUI : public ViewControllerWithData<T, ViewBase> {
 public:
     bool SetData(std::shared_ptr<const IViewControllerData> data) override {
-        if (!ViewControllerWithData<T, EditDeckUIBase>::SetData(std::move(data))) return false;
+        if (!ViewControllerWithData<T, ViewBase>::SetData(std::move(data))) return false;
         this->CoverLobby(this->GetDefinedData());
         return true;
     }

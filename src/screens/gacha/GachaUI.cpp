@@ -108,10 +108,18 @@ void GachaUI::OnViewWillAppear(bool first) {
     // This is the scene's first view. A stack that must have one would ask to quit at the back key.
     if (UI::Manager::curSceneName() == "GachaScene") ViewStack()->SetNeedsToHaveFirstView(false);
     CustomEventManager::Instance()->AddListener(*this);
+    if (first) ReturnFromDraw();
     if (openCoinSelect && !GachaCoinPickPopup::OwnedCoins().empty()) OnClickCoinGacha();
     m_listener = std::make_unique<MessageListener>(*this);
     Holder<ShopTF>().RequestGoodsList(false);
     Base::OnViewWillAppear(first);
+}
+
+void GachaUI::ReturnFromDraw() {
+    const engine::Ref<QZGachaStage> stage = QZGachaStage::Current();
+    m_drawnGoodsID = stage ? stage->drawnGoodsID() : 0;
+    const GoodsRef drawn = Holder<ShopTF>().GetShopGoodsInfo(m_drawnGoodsID);
+    if (drawn && drawn->goodsTypeAsEnum() == TableEnum::ItemType::Shop_RandomTicket) openCoinSelect = true;
 }
 
 void GachaUI::OnViewDidDisappear(bool last) {
@@ -142,8 +150,7 @@ void GachaUI::OnClickClose() {
 // Building the pages
 
 void GachaUI::Initialize() {
-    // A covered screen asks for the list again when it comes back. A closing screen must not change the page, which
-    // the next one opens with.
+    // A covered screen asks for the list again when it comes back.
     if (!Owner().IsActive() || IsClosing()) return;
     DestroyModels();
     m_initializing.Stop();
@@ -202,7 +209,7 @@ void GachaUI::SetStepUpInfo() {
 }
 
 void GachaUI::ChoosePage() {
-    const std::int32_t wantedID = deepLinkGoodsID >= 1 ? deepLinkGoodsID : s_drawnGoodsID;
+    const std::int32_t wantedID = deepLinkGoodsID >= 1 ? deepLinkGoodsID : m_drawnGoodsID;
     const auto wanted = std::ranges::find_if(gachaList, [=](const GoodsRef& goods) {
         return (openCoinSelect && goods->goodsTypeAsEnum() == TableEnum::ItemType::Shop_RandomTicket) ||
                (wantedID >= 1 && goods->goodsId == wantedID);
@@ -210,12 +217,8 @@ void GachaUI::ChoosePage() {
     if (wanted != gachaList.end())
         currentPageIndex = static_cast<std::int32_t>(std::ranges::find(pageList, (*wanted)->sort) - pageList.begin());
     if (currentPageIndex < 0 || currentPageIndex > lastPageIndex()) currentPageIndex = 0;
-    ForgetLastDraw();
-}
-
-void GachaUI::ForgetLastDraw() {
     openCoinSelect = false;
-    s_drawnGoodsID = 0;
+    m_drawnGoodsID = 0;
 }
 
 // Showing a page
@@ -321,8 +324,7 @@ void GachaUI::OnClickCoinGacha() {
 void GachaUI::RequestCoinGacha(const GoodsRef& goods) {
     if (!goods) return MessageAlarmUI::ShowAlarm("GACHA_COIN_NOT_TAKEN");
     SetBlockBackPressed(true);
-    goodsID = goods->goodsId;
-    Holder<ShopTF>().RequestBuyGoods(goodsID);
+    Holder<ShopTF>().RequestBuyGoods(goods->goodsId);
     openCoinSelect = true;
 }
 
@@ -344,10 +346,7 @@ engine::Routine GachaUI::StartGachaDirecting(BuyGoodsResponse response) {
     co_await engine::AsyncStepExecutor::Start(GachaDirectingUI::Open(nullptr));
     if (!self) co_return;
     if (SundriesFunc::FindUIView("GachaDirectingUI")) {
-        // Only now: a list of goods that arrives while the show loads would choose a page and forget this draw.
-        m_initializing.Stop();
-        s_drawnGoodsID = response.goodsId;
-        if (response.goodsId == goodsID) openCoinSelect = true;
+        m_initializing.Stop(); // it would put a machine into the show
         co_return Close();
     }
     // Only the overlay can end a show.

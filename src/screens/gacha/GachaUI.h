@@ -91,9 +91,6 @@ public:
     void OnClickOpenGachaInfomation();
     void OnClickClose();
 
-    /// For the end of a session: the next player's screen begins on its first page.
-    static void ForgetLastDraw();
-
 protected:
     void OnViewWillAppear(bool first) override;
     void OnViewDidDisappear(bool last) override;
@@ -108,6 +105,8 @@ private:
     void Initialize();
     engine::Routine InitializeAsync();
     void DestroyModels();
+    /// The screen is made anew after a draw: it opens on the page of what was drawn, and offers the next coin.
+    void ReturnFromDraw();
     void SetGachaList();
     void SetStepUpInfo();
     void ChoosePage();
@@ -122,10 +121,6 @@ private:
     void ShowGachaItemDetailPopup(const GoodsRef& goods);
     void OnRecvBuyGoods(const BuyGoodsResponse& response);
     engine::Routine StartGachaDirecting(BuyGoodsResponse response);
-
-    // These carry the page over a draw, after which the screen is made anew.
-    static inline bool openCoinSelect = false;
-    static inline std::int32_t s_drawnGoodsID = 0;
 
     SelectButtonUI gachaButtonUI;
     SelectButtonUI chainButtonUI;
@@ -142,7 +137,11 @@ private:
     std::int32_t currentPageIndex = 0;
     std::int64_t coinOSN = 0;
     std::int32_t deepLinkGoodsID = 0;
-    std::int32_t goodsID = 0; // of the last draw with a coin
+
+    // For the next build.
+    bool openCoinSelect = false;
+    std::int32_t m_drawnGoodsID = 0;
+
     engine::RoutineHandle updateTime;
     engine::RoutineHandle m_initializing;
     std::unique_ptr<MessageListener> m_listener;

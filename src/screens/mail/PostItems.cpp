@@ -3,7 +3,7 @@
 #include "core/scene/SceneObjects.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/MailPackets.h"
-#include "records/server/ListForms.h"
+#include "records/server/PacketUtility.h"
 #include "screens/mail/PostItem.h"
 #include "screens/mail/PostUI.h"
 #include "state/TFMng.h"
@@ -111,18 +111,16 @@ void PostItems::OnClickAcquireAllPost() {
 
 void PostItems::Acquire(const ItemList& records) {
     std::vector<std::int64_t> mailNos;
-    AcquireFriendshipPointRequest points;
-    for (const Item& record : records) {
-        if (!IsFriendshipPost(*record)) {
+    std::vector<ListForms::NumberPair> friendMails;
+    for (const Item& record : records)
+        if (IsFriendshipPost(*record))
+            friendMails.emplace_back(record->sendUserNo, static_cast<std::int32_t>(record->fsPointType));
+        else
             mailNos.push_back(record->no);
-            continue;
-        }
-        if (!points.friendMailNo.empty()) points.friendMailNo += ',';
-        points.friendMailNo +=
-            engine::Format("{0}:{1}", record->sendUserNo, static_cast<std::int32_t>(record->fsPointType));
-    }
     AcquireMailItemRequest mails;
     mails.mailNo = ListForms::IdList(mailNos);
+    AcquireFriendshipPointRequest points;
+    points.friendMailNo = PacketUtility::PairsToStringWithToken(',', ':', friendMails);
 
     const engine::Ref<PostUI> screen = SundriesFunc::FindInParents<PostUI>(&Owner());
     screen->WaitReceiveItemsPackets(static_cast<std::int32_t>(mailNos.size()), !points.friendMailNo.empty());

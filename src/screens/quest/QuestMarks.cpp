@@ -1,7 +1,5 @@
 #include "screens/quest/QuestMarks.h"
 
-#include "state/TFMng.h"
-#include "state/quests/QuestTF.h"
 #include "state/stages/WantedDungeonTF.h"
 
 namespace game {
@@ -11,27 +9,6 @@ CLASS_TABLE(MissionQuestsNewMarkPrefabParts)
 CLASS_TABLE(EventQuestsNewMarkPrefabParts)
 CLASS_TABLE(QuestNewMarkPrefabParts)
 CLASS_TABLE(WaitingRewardsMark, FIELD(onRefresh))
-
-Quests QuestListMark::items() {
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
-    return quests ? ListOf(*quests).list() : Quests();
-}
-
-bool QuestListMark::IsNew(const QuestRef& quest) {
-    return AbstractNewMarkAndCountPrefabPartsWithType::IsNew(quest) || WaitingRewardsMark::IsCleared(quest);
-}
-
-const QuestList& StoryQuestsNewMarkPrefabParts::ListOf(const QuestTF& quests) const {
-    return quests.playingStoryQuests;
-}
-
-const QuestList& MissionQuestsNewMarkPrefabParts::ListOf(const QuestTF& quests) const {
-    return quests.playingOrWaitingMissionQuests;
-}
-
-const QuestList& EventQuestsNewMarkPrefabParts::ListOf(const QuestTF& quests) const {
-    return quests.playingOrWaitingEventQuests;
-}
 
 std::int32_t QuestNewMarkPrefabParts::GetNewCount() {
     std::ptrdiff_t count = 0;

@@ -2,33 +2,12 @@
 #pragma once
 
 #include "records/stages/QuestData.h"
+#include "state/TFMng.h"
+#include "state/quests/QuestTF.h"
 #include "ui/components/newmark/NewMark.h"
+#include "ui/parts/Binding.h"
 
 namespace game {
-
-class QuestList;
-class QuestTF;
-
-/// Counts the quests of one list that are new, or whose reward waits.
-class QuestListMark : public AbstractNewMarkAndCountPrefabPartsWithType<QuestRef> {
-protected:
-    virtual const QuestList& ListOf(const QuestTF& quests) const = 0;
-
-    Quests items() override;
-    bool IsNew(const QuestRef& quest) override;
-};
-
-#define QUEST_LIST_MARK(Name, BaseMark)                                                                                \
-    class Name : public BaseMark {                                                                                     \
-        ENGINE_CLASS(Name, BaseMark)                                                                                   \
-                                                                                                                       \
-    protected:                                                                                                         \
-        const QuestList& ListOf(const QuestTF& quests) const override;                                                 \
-    };
-
-QUEST_LIST_MARK(StoryQuestsNewMarkPrefabParts, QuestListMark)
-QUEST_LIST_MARK(MissionQuestsNewMarkPrefabParts, QuestListMark)
-QUEST_LIST_MARK(EventQuestsNewMarkPrefabParts, QuestListMark)
 
 /// The base of the badges whose things don't age by being looked at.
 class AgelessCountMark : public AbstractNewMarkAndCountPrefabParts {
@@ -63,5 +42,22 @@ private:
     engine::BoundEvent<Quests> onRefresh;
     Quests newQuests;
 };
+
+/// Counts the quests of one of the holder's lists that are new, or whose reward waits.
+template <auto List>
+class QuestListMark : public AbstractNewMarkAndCountPrefabPartsWithType<QuestRef> {
+protected:
+    Quests items() override {
+        const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+        return quests ? ((*quests).*List).list() : Quests();
+    }
+    bool IsNew(const QuestRef& quest) override {
+        return AbstractNewMarkAndCountPrefabPartsWithType::IsNew(quest) || WaitingRewardsMark::IsCleared(quest);
+    }
+};
+
+NAMED_CLASS(StoryQuestsNewMarkPrefabParts, QuestListMark<&QuestTF::playingStoryQuests>)
+NAMED_CLASS(MissionQuestsNewMarkPrefabParts, QuestListMark<&QuestTF::playingOrWaitingMissionQuests>)
+NAMED_CLASS(EventQuestsNewMarkPrefabParts, QuestListMark<&QuestTF::playingOrWaitingEventQuests>)
 
 } // namespace game

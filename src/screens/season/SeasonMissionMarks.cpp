@@ -3,8 +3,6 @@
 #include "net/packets/QuestPackets.h"
 #include "records/items/ItemData.h"
 #include "screens/quest/QuestItems.h"
-#include "state/quests/QuestExtension.h"
-#include "state/quests/QuestTF.h"
 #include "state/season/SeasonPassTF.h"
 #include "tables/localize/StringMng.h"
 #include "triggers/Holder.h"
@@ -24,22 +22,6 @@ CLASS_TABLE(ReceiveAllSeasonMissionRewardsCountMarkPrefabParts, FIELD(getQuestsF
 CLASS_TABLE(ReceiveAllSeasonMissionRewardsButton, NEEDED_FIELD(button), METHOD(Set), METHOD(OnClickReceiveAll))
 
 // What is new
-
-bool SeasonMissionListMark::IsNew(const QuestRef& mission) {
-    return QuestExtension::IsPremiumMissionCleared(*mission) && QuestListMark::IsNew(mission);
-}
-
-const QuestList& SeasonLimitedMissionNewMarkPrefabParts::ListOf(const QuestTF& quests) const {
-    return quests.seasonLimitedQuests;
-}
-
-const QuestList& SeasonWeeklyMissionNewMarkPrefabParts::ListOf(const QuestTF& quests) const {
-    return quests.seasonWeeklyQuests;
-}
-
-const QuestList& SeasonDailyMissionNewMarkPrefabParts::ListOf(const QuestTF& quests) const {
-    return quests.seasonDailyQuests;
-}
 
 std::int32_t SeasonMissionNewMarkPrefabParts::GetNewCount() {
     const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();

@@ -3,20 +3,24 @@
 #pragma once
 
 #include "screens/quest/QuestMarks.h"
+#include "state/quests/QuestExtension.h"
 
 namespace game {
 
 class GetQuestsFromChildPrefabParts;
 class InteractableOrNotButton;
 
-class SeasonMissionListMark : public QuestListMark {
+template <auto List>
+class SeasonMissionListMark : public QuestListMark<List> {
 protected:
-    bool IsNew(const QuestRef& mission) override;
+    bool IsNew(const QuestRef& mission) override {
+        return QuestExtension::IsPremiumMissionCleared(*mission) && QuestListMark<List>::IsNew(mission);
+    }
 };
 
-QUEST_LIST_MARK(SeasonLimitedMissionNewMarkPrefabParts, SeasonMissionListMark)
-QUEST_LIST_MARK(SeasonWeeklyMissionNewMarkPrefabParts, SeasonMissionListMark)
-QUEST_LIST_MARK(SeasonDailyMissionNewMarkPrefabParts, SeasonMissionListMark)
+NAMED_CLASS(SeasonLimitedMissionNewMarkPrefabParts, SeasonMissionListMark<&QuestTF::seasonLimitedQuests>)
+NAMED_CLASS(SeasonWeeklyMissionNewMarkPrefabParts, SeasonMissionListMark<&QuestTF::seasonWeeklyQuests>)
+NAMED_CLASS(SeasonDailyMissionNewMarkPrefabParts, SeasonMissionListMark<&QuestTF::seasonDailyQuests>)
 
 /// Counts the new missions of all three lists.
 class SeasonMissionNewMarkPrefabParts : public AgelessCountMark {

@@ -41,18 +41,29 @@ private:
     bool m_hasPremiumPass = false;        // they show no locks
 };
 
-#define SEASON_QUESTS(Name)                                                                                            \
-    class Name : public SeasonQuests {                                                                                 \
-        ENGINE_CLASS(Name, SeasonQuests)                                                                               \
-                                                                                                                       \
-    protected:                                                                                                         \
-        QuestListForData& questListForData() const override;                                                           \
-        void SetRemainingTime(std::int64_t time) override;                                                             \
-    };
-SEASON_QUESTS(SeasonLimitedQuests)
-SEASON_QUESTS(SeasonWeeklyQuests)
-SEASON_QUESTS(SeasonDailyQuests)
-#undef SEASON_QUESTS
+class SeasonLimitedQuests : public SeasonQuests {
+    ENGINE_CLASS(SeasonLimitedQuests, SeasonQuests)
+
+protected:
+    QuestListForData& questListForData() const override;
+    void SetRemainingTime(std::int64_t time) override;
+};
+
+class SeasonWeeklyQuests : public SeasonQuests {
+    ENGINE_CLASS(SeasonWeeklyQuests, SeasonQuests)
+
+protected:
+    QuestListForData& questListForData() const override;
+    void SetRemainingTime(std::int64_t time) override;
+};
+
+class SeasonDailyQuests : public SeasonQuests {
+    ENGINE_CLASS(SeasonDailyQuests, SeasonQuests)
+
+protected:
+    QuestListForData& questListForData() const override;
+    void SetRemainingTime(std::int64_t time) override;
+};
 
 class SeasonQuestItem : public QuestItem {
     ENGINE_CLASS(SeasonQuestItem, QuestItem)

@@ -14,8 +14,7 @@ CLASS_TABLE(OpponentItem, FIELD(backgroundSprites), FIELD(frameSprites), FIELD(m
             FIELD(canvasGroup), FIELD(frame), FIELD(rotates), FIELD(moves), FIELD(reverseX), FIELD(selected),
             FIELD(alphaWhenDeselected))
 CLASS_TABLE(OpponentItemSelect)
-CLASS_TABLE(OpponentsSelect, LIST_SELECT_MEMBERS, FIELD(positions), FIELD(onSelectIfEmpty), SELECTS_FROM(CharacterData),
-            METHOD(SelectIfEmpty))
+CLASS_TABLE(OpponentsSelect, LIST_SELECT_MEMBERS, FIELD(positions), FIELD(onSelectIfEmpty), METHOD(SelectIfEmpty))
 CLASS_TABLE_NAMED("OpponentDetail.Pair", OpponentDetail::Pair, FIELD(type), FIELD(objects))
 CLASS_TABLE(OpponentDetail, FIELD(showOrHideObjects), METHOD(Show))
 

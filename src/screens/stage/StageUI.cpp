@@ -4,14 +4,11 @@
 #include "camera/dialogs/DialogUI.h"
 #include "core/CommonConst.h"
 #include "core/util/GameConfig.h"
-#include "engine/animation/ClipPlayer.h"
 #include "engine/base/TextCase.h"
 #include "engine/canvas/widgets/Button.h"
 #include "screens/stage/train/MyMedalHealPopup.h"
 #include "state/FriendsInfoTF.h"
 #include "state/inventory/DeckTF.h"
-#include "state/inventory/ItemInven.h"
-#include "state/inventory/MedalInven.h"
 #include "state/inventory/QZMedal.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
@@ -30,11 +27,9 @@
 
 namespace game {
 
-CLASS_TABLE(StageUI, FIELD(medalAnimation), FIELD(toggleOffButton), FIELD(toggleOnButton), NEEDED_FIELD(stage),
-            FIELD(sortTabView), FIELD(model), FIELD(toggleHealButton), FIELD(toggleHealToEditButton),
+CLASS_TABLE(StageUI, FIELD(sortTabView), FIELD(model), FIELD(toggleHealButton), FIELD(toggleHealToEditButton),
             FIELD(myMedalListSelect), FIELD(myMedalsSortPartsForRecovery), METHOD(RequestPossibleStage),
-            METHOD(OnClickStart), METHOD(OnClickStartWithOverload), METHOD(ToggleShowAllMyMedals),
-            METHOD(OnSelectedDeckSlot), METHOD(OnSelectedDeckItem), METHOD(ToggleShowHealAndEdit),
+            METHOD(OnClickStart), METHOD(OnClickStartWithOverload), METHOD(ToggleShowHealAndEdit),
             METHOD(OnClickMyMedal), METHOD(RefreshRecoverySort), READ_ONLY_PROPERTY(IsMainQuest), TRIGGER_ACCESS,
             READ_ONLY_PROPERTY(IsSeenTrainAttack), TRIGGER_ACCESS,
             WRITE_ONLY_PROPERTY(OpenByTrainAttack, SetOpenByTrainAttack), TRIGGER_ACCESS,
@@ -78,11 +73,8 @@ void StageUI::OnViewWillAppear(bool first) {
 }
 
 void StageUI::ShowCurrentStage() {
-    stageListTableItem = StageTF::CurrentStage();
-    if (!stageListTableItem) return;
-    curStageType = stageListTableItem->stageType;
-    SetTitle(std::string(stageListTableItem->name));
-    stage->SetByCurrentStage();
+    ShowStage(StageTF::CurrentStage());
+    if (stageListTableItem) curStageType = stageListTableItem->stageType;
 }
 
 void StageUI::RequestPossibleStage(bool first, Action callback) {
@@ -140,18 +132,13 @@ void StageUI::OnClickStartWithOverload(engine::Ref<engine::GameObject> target) {
 }
 
 bool StageUI::StartGame(bool useOverload) {
-    const std::shared_ptr<game::DeckHelper> deck = stageMyDeckPrefabParts->DeckHelper();
-    if (!deck || !deck->IsFulfilled()) {
-        MessageAlarmUI::ShowAlarm("READY_POPUP_1");
+    if (!HasWholeDeck()) {
         ChangeShowAllMyMedals();
         return false;
     }
-    if (!stageListTableItem) {
-        MessageAlarmUI::ShowAlarm("ERR_STAGE_EMPTY");
-        return false;
-    }
-    if (!StageTF::CheckTicketCount(*stageListTableItem, useOverload) || !CheckKeyUnit(*deck) ||
-        !MedalInven::CheckInvenToGet(true, 1) || !ItemInven::CheckInvenToGet(true, 1))
+    const std::shared_ptr<game::DeckHelper> deck = stageMyDeckPrefabParts->DeckHelper();
+    if (!HasStage() || !StageTF::CheckTicketCount(*stageListTableItem, useOverload) || !CheckKeyUnit(*deck) ||
+        !HasRoomForRewards())
         return false;
 
     deck->Apply();
@@ -223,21 +210,6 @@ void StageUI::ToggleShowAllMyMedals() {
     PlayClip(shownMyMedals ? "StageUI_Medal_Show" : shownHeal ? "StageUI_Heal_Stage" : "StageUI_Medal_Hide");
     shownHeal = false;
     RefreshHealButtons();
-}
-
-void StageUI::OnSelectedDeckSlot(engine::Ref<ListItemView> view) {
-    if (!shownMyMedals) ToggleShowAllMyMedals();
-}
-
-void StageUI::SetShownMyMedals(bool shown) {
-    shownMyMedals = shown;
-    if (const auto editor = stageMyDeckPrefabParts->PartsComponent()) editor->SetEditable(shown);
-    Parts::Show(toggleOffButton, !shown);
-    Parts::Show(toggleOnButton, shown);
-}
-
-void StageUI::PlayClip(const std::string& name) {
-    if (medalAnimation) medalAnimation->Play(name);
 }
 
 // Healing

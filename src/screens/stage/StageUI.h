@@ -1,19 +1,13 @@
 /// The last screen before a battle: it shows the chosen stage, lets the player edit the deck, and starts.
 #pragma once
 
-#include "screens/deck/AbstractEditDeckUI.h"
+#include "screens/stage/StageReadyUI.h"
 #include "tables/TableEnum.h"
-
-namespace engine {
-class ClipPlayer;
-} // namespace engine
 
 namespace game {
 
 class MedalListSelect_UsingStage;
-class SetToAllStageComponents;
 class SortMedalsPrefabParts;
-struct THStageList;
 
 /// What the screen was opened for. Others may choose another stage over it, or a battle may take its place.
 struct StageUIViewData : IEditDeckUIViewData {
@@ -27,8 +21,8 @@ struct StageUIViewData : IEditDeckUIViewData {
     std::int64_t ownerUserNo = 0; ///< Whose wanted dungeon it is.
 };
 
-class StageUI : public AbstractEditDeckUI<StageUIViewData> {
-    ENGINE_CLASS(StageUI, AbstractEditDeckUI<StageUIViewData>)
+class StageUI : public StageReadyUIWithData<StageUIViewData> {
+    ENGINE_CLASS(StageUI, StageReadyUIWithData<StageUIViewData>)
 
 public:
     using ViewData = StageUIViewData;
@@ -46,10 +40,7 @@ public:
     void OnClickStart(engine::Ref<engine::GameObject> target);
     void OnClickStartWithOverload(engine::Ref<engine::GameObject> target);
 
-    /// The deck can be edited only while the list of medals shows.
-    void ToggleShowAllMyMedals();
-    void OnSelectedDeckSlot(engine::Ref<ListItemView> view);
-    void OnSelectedDeckItem(engine::Ref<ListItemView> view) { OnSelectedDeckSlot(view); }
+    void ToggleShowAllMyMedals() override;
 
     /// While the player heals, the list has the weakest medals first, and a touched one is offered a cure.
     void ToggleShowHealAndEdit();
@@ -87,14 +78,8 @@ private:
 
     /// Opens the list as the player would.
     void ChangeShowAllMyMedals();
-    void SetShownMyMedals(bool shown);
     void RefreshHealButtons();
-    void PlayClip(const std::string& name);
 
-    engine::Ref<engine::ClipPlayer> medalAnimation;
-    engine::Ref<engine::GameObject> toggleOffButton; // shows while the list doesn't
-    engine::Ref<engine::GameObject> toggleOnButton;
-    engine::Ref<SetToAllStageComponents> stage;
     engine::Ref<TabView> sortTabView;
     engine::Ref<engine::GameObject> model;
     engine::Ref<engine::GameObject> toggleHealButton;
@@ -102,8 +87,6 @@ private:
     engine::Ref<MedalListSelect_UsingStage> myMedalListSelect;
     engine::Ref<SortMedalsPrefabParts> myMedalsSortPartsForRecovery;
 
-    const THStageList* stageListTableItem = nullptr;
-    bool shownMyMedals = false;
     bool shownHeal = false;
     TableEnum::StageType curStageType = TableEnum::StageType::None;
 };

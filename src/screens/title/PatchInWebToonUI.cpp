@@ -3,6 +3,7 @@
 #include "assets/bundles/AssetBundleManager.h"
 #include "assets/patch/CheckAssetBundleDownload.h"
 #include "assets/patch/DownloadAndDecompressAssetBundlesAsyncOperation.h"
+#include "core/text/StringExtension.h"
 #include "engine/objects/Engine.h"
 #include "engine/platform/Settings.h"
 #include "screens/webtoon/WebToonUI.h"
@@ -60,11 +61,9 @@ float MebibytesToDownload() {
 
 std::string PatchInWebToonUI::GetDeepLink(std::string_view nextScene, std::string_view nextDeepLink,
                                           std::span<const std::string> assetBundleGroups, bool askDownload) {
-    std::string groups;
-    for (const std::string& group : assetBundleGroups)
-        groups += (groups.empty() ? "" : ",") + group;
     return "/PatchInWebToonUI?nextScene=" + std::string(nextScene) + "&nextDeepLink=" + EscapeLink(nextDeepLink) +
-           "&assetBundleGroups=" + groups + "&askDownload=" + (askDownload ? "True" : "False");
+           "&assetBundleGroups=" + StringExtension::ToStringWithToken(assetBundleGroups, ",") +
+           "&askDownload=" + (askDownload ? "True" : "False");
 }
 
 void PatchInWebToonUI::SetDeepLink(std::string_view nextScene, std::string_view nextDeepLink,

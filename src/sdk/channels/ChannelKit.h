@@ -14,12 +14,6 @@ auto ProfileOf(auto... keys) {
     };
 }
 
-/// A JSON array; none for an absent list.
-inline NativeText TextsAsJson(const engine::NullableList<std::string>& texts) {
-    if (!texts.IsPresent()) return std::nullopt;
-    return engine::JsonValue::List({texts.begin(), texts.end()}).ToText();
-}
-
 /// The base of an Android implementation for a channel that Android doesn't have. It answers inside the call.
 template <class Interface>
 class Unsupported : public Interface {

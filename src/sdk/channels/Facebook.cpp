@@ -40,14 +40,10 @@ auto FacebookProfileReader() {
     return ChannelKit::ProfileOf<FacebookProfile>("playerId", "facebookId", "name");
 }
 
-std::string ReadFacebookText(const engine::JsonValue& value) {
-    return DicExtension::TextForm(value).value_or("");
-}
-
 Facebook::TextMap ReadFacebookTextMap(const engine::JsonValue& object) {
     Facebook::TextMap texts;
     for (const auto& [key, value] : object.GetMembers())
-        texts[key] = ReadFacebookText(value);
+        texts[key] = DicExtension::TextForm(value).value_or("");
     return texts;
 }
 
@@ -76,8 +72,7 @@ struct FacebookAndroid final : AndroidKit<IFacebook> {
     }
     void InviteFriends(const Text& message, const Text& title, Facebook::InviteFriendsDelegate callback) override {
         Call("ztg_facebook_inviteFriends", message, title,
-             AddResultHandler("[FacebookCallback] InviteFriendsCallback", callback,
-                              ReplyKey::List("facebookIdList", &ReadFacebookText)));
+             AddResultHandler("[FacebookCallback] InviteFriendsCallback", callback, ReplyKey::Texts("facebookIdList")));
     }
     void RequestInviters(Facebook::RequestInvitersDelegate callback) override {
         Call("ztg_facebook_requestInviters",
@@ -85,7 +80,7 @@ struct FacebookAndroid final : AndroidKit<IFacebook> {
                               ReplyKey::List("facebookProfileList", FacebookProfileReader())));
     }
     void DeleteInviters(const Texts& facebookIdList, Facebook::DeleteInvitersDelegate callback) override {
-        Call("ztg_facebook_deleteInviters", ChannelKit::TextsAsJson(facebookIdList),
+        Call("ztg_facebook_deleteInviters", Utils::ToJson(facebookIdList),
              AddResultHandler("[FacebookCallback] DeleteInvitersCallback", callback));
     }
     void PostPhoto(const Text& message, const engine::Texture& texture, Facebook::PostPhotoDelegate callback) override {
@@ -108,10 +103,10 @@ struct FacebookAndroid final : AndroidKit<IFacebook> {
              AddResultHandler(StatusUpdateReply, callback));
     }
     void AddPermissions(const Texts& permissions) override {
-        Call("ztg_facebook_addPermissions", ChannelKit::TextsAsJson(permissions));
+        Call("ztg_facebook_addPermissions", Utils::ToJson(permissions));
     }
     void RequestProfiles(const Texts& profiles, Facebook::RequestProfilesDelegate callback) override {
-        Call("ztg_facebook_requestProfiles", ChannelKit::TextsAsJson(profiles),
+        Call("ztg_facebook_requestProfiles", Utils::ToJson(profiles),
              AddResultHandler("[FacebookCallback] RequestProfilesCallback", callback,
                               ReplyKey::Record("profiles", &ReadFacebookTextMap)));
     }

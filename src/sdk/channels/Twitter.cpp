@@ -23,7 +23,7 @@ struct TwitterAndroid final : AndroidKit<ITwitter> {
                                                               ReplyKey::Record("twitterProfile", reader)));
     }
     engine::JsonValue GetValues(const std::set<std::string>& keys) override {
-        const NativeText list = ChannelKit::TextsAsJson(std::vector(keys.begin(), keys.end()));
+        const NativeText list = Utils::ToJson(std::vector(keys.begin(), keys.end()));
         return CallbackMessage(Call<std::string>("ztg_twitter_getValues", list)).messageDic();
     }
 };

@@ -37,6 +37,11 @@ namespace Utils {
 inline engine::NullableText ToJson(const engine::JsonValue& value) {
     return value.IsNull() ? engine::NullableText() : value.ToText();
 }
+/// None for an absent list.
+inline engine::NullableText ToJson(const engine::NullableList<std::string>& texts) {
+    if (!texts.IsPresent()) return std::nullopt;
+    return engine::JsonValue::List({texts.begin(), texts.end()}).ToText();
+}
 
 } // namespace Utils
 

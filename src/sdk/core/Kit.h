@@ -148,6 +148,11 @@ auto List(const char* key, Read read) {
     return [=](const CallbackMessage& reply) { return DicExtension::ReadEach(reply.GetList(key), read); };
 }
 
+/// A list of texts; an entry without one is empty.
+inline auto Texts(const char* key) {
+    return List(key, [](const engine::JsonValue& text) { return DicExtension::TextForm(text).value_or(""); });
+}
+
 /// An optional of what `read` makes of the object.
 template <class Read>
 auto Record(const char* key, Read read) {

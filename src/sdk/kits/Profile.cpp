@@ -23,8 +23,7 @@ std::int32_t SetTagCalblack(const Profile::SetTagDelegate& callback) {
 }
 
 std::int32_t SetRequestMyTagCallback(const Profile::RequestMyTagDelegate& callback) {
-    const auto readTag = [](const engine::JsonValue& tag) { return DicExtension::TextForm(tag).value_or(""); };
-    return AddResultHandler("[ProfileCallback] RequestMyTagCallback", callback, ReplyKey::List("tagList", readTag));
+    return AddResultHandler("[ProfileCallback] RequestMyTagCallback", callback, ReplyKey::Texts("tagList"));
 }
 
 } // namespace ProfileCallback

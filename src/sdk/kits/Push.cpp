@@ -1,6 +1,5 @@
 #include "sdk/kits/Push.h"
 
-#include "engine/content/json/RecordJson.h"
 #include "sdk/core/Kit.h"
 
 namespace game::ZanthorS {
@@ -40,13 +39,13 @@ struct PushAndroid final : AndroidKit<IPush> {
 
     void SendPushNotification(const NativeText& message, const Push::Players& players,
                               Push::SendPushNotificationDelegate callback) override {
-        Call("ztg_push_sendPushNotification", message, Utils::ToJson(engine::ToJson(players)),
+        Call("ztg_push_sendPushNotification", message, Utils::ToJson(players),
              Handler("SendPushNotification", callback));
     }
     void SendPushNotification(const NativeText& message, std::int32_t notificationId, const Push::Players& players,
                               Push::SendPushNotificationDelegate callback) override {
-        Call("ztg_push_sendPushNotificationWithNotificationId", message, notificationId,
-             Utils::ToJson(engine::ToJson(players)), Handler("SendPushNotification", callback));
+        Call("ztg_push_sendPushNotificationWithNotificationId", message, notificationId, Utils::ToJson(players),
+             Handler("SendPushNotification", callback));
     }
     void SetUseLocalPushNotification(bool use, std::int32_t notificationId,
                                      Push::SetUsePushNotificationDelegate callback) override {

@@ -10,7 +10,6 @@
 #include "net/packets/ResponseBundles.h"
 #include "net/packets/ShopPackets.h"
 #include "records/RecordLists.h"
-#include "screens/gacha/GachaUI.h"
 #include "screens/lobby/LobbyUI.h"
 #include "screens/shop/ShopPackagePopup.h"
 #include "sdk/game/Plugins.h"
@@ -59,7 +58,6 @@ void OpenBuyPopup(std::shared_ptr<BuyPopupData> data) {
 
 void ShopTF::OnDestroy() {
     responseData.clear();
-    GachaUI::ForgetLastDraw();
     ListeningComponent::OnDestroy();
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/NumberFormat.h"
 #include "net/packets/ResponseBundles.h"
-#include "records/server/ListForms.h"
+#include "records/server/PacketUtility.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Handlers.h"
 #include "sample/servers/game/rules/Medals.h"
@@ -79,13 +79,12 @@ TrainRun& RequireRun(Call& call) {
 
 /// Tells of all medals, so that the client also forgets the wounds of a former season.
 std::string HealthOfMedals(Call& call, const TrainRun& run) {
-    std::string pairs;
+    std::vector<ListForms::NumberPair> pairs;
     for (const MedalInfo& medal : call.account().medals) {
         const auto wound = std::ranges::find(run.wounds, medal.medalNo, &TrainRun::Wound::medalNo);
-        pairs += engine::Format("{0}{1}-{2}", pairs.empty() ? "" : ",", medal.medalNo,
-                                wound == run.wounds.end() ? FullHealth : wound->health);
+        pairs.emplace_back(medal.medalNo, wound == run.wounds.end() ? FullHealth : wound->health);
     }
-    return pairs;
+    return PacketUtility::PairsToStringWithToken(',', '-', pairs);
 }
 
 /// Null for a run without a victory.
@@ -164,8 +163,10 @@ void MurrowTrainFinish(Call& call, const MurrowTrainFinishRequest& request, Murr
         const auto left = static_cast<std::int32_t>(std::clamp<std::int64_t>(percent, 0, FullHealth));
         run.HealthOf(medalNo) = left == 0 ? 0 : std::min(left + breath, FullHealth);
     }
+    std::vector<ListForms::NumberPair> health;
     for (const std::int64_t medalNo : battle.medals)
-        reply.hpInfo += engine::Format("{0}{1}-{2}", reply.hpInfo.empty() ? "" : ",", medalNo, run.HealthOf(medalNo));
+        health.emplace_back(medalNo, run.HealthOf(medalNo));
+    reply.hpInfo = PacketUtility::PairsToStringWithToken(',', '-', health);
 }
 
 void ReviveAndHealByItem(Call& call, const ReviveAndHealByItemRequest& request, ReviveAndHealByItemResponse& reply) {

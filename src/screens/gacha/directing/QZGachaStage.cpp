@@ -58,6 +58,7 @@ void QZGachaStage::SetGachaSlot(std::int32_t actorID, Ref<QZActor>& model) {
 
 void QZGachaStage::CreateGachaDirecting(std::int32_t goodsID, const BuyGoodsResponse& response) {
     if (m_creating.IsRunning()) return;
+    m_drawnGoodsID = goodsID;
     m_lacksDirecting = false;
     if (gachaDirecting)
         gachaDirecting->Owner().SetActive(true);

@@ -21,6 +21,8 @@ public:
 
     void CreateGachaDirecting(std::int32_t goodsID, const BuyGoodsResponse& response);
     void DestroyGachaDirecting();
+    /// What was last drawn here; 0 for nothing yet.
+    std::int32_t drawnGoodsID() const { return m_drawnGoodsID; }
     /// From a draw whose show couldn't be made, or was cut short, until the next `DestroyGachaDirecting` or draw.
     bool LacksDirecting() const { return m_lacksDirecting; }
 
@@ -41,6 +43,7 @@ private:
     engine::Ref<GachaDirectingCutScene> gachaDirecting;
     engine::RoutineHandle m_creating;
     bool m_lacksDirecting = false;
+    std::int32_t m_drawnGoodsID = 0;
     engine::Vector3 originalCameraPos;
     engine::Vector3 originalCameraRotation;
     float originalFov = 0.0f;

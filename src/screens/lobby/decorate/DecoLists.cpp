@@ -27,11 +27,10 @@ CLASS_TABLE(LobbyCustomizeItemProp, FIELD(lockObjs), FIELD(equipIcon), NEEDED_FI
             NEEDED_FIELD(unlockParts), METHOD(OnLongPressToolTip), METHOD(OnLongPressCancelToolTip))
 CLASS_TABLE(LobbyCustomizeItemList, LIST_EVENTS)
 CLASS_TABLE(LobbyCustomizeItemPropSelect, FIELD(equipped), NEEDED_FIELD(newMark))
-CLASS_TABLE(LobbyCustomizeItemListSelect, LIST_SELECT_MEMBERS, FIELD(onSelectData), SELECTS_FROM(LobbyDecoItemData))
+CLASS_TABLE(LobbyCustomizeItemListSelect, LIST_SELECT_MEMBERS, FIELD(onSelectData))
 CLASS_TABLE(LobbyTrophyItemList, LIST_EVENTS)
 CLASS_TABLE(LobbyTrophyItemPropSelect, NEEDED_FIELD(equipped), NEEDED_FIELD(newMark))
-CLASS_TABLE(LobbyTrophyItemListSelect, LIST_SELECT_MEMBERS, FIELD(onSelectData), NEEDED_FIELD(trophyUI),
-            SELECTS_FROM(LobbyDecoItemData))
+CLASS_TABLE(LobbyTrophyItemListSelect, LIST_SELECT_MEMBERS, FIELD(onSelectData), NEEDED_FIELD(trophyUI))
 
 namespace {
 

@@ -3,30 +3,24 @@
 #include "battle/actors/QZActor.h"
 #include "battle/pvp/AsyncPvPTF.h"
 #include "camera/dialogs/DialogUI.h"
-#include "engine/animation/ClipPlayer.h"
 #include "net/packets/PvpPackets.h"
 #include "screens/pvp/PVPMatchingUI.h"
 #include "screens/pvp/PVPUser.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckTF.h"
-#include "state/inventory/ItemInven.h"
-#include "state/inventory/MedalInven.h"
 #include "state/pvp/PvPStageTF.h"
 #include "state/stages/StageTF.h"
 #include "state/wealth/WealthTF.h"
 #include "triggers/Holder.h"
 #include "ui/framework/making/CreateUIView.h"
-#include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/parts/common/UserAvatarModel.h"
 #include "ui/parts/families/DeckUser.h"
 #include "ui/parts/stages/StageParts.h"
 
 namespace game {
 
-CLASS_TABLE(PVPStageUI, FIELD(medalAnimation), FIELD(toggleOffButton), FIELD(toggleOnButton), NEEDED_FIELD(stage),
-            NEEDED_FIELD(myUserPrefabParts), NEEDED_FIELD(enemyPrefabParts), NEEDED_FIELD(myUserInfo),
+CLASS_TABLE(PVPStageUI, NEEDED_FIELD(myUserPrefabParts), NEEDED_FIELD(enemyPrefabParts), NEEDED_FIELD(myUserInfo),
             NEEDED_FIELD(enemyUserInfo), NEEDED_FIELD(enemyDeckParts), METHOD(OnClickStart),
-            METHOD(ToggleShowAllMyMedals), METHOD(OnSelectedDeckSlot), METHOD(OnSelectedDeckItem),
             METHOD(OnRecvStartAsyncPvP), PROTOCOL_METHOD("NonSyncPVPStart", First))
 
 namespace {
@@ -82,7 +76,7 @@ void PVPStageUI::OnViewDidAppear(bool first) {
 
 void PVPStageUI::ShowMatch() {
     TakeOpponentOnOffer();
-    ShowStage();
+    ShowStage(Parts::RowOf<THStageList>(GetDefinedData().stageID));
     SetMyUserInfo();
     SetEnemyUserInfo();
 }
@@ -95,15 +89,6 @@ void PVPStageUI::TakeOpponentOnOffer() {
         match.stageID = opponent->stageID;
     }
     SetData(std::make_shared<ViewData>(match));
-}
-
-void PVPStageUI::ShowStage() {
-    stageListTableItem = Parts::RowOf<THStageList>(GetDefinedData().stageID);
-    if (!stageListTableItem) return;
-    SetTitle(std::string(stageListTableItem->name));
-    const auto shown = std::make_shared<StageData>();
-    shown->Set(stageListTableItem);
-    stage->Set(shown);
 }
 
 void PVPStageUI::SetMyUserInfo() {
@@ -139,18 +124,9 @@ void PVPStageUI::OnViewDestroy() {
 // The start
 
 bool PVPStageUI::StartGame() {
-    const std::shared_ptr<game::DeckHelper> deck = stageMyDeckPrefabParts->DeckHelper();
-    if (!deck || !deck->IsFulfilled()) {
-        MessageAlarmUI::ShowAlarm("READY_POPUP_1");
-        return false;
-    }
-    if (!stageListTableItem) {
-        MessageAlarmUI::ShowAlarm("ERR_STAGE_EMPTY");
-        return false;
-    }
-    if (!MedalInven::CheckInvenToGet(true, 1) || !ItemInven::CheckInvenToGet(true, 1) || !HasTicket()) return false;
+    if (!HasWholeDeck() || !HasStage() || !HasRoomForRewards() || !HasTicket()) return false;
 
-    deck->Apply();
+    stageMyDeckPrefabParts->DeckHelper()->Apply();
     using enum TableEnum::StageType;
     if (stageListTableItem->stageType != AsyncPvp && stageListTableItem->stageType != NpcPvp) return true;
     const std::shared_ptr<PVPTargetUserDetail>& opponent = Holder<PvPStageTF>().asyncTargetDetail();
@@ -175,18 +151,7 @@ void PVPStageUI::OnRecvStartAsyncPvP(const NonSyncPVPStartResponse& response) {
 
 void PVPStageUI::ToggleShowAllMyMedals() {
     SetShownMyMedals(!shownMyMedals);
-    if (medalAnimation) medalAnimation->Play(shownMyMedals ? "PVP_StageUI_Medal_Show" : "PVP_StageUI_Medal_Hide");
-}
-
-void PVPStageUI::OnSelectedDeckSlot(engine::Ref<ListItemView> view) {
-    if (!shownMyMedals) ToggleShowAllMyMedals();
-}
-
-void PVPStageUI::SetShownMyMedals(bool shown) {
-    shownMyMedals = shown;
-    if (const auto editor = stageMyDeckPrefabParts->PartsComponent()) editor->SetEditable(shown);
-    Parts::Show(toggleOffButton, !shown);
-    Parts::Show(toggleOnButton, shown);
+    PlayClip(shownMyMedals ? "PVP_StageUI_Medal_Show" : "PVP_StageUI_Medal_Hide");
 }
 
 } // namespace game

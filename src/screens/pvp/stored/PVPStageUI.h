@@ -3,19 +3,13 @@
 #pragma once
 
 #include "net/http/MessageListener.h"
-#include "screens/deck/AbstractEditDeckUI.h"
-
-namespace engine {
-class ClipPlayer;
-} // namespace engine
+#include "screens/stage/StageReadyUI.h"
 
 namespace game {
 
 class PVPUser;
-class SetToAllStageComponents;
 class UserAvatarModelPrefabParts;
 struct NonSyncPVPStartResponse;
-struct THStageList;
 
 namespace Parts::Medals {
 class DeckUserPrefabParts;
@@ -38,8 +32,8 @@ private:
     bool m_has = false;
 };
 
-class PVPStageUI : public AbstractEditDeckUI<PVPStageUIViewData>, public IMessageListener {
-    ENGINE_CLASS(PVPStageUI, AbstractEditDeckUI<PVPStageUIViewData>)
+class PVPStageUI : public StageReadyUIWithData<PVPStageUIViewData>, public IMessageListener {
+    ENGINE_CLASS(PVPStageUI, StageReadyUIWithData<PVPStageUIViewData>)
 
 public:
     using ViewData = PVPStageUIViewData;
@@ -55,10 +49,7 @@ public:
     /// False when something is missing, which the player is told.
     bool StartGame();
 
-    void ToggleShowAllMyMedals();
-    // Both open the list of the player's medals.
-    void OnSelectedDeckSlot(engine::Ref<ListItemView> view);
-    void OnSelectedDeckItem(engine::Ref<ListItemView> view) { OnSelectedDeckSlot(view); }
+    void ToggleShowAllMyMedals() override;
 
 protected:
     void OnViewCreate() override;
@@ -71,25 +62,17 @@ private:
     /// Shows whom "Start" will meet, and where.
     void ShowMatch();
     void TakeOpponentOnOffer();
-    void ShowStage();
     void SetMyUserInfo();
     void SetEnemyUserInfo();
-    void SetShownMyMedals(bool shown);
     bool HasTicket() const;
     void OnRecvStartAsyncPvP(const NonSyncPVPStartResponse& response);
 
-    engine::Ref<engine::ClipPlayer> medalAnimation;
-    engine::Ref<engine::GameObject> toggleOffButton;
-    engine::Ref<engine::GameObject> toggleOnButton;
-    engine::Ref<SetToAllStageComponents> stage;
     engine::Ref<UserAvatarModelPrefabParts> myUserPrefabParts;
     engine::Ref<UserAvatarModelPrefabParts> enemyPrefabParts;
     engine::Ref<PVPUser> myUserInfo;
     engine::Ref<PVPUser> enemyUserInfo;
     engine::Ref<Parts::Medals::DeckUserPrefabParts> enemyDeckParts;
 
-    const THStageList* stageListTableItem = nullptr;
-    bool shownMyMedals = false;
     std::unique_ptr<MessageListener> m_listener;
 };
 

@@ -16,7 +16,7 @@ CLASS_TABLE(ChapterItemsInWorldMap, LIST_EVENTS, FIELD(m_InvisibleChapterTypes),
 CLASS_TABLE(ChapterItemInWorldMap, READ_ONLY_PROPERTY(chapterID), TRIGGER_ACCESS, READ_ONLY_PROPERTY(HasMainQuest),
             TRIGGER_ACCESS)
 CLASS_TABLE(ChapterItemInWorldMapSelect)
-CLASS_TABLE(ChapterItemsInWorldMapSelect, SUB_ITEMS_SELECT_MEMBERS(ChapterData), FIELD(listAlwaysSelectedChapterID))
+CLASS_TABLE(ChapterItemsInWorldMapSelect, SUB_ITEMS_SELECT_MEMBERS, FIELD(listAlwaysSelectedChapterID))
 
 void ChapterItemsInWorldMap::SetItems(bool scrollToSelectedChapter) {
     Holder<WantedDungeonTF>().RefreshStageIfWantedExpired();

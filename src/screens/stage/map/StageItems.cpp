@@ -13,7 +13,7 @@ CLASS_TABLE(StageItems, LIST_EVENTS, FIELD(initialChapterID), OVERLOAD(SetItems,
 CLASS_TABLE(StageItems_Fixed::FixedItemInfo, FIELD(item), FIELD(areaID))
 CLASS_TABLE(StageItems_Fixed, FIELD(listFixedItems), METHOD(SetItems), METHOD(OnSelected))
 CLASS_TABLE(StageItem_Select)
-CLASS_TABLE(StageItems_Select, SUB_ITEMS_SELECT_MEMBERS(StageData))
+CLASS_TABLE(StageItems_Select, SUB_ITEMS_SELECT_MEMBERS)
 
 void StageItem::OnClickMoveToStage() {
     if (const std::shared_ptr<StageData> stage = Data()) Holder<StageTF>().MoveToStage(stage->stageID, 0);

@@ -22,8 +22,7 @@ private:
     bool m_isSet = false; // a cell gets its record before it is first active
 };
 
-#define SUB_ITEMS_SELECT_MEMBERS(Record)                                                                               \
-    LIST_SELECT_MEMBERS, SELECTS_FROM(Record), METHOD(SetSelectedSub), METHOD(ClearSelectedSub)
+#define SUB_ITEMS_SELECT_MEMBERS LIST_SELECT_MEMBERS, METHOD(SetSelectedSub), METHOD(ClearSelectedSub)
 
 /// `V` is a SubItemInMapSelect. What counts as selected goes by a record's key, not by the player's touch.
 template <class V, class T>

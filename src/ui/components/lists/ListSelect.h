@@ -13,12 +13,11 @@
 
 namespace game {
 
-/// For the class table of a selection: lets templates bind it to lists of `Record`, which is its own record or derives
-/// from it.
+/// For the class table of a selection: lets templates bind it also to lists of `Record`, which derives from its own.
 #define SELECTS_FROM(Record)                                                                                           \
     ::engine::detail::DescribeMethod<Self, &Self::template OnClickViewOf<Record>>("OnClickView"),                      \
         ::engine::detail::DescribeMethod<Self, &Self::template OnSetViewOf<Record>>("OnSetView")
-#define LIST_SELECT_MEMBERS FIELD(onSelectedData), METHOD(DeselectAll)
+#define LIST_SELECT_MEMBERS FIELD(onSelectedData), METHOD(OnClickView), METHOD(OnSetView), METHOD(DeselectAll)
 #define LIST_TOGGLE_MEMBERS                                                                                            \
     LIST_SELECT_MEMBERS, FIELD(maxMultiSelectCount), FIELD(alsoSelectSingleWhenSelectMulti),                           \
         FIELD(onSelectedMultiData), FIELD(onChangeToggleMode), METHOD(SetToggleMode)

@@ -19,22 +19,22 @@ CLASS_TABLE(MedalSelect)
 CLASS_TABLE(MyItemSelect)
 CLASS_TABLE(MyQZItemSelect)
 CLASS_TABLE(MedalListSelect, LIST_TOGGLE_MEMBERS, FIELD(unselectableWithLockedMedal), FIELD(onSelectIfEmpty),
-            SELECTS_FROM(MedalData), SELECTS_FROM(MyMedalData), SELECTS_FROM(FriendMedalData),
-            SELECTS_FROM(FriendInvenMedalData), METHOD(SelectIfEmpty), METHOD(SelectIfEmptyWithDefaultIndex),
-            METHOD(SetDefaultIndex), METHOD(SetUnSelectableWithLockedMedal))
+            SELECTS_FROM(MyMedalData), SELECTS_FROM(FriendMedalData), SELECTS_FROM(FriendInvenMedalData),
+            METHOD(SelectIfEmpty), METHOD(SelectIfEmptyWithDefaultIndex), METHOD(SetDefaultIndex),
+            METHOD(SetUnSelectableWithLockedMedal))
 CLASS_TABLE(MedalListSelect_Sell, NEEDED_FIELD(sellMyMedals), METHOD(DeselectUnsellable))
 CLASS_TABLE(MedalListSelect_Using, FIELD(stageMyDeckPrefabParts))
 CLASS_TABLE(MedalListSelect_UsingStage, METHOD(SetClickLock))
 CLASS_TABLE(MyFriendMedalItemsSelect_Using)
 CLASS_TABLE(MyQZItemsSelect, LIST_TOGGLE_MEMBERS, FIELD(selectFirst), FIELD(parts), FIELD(inven),
-            SELECTS_FROM(MyItemData), METHOD(SetItemCategory), METHOD(OnRefreshInstantiateViews), METHOD(SelectIfEmpty))
+            METHOD(SetItemCategory), METHOD(OnRefreshInstantiateViews), METHOD(SelectIfEmpty))
 CLASS_TABLE(MyQZItemsSelect_Sell, NEEDED_FIELD(sellMyItems), FIELD(onSelectedDetailData), METHOD(OnSelectedDetailData),
             METHOD(DeselectUnsellable))
 CLASS_TABLE(MyItemsSelect, LIST_TOGGLE_MEMBERS, FIELD(selectFirst), FIELD(unselectableWithLockedMedal), FIELD(parts),
-            FIELD(onSelectIfEmpty), FIELD(itemTypes), SELECTS_FROM(BaseItemData), METHOD(OnRefreshInstantiateViews),
-            METHOD(SelectIfEmpty), METHOD(SetUnSelectableWithLockedMedal))
+            FIELD(onSelectIfEmpty), FIELD(itemTypes), METHOD(OnRefreshInstantiateViews), METHOD(SelectIfEmpty),
+            METHOD(SetUnSelectableWithLockedMedal))
 CLASS_TABLE(MyItemsSelectWithUnlockable, LIST_SELECT_MEMBERS, FIELD(OnSelectUnlocked), FIELD(OnSelectLocked),
-            FIELD(OnClickUnlockItem), FIELD(OnChangeItem), SELECTS_FROM(BaseItemData), SELECTS_FROM(MyItemData),
+            FIELD(OnClickUnlockItem), FIELD(OnChangeItem), SELECTS_FROM(MyItemData),
             METHOD(OnClickUnlockWithSelectedItem), METHOD(OnClickChangeWithSelecteItem))
 
 namespace {

@@ -165,15 +165,15 @@ int Sort::GetShopItemSortDelegate(SortOption option, const ShopGoodsInfo& item1,
 
 // The groups
 
-int SortMedals::Compare(SortOption option, const MedalData& item1, const MedalData& item2) const {
+int Sort::Compare(SortOption option, const MedalData& item1, const MedalData& item2) const {
     return GetMedalSortDelegate(option, item1, item2);
 }
 
-int SortItems::Compare(SortOption option, const RewardItemData& item1, const RewardItemData& item2) const {
+int Sort::Compare(SortOption option, const RewardItemData& item1, const RewardItemData& item2) const {
     return GetRewardItemSortDelegate(option, item1, item2);
 }
 
-int SortBaseItems::Compare(SortOption option, const BaseItemData& item1, const BaseItemData& item2) const {
+int Sort::Compare(SortOption option, const BaseItemData& item1, const BaseItemData& item2) const {
     if (const int order = SortManager::GetSortDelegateByClass(&item1, &item2)) return order;
     const auto* medal1 = dynamic_cast<const MedalData*>(&item1);
     const auto* medal2 = dynamic_cast<const MedalData*>(&item2);
@@ -183,7 +183,7 @@ int SortBaseItems::Compare(SortOption option, const BaseItemData& item1, const B
     return reward1 && reward2 ? GetRewardItemSortDelegate(option, *reward1, *reward2) : 0;
 }
 
-int SortFriendMedals::Compare(SortOption option, const FriendMedalData& item1, const FriendMedalData& item2) const {
+int Sort::Compare(SortOption option, const FriendMedalData& item1, const FriendMedalData& item2) const {
     const auto readyTime = [this](const FriendMedalData& item) {
         return item.FriendMedal() ? std::max(item.FriendMedal()->ntTime, m_sortTime) : m_sortTime;
     };
@@ -192,7 +192,7 @@ int SortFriendMedals::Compare(SortOption option, const FriendMedalData& item1, c
     return GetMedalSortDelegate(option, item1, item2);
 }
 
-int SortShopItems::Compare(SortOption option, const ShopGoodsInfo& item1, const ShopGoodsInfo& item2) const {
+int Sort::Compare(SortOption option, const ShopGoodsInfo& item1, const ShopGoodsInfo& item2) const {
     const int order = GetShopItemSortDelegate(option, item1, item2);
     return order != 0 ? order : SortManager::GetSortDelegateByShopGoodsSort(item1, item2);
 }

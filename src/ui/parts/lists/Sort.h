@@ -9,6 +9,7 @@
 #include "records/server/ShopRecords.h"
 #include "ui/components/lists/ItemLists.h"
 #include "ui/framework/widgets/PrefabParts.h"
+#include "ui/parts/Binding.h"
 
 #include <unordered_set>
 
@@ -65,6 +66,16 @@ protected:
     void OnCreate() override;
     /// Reads what must stand still during a sort.
     void BeginSort();
+
+    // The comparisons of the groups.
+
+    int Compare(SortOption option, const MedalData& item1, const MedalData& item2) const;
+    int Compare(SortOption option, const RewardItemData& item1, const RewardItemData& item2) const;
+    /// Medals first, then items by their kind.
+    int Compare(SortOption option, const BaseItemData& item1, const BaseItemData& item2) const;
+    /// The system's friends first, then those who can be called soonest.
+    int Compare(SortOption option, const FriendMedalData& item1, const FriendMedalData& item2) const;
+    int Compare(SortOption option, const ShopGoodsInfo& item1, const ShopGoodsInfo& item2) const;
 
     engine::Ref<engine::GameObject> sortSubButtons; // each child is named after its option
     engine::Ref<engine::GameObject> backdrop;       // shown with them
@@ -128,28 +139,16 @@ public:
         return Compare(SortOption::None, item1, item2);
     }
 
-protected:
-    virtual int Compare(SortOption option, const T& item1, const T& item2) const = 0;
-
 private:
     CustomSortDelegate m_customSort;
     BeforeSettingDelegate m_beforeSetting;
 };
 
-#define SORT_GROUP(Type, Record)                                                                                       \
-    class Type : public SortWithType<Record> {                                                                         \
-        ENGINE_CLASS(Type, SortWithType<Record>)                                                                       \
-    protected:                                                                                                         \
-        int Compare(SortOption option, const Record& item1, const Record& item2) const override;                       \
-    };
-
-SORT_GROUP(SortMedals, MedalData)
-SORT_GROUP(SortItems, RewardItemData)
-/// Medals first, then items by their kind.
-SORT_GROUP(SortBaseItems, BaseItemData)
-/// The system's friends first, then those who can be called soonest.
-SORT_GROUP(SortFriendMedals, FriendMedalData)
-SORT_GROUP(SortShopItems, ShopGoodsInfo)
+NAMED_CLASS(SortMedals, SortWithType<MedalData>)
+NAMED_CLASS(SortItems, SortWithType<RewardItemData>)
+NAMED_CLASS(SortBaseItems, SortWithType<BaseItemData>)
+NAMED_CLASS(SortFriendMedals, SortWithType<FriendMedalData>)
+NAMED_CLASS(SortShopItems, SortWithType<ShopGoodsInfo>)
 
 // Holders of a group. Without the group nothing happens.
 

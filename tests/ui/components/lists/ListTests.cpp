@@ -36,7 +36,7 @@ using PebbleToggle = ListToggle<ListItemToggle, Pebble>;
 class PebbleSelect : public PebbleToggle {
     ENGINE_CLASS(PebbleSelect, PebbleToggle)
 };
-CLASS_TABLE(PebbleSelect, LIST_TOGGLE_MEMBERS, SELECTS_FROM(Pebble))
+CLASS_TABLE(PebbleSelect, LIST_TOGGLE_MEMBERS)
 
 class PebbleRow : public ToggleList_Legacy<Pebble> {
     ENGINE_CLASS(PebbleRow, ToggleList_Legacy<Pebble>)

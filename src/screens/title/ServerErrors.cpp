@@ -1,8 +1,9 @@
-#include "net/http/ServerErrors.h"
+#include "screens/title/ServerErrors.h"
 
 #include "core/config/Config.h"
 #include "core/config/ConfigDownloads.h"
 #include "net/http/HttpPackets.h"
+#include "net/login/NetworkFramePackets.h"
 #include "screens/title/NoticePopup.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
@@ -25,8 +26,6 @@ using Wealth = WealthTF::WealthType;
 
 constexpr const char* Maintenance = "E0050025";
 constexpr const char* Sanction = "E0050024";
-
-std::string g_commandOfLoginStep; // empty while no login waits
 
 void Restart() {
     UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal);
@@ -115,9 +114,13 @@ const std::vector<Reaction>& Reactions() {
     return reactions;
 }
 
+bool LoginWaits() {
+    return !NetworkFramePackets::CommandOfLoginStep().empty();
+}
+
 bool StrandsLogin(Reply reply) {
     // Maintenance and sanction have a way to the title of their own.
-    return !g_commandOfLoginStep.empty() && reply.command == g_commandOfLoginStep && !reply.HasError(Maintenance) &&
+    return LoginWaits() && reply.command == NetworkFramePackets::CommandOfLoginStep() && !reply.HasError(Maintenance) &&
            !reply.HasError(Sanction);
 }
 
@@ -125,7 +128,7 @@ bool StrandsLogin(Reply reply) {
 
 bool CheckHttpPacketError(const HttpResponsePacket* response) {
     if (!response) {
-        MessageBox::ShowError("", 0, ClientError::GivenUp, g_commandOfLoginStep.empty() ? Action() : Action(Restart));
+        MessageBox::ShowError("", 0, ClientError::GivenUp, LoginWaits() ? Action(Restart) : Action());
         return false;
     }
     const auto reaction = std::ranges::find_if(
@@ -154,16 +157,8 @@ engine::Routine ShowMaintenancePopup() {
     co_await download;
     if (download->result() == DownloadRetryAsyncOperation::Result::DOWNLOAD_AND_SET_SUCCESS)
         co_await NoticePopup::OpenAndWait(Config::Instance().maintenanceMessage());
-    else if (!g_commandOfLoginStep.empty())
+    else if (LoginWaits())
         ShowMessageBoxAndRestart("ERROR_TITLE", Maintenance);
-}
-
-LoginStep::LoginStep(std::string command) {
-    g_commandOfLoginStep = std::move(command);
-}
-
-LoginStep::~LoginStep() {
-    g_commandOfLoginStep.clear();
 }
 
 } // namespace game::ServerErrors

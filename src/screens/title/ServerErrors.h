@@ -3,7 +3,6 @@
 
 #include "engine/objects/Routine.h"
 
-#include <string>
 #include <string_view>
 
 namespace game {
@@ -12,7 +11,7 @@ struct HttpResponsePacket;
 
 namespace ServerErrors {
 
-/// Starts what belongs to the reply's code. False only without a reply.
+/// Starts what belongs to the reply's code. False only without a reply. The client registers it with the session.
 bool CheckHttpPacketError(const HttpResponsePacket* response);
 
 // Boxes with the texts of two ids, and what their button does.
@@ -21,15 +20,6 @@ void ShowMessageBoxAndRestart(std::string_view title, std::string_view message);
 
 /// Fetches the notice of maintenance, and ends when the player has closed it.
 engine::Routine ShowMaintenancePopup();
-
-/// While it lives, the login can't go on without a good reply to the command: whatever fails it leads to the title.
-class LoginStep {
-public:
-    explicit LoginStep(std::string command);
-    ~LoginStep();
-    LoginStep(const LoginStep&) = delete;
-    LoginStep& operator=(const LoginStep&) = delete;
-};
 
 } // namespace ServerErrors
 
