@@ -3,6 +3,7 @@
 #include "engine/base/NumberFormat.h"
 #include "records/server/ListForms.h"
 #include "records/stages/QuestData.h"
+#include "sample/servers/game/rules/Medals.h"
 #include "sample/servers/game/rules/SeasonPass.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/EventRows.h"
@@ -363,9 +364,11 @@ void Call::MakeAccount(UserNo user, const Kit& kit, const std::string& playerID,
     }
     for (const MedalInfo& wanted : kit.medals) {
         GrantMedal(wanted.fennikID);
-        made.medals.back().lv = std::max(made.medals.back().lv, wanted.lv);
-        made.medals.back().rank = std::max(made.medals.back().rank, wanted.rank);
-        made.medals.back().exp = wanted.exp;
+        MedalInfo& medal = made.medals.back();
+        medal.rank = std::max(medal.rank, wanted.rank);
+        // A level beyond its rank has no stats: such a medal would stand in a battle without health.
+        medal.lv = std::clamp(wanted.lv, medal.lv, MaxLevelOf(*this, medal));
+        medal.exp = wanted.exp;
     }
     for (const ItemInfo& wanted : kit.items) {
         GrantItems(wanted.itemID, wanted.qty);

@@ -132,6 +132,17 @@ TEST_F(CardTest, TheTargetMustBePointedAtAndChangesOnlyAfterAWhile) {
     EXPECT_EQ(Target(), "");
 }
 
+// The ground under the finger is then farther behind it than a card reaches.
+TEST_F(CardTest, ATallCreatureIsATargetUpToItsCrown) {
+    QZMedal::Search({UserNo, 3})->data()->charListTableID = Gnarloak;
+    const Actor oak = DeckUnit(2, DeckStatus::Active, {0, 0, 5});
+    Steps();
+    Grab();
+    MoveTo(OnScreen(oak->Owner().Position() + Vector3{0, 3.2f, 0}), 10);
+    EXPECT_GT(Distance(Deck().dropPickPosition, oak->Owner().Position()), Medal::maxTagDistance);
+    EXPECT_NE(Target(), "");
+}
+
 TEST_F(CardTest, ADropThatCannotTagSendsTheMedalBack) {
     const struct {
         const char* name;

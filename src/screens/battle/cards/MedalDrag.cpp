@@ -162,8 +162,9 @@ Ref<QZActor> Medal::UpdateExhibit(const Vector2& eventDataPos) {
         return nullptr;
     }
 
-    const Neighbours neighbours = FindNeighbours();
-    ActorRef chosen = DelayChange(ChooseTarget(neighbours, FindPointed(ray)));
+    const Pointed pointed = FindPointed(ray);
+    const Neighbours neighbours = FindNeighbours(pointed.target);
+    ActorRef chosen = DelayChange(ChooseTarget(neighbours, pointed));
     if (neighbours.toNearest > maxTagDistance * maxTagDistance) chosen = nullptr;
     if (chosen && (!IsOnOwnTeam(*chosen) || chosen->isSummonActor)) chosen = nullptr;
     if (!chosen && m_lastTargetTagActor) m_changeTargetFlag = ChangeTargetFlag::FinishDelay;
@@ -197,13 +198,16 @@ bool Medal::HoldActorOver(const engine::Ray& ray) {
     return true;
 }
 
-Medal::Neighbours Medal::FindNeighbours() const {
+Medal::Neighbours Medal::FindNeighbours(const ActorRef& pointed) const {
+    const float reach = maxTagDistance * maxTagDistance;
     const BattleDeckTF& deck = *Deck();
     Neighbours found;
     for (const ActorRef& actor : deck.listActiveActor()) {
         if (!IsInPlay(actor) || !actor->CanTagable()) continue;
         const Vector3 way = actor->Owner().Position() - deck.dropPickPosition;
-        const float distance = way.x * way.x + way.z * way.z;
+        float distance = way.x * way.x + way.z * way.z;
+        // The ground behind the head of a tall creature can be out of reach, though the finger is on the creature.
+        if (actor == pointed) distance = std::min(distance, reach);
         if (actor == m_lastTargetTagActor) found.toLastTarget = distance;
         if (distance >= found.toNearest) continue;
         found.nearest = actor;
