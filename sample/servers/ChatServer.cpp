@@ -122,6 +122,8 @@ bool ChatServer::Implementation::Take(Player& player, const ProtoBufPacket& pack
         Fail(player, command, NOT_AUTHENTICATION_USER, Code::LostSession);
     } else if (command == "ChatReqPing") {
         Send(player, ChatResPong());
+        const std::vector<ChatHushel> news = options.newsForGuide(player.userNo);
+        if (!news.empty()) Send(player, ChatResNotifyHushelMessage{.hushel = news});
     } else if (command == "ChatReqJoinRecommendedRoom") {
         Send(player, ChatResJoinRecommendedRoom{.roomNo = player.roomNo = RecommendedRoom});
     } else if (command == "ChatReqJoinRoom") {
@@ -234,11 +236,6 @@ void ChatServer::Announce(const Notice& notice) {
         message.localeMessage.push_back({locale, Base64String::Convert(text)});
     const std::lock_guard lock(m_implementation->mutex);
     m_implementation->SendToEach(message, [](const Player&) { return true; });
-}
-
-void ChatServer::TellGuide(UserNo user, const ChatHushel& message) {
-    const std::lock_guard lock(m_implementation->mutex);
-    m_implementation->SendTo(user, ChatResNotifyHushelMessage{.hushel = {message}});
 }
 
 bool ChatServer::SetFault(std::string_view command, std::string_view fault, int times) {

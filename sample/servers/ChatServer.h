@@ -1,16 +1,13 @@
 /// Stands in for the chat server: a TCP session for each player, and an HTTP side for what concerns other players. It
-/// keeps nothing, and asks the game server who somebody is.
+/// keeps nothing, and asks the game server who somebody is, and what there is to tell.
 #pragma once
 
+#include "net/packets/ChatPackets.h"
 #include "records/server/ConnectInfo.h"
 #include "sample/servers/StandInServer.h"
 #include "sample/servers/game/Store.h"
 
 #include <functional>
-
-namespace game {
-struct ChatHushel;
-}
 
 namespace standin {
 
@@ -28,6 +25,8 @@ struct ChatServerOptions {
     std::function<bool(UserNo user, const std::string& loginKey)> isLoginKey;
     /// `Everybody` for a session that there isn't.
     std::function<UserNo(const std::string& sessionId)> userOfSession;
+    /// What the player's guide hasn't been told yet; it goes out with the next answer to a ping.
+    std::function<std::vector<game::ChatHushel>(UserNo user)> newsForGuide;
 };
 
 class ChatServer {
@@ -39,9 +38,6 @@ public:
 
     /// A notice of the operators, to all who are logged in.
     void Announce(const Notice& notice);
-    /// Gives that player's guide something to say, if the player is logged in.
-    void TellGuide(UserNo user, const game::ChatHushel& message);
-
     /// Strikes the TCP messages of a command ("ChatReqLogin"). False for a fault that isn't one of these:
     ///
     ///     refuse        it fails, and the player can go on

@@ -8,6 +8,7 @@
 #include "engine/platform/Settings.h"
 #include "sample/servers/PublishedContent.h"
 #include "sample/servers/game/Calendar.h"
+#include "sample/servers/game/rules/GuideNews.h"
 #include "sample/servers/game/rules/LiveMatches.h"
 #include "sample/servers/game/rules/Players.h"
 #include "sample/servers/services/Services.h"
@@ -135,12 +136,22 @@ void Servers::StartChat() {
         });
         return found;
     };
+    const auto newsForGuide = [this](UserNo user) {
+        std::vector<game::ChatHushel> news;
+        AskGame([&](Call& call) {
+            if (!call.world.sessions.contains(user)) return;
+            call.ActAs(user);
+            news = NewsForGuide(call);
+        });
+        return news;
+    };
     m_chat = std::make_unique<ChatServer>(ChatServerOptions{.promisedKey = m_gameOptions.promisedKey,
                                                             .xorKey = game::Config::Instance().xorKeyString(),
                                                             .tcpPort = m_chatAddress.tcpPort,
                                                             .httpPort = m_chatAddress.httpPort,
                                                             .isLoginKey = isLoginKey,
-                                                            .userOfSession = userOfSession});
+                                                            .userOfSession = userOfSession,
+                                                            .newsForGuide = newsForGuide});
     m_chatAddress = m_chat->Address();
 }
 

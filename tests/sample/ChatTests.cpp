@@ -57,11 +57,13 @@ protected:
     }
 
     void StartServer() {
-        m_server.emplace(standin::ChatServerOptions{.promisedKey = Config::Instance().promisedKey(),
-                                                    .xorKey = Config::Instance().xorKeyString(),
-                                                    .tcpPort = m_port,
-                                                    .isLoginKey = [](auto, const auto& key) { return key == "key"; },
-                                                    .userOfSession = [](const auto&) { return 7; }});
+        m_server.emplace(
+            standin::ChatServerOptions{.promisedKey = Config::Instance().promisedKey(),
+                                       .xorKey = Config::Instance().xorKeyString(),
+                                       .tcpPort = m_port,
+                                       .isLoginKey = [](auto, const auto& key) { return key == "key"; },
+                                       .userOfSession = [](const auto&) { return 7; },
+                                       .newsForGuide = [](auto) { return std::vector{ChatHushel{.value = 5}}; }});
         m_port = m_server->Address().tcpPort;
     }
 
@@ -147,7 +149,7 @@ TEST_F(ChatTest, EachStepOfAFriendlyMatchReachesTheOtherPlayer) {
     EXPECT_TRUE(m_game.Posted().at(0).hideIndicator);
     EXPECT_EQ(OtherHears<ChatResDenyFriendlyMatch>().reason, ChatTF::DeniedAsBusy);
 
-    m_server->TellGuide(100, {.type = 8, .value = 5});
+    other->Send(MakeFrame("ChatReqPing", ProtoBuf::Encode(ChatReqPing()), Config::Instance().xorKeyString()));
     EXPECT_EQ(OtherHears<ChatResNotifyHushelMessage>().hushel.at(0).value, 5);
 }
 

@@ -16,8 +16,12 @@
 #include "net/packets/ShopPackets.h"
 #include "net/packets/StagePackets.h"
 #include "sample/servers/game/Call.h"
+#include "sample/servers/game/rules/GuideNews.h"
+#include "sample/servers/game/rules/Mail.h"
 #include "sample/servers/game/rules/Medals.h"
+#include "sample/servers/game/rules/Players.h"
 #include "sample/servers/game/rules/Rankings.h"
+#include "sample/servers/game/rules/WantedDungeon.h"
 #include "sdk/desktop/GameToken.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
@@ -494,6 +498,30 @@ TEST_F(GameServerTest, AGoldenTrainsClearIsRankedWithThePlainOnes) {
     // Nobody has them in the hall of fame, where they would count beside the plain ones.
     request.rankVal = 4010252;
     EXPECT_TRUE(AskAnew<StageRankingViewResponse>(request).topRanks.empty());
+}
+
+TEST_F(GameServerTest, TheGuideHearsOfEachThingOnce) {
+    using enum TableEnum::HushelGuideType;
+    Start();
+    const UserNo user = PreLogin("ann", 0, "1").userNo;
+    const auto news = [&] {
+        std::set<TableEnum::HushelGuideType> kinds;
+        Work(user, [&](Call& call) {
+            for (const ChatHushel& each : NewsForGuide(call))
+                kinds.insert(static_cast<TableEnum::HushelGuideType>(each.type));
+        });
+        return kinds;
+    };
+    EXPECT_EQ(news(), (std::set{ShopEvent, NewFriend}));
+    EXPECT_TRUE(news().empty());
+    Work(user, [](Call& call) {
+        call.Own<Friendships>().askedBy.push_back(5001);
+        call.Own<Friendships>().friends.push_back(5002);
+        call.Of<WantedDungeon>(5002) = {.wantedID = 1, .until = call.now + 100};
+        SendMail(call, call.userNo(), {.type = TableEnum::PostType::RewardWeeklyPvp, .itemID = 1});
+    });
+    EXPECT_EQ(news(), (std::set{PvpReward, WantedEvent, NewFriend}));
+    EXPECT_TRUE(news().empty());
 }
 
 TEST_F(GameServerTest, ANicknameIsCheckedWhateverTheClientLetPass) {

@@ -13,6 +13,20 @@ Handlers::Handlers() {
     AddListedHandlers(*this);
 }
 
+namespace {
+
+/// Several replies may each have a reading of their own of one member, as of "events".
+void Merge(const JsonValue& value, JsonValue& member) {
+    if (!value.IsObject() || !member.IsObject()) {
+        member = value;
+        return;
+    }
+    for (const auto& [name, part] : value.GetMembers())
+        member[name] = part;
+}
+
+} // namespace
+
 JsonValue Handlers::Run(const std::string& command, Call& call, const JsonValue& body) const {
     const auto [first, end] = m_handlers.equal_range(command);
     Require(first != end, Code::UnknownCommand);
@@ -30,7 +44,7 @@ void Handlers::ReadRequest(const JsonValue& body, const engine::ClassTable& requ
 
 void Handlers::AddToReply(const JsonValue& members, const JsonValue& untouched, JsonValue& reply) {
     for (const auto& [name, value] : members.GetMembers())
-        if (const JsonValue* first = untouched.Find(name); !first || *first != value) reply[name] = value;
+        if (const JsonValue* first = untouched.Find(name); !first || *first != value) Merge(value, reply[name]);
 }
 
 } // namespace standin

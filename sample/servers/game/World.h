@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/Random.h"
+#include "net/packets/ChatPackets.h"
 #include "records/server/ConnectInfo.h"
 #include "sample/servers/game/Account.h"
 #include "sample/servers/game/Tables.h"
@@ -13,6 +14,7 @@ struct Session {
     std::string key;
     std::string loginKey; ///< what the chat and the relay ask for; empty until the client has fetched it
     std::int64_t loginTimestamp = 0;
+    std::vector<game::ChatHushel> toldGuide = {}; ///< what its guide has to speak of
 };
 
 struct World {

@@ -60,6 +60,7 @@ public:
     void OnClick() { Close(Tween::No); }
 
 protected:
+    const engine::CanvasRect& Frame() const override { return *root; }
     void OnViewCreate() override;
     void OnViewWillAppear(bool first) override;
     void OnViewWillDisappear(bool last) override;

@@ -101,6 +101,16 @@ float FocusUIBase::GetRoundSpeed() const {
     return 0.7f * std::sqrt(std::max(0.0f, length) * 0.01f);
 }
 
+engine::Rect FocusUIBase::AreaIn(const engine::GameObject& space) const {
+    constexpr float HalfHand = 70.0f;
+    const engine::Rect frame = Frame().RectangleIn(space);
+    if (!m_hand) return frame;
+    const engine::Vector3 hand = Inverse(space.LocalToWorld()).Point(m_hand->Position());
+    return engine::Rect::FromEdges(
+        std::min(frame.Left(), hand.x - HalfHand), std::min(frame.Bottom(), hand.y - HalfHand),
+        std::max(frame.Right(), hand.x + HalfHand), std::max(frame.Top(), hand.y + HalfHand));
+}
+
 // What stands on it
 
 void FocusUIBase::UpdateEffect() {
@@ -123,9 +133,9 @@ void FocusUIBase::DestroyEffects() {
         info.effectBase->DestroyEffect();
 }
 
-void FocusUIBase::ShowArrow(MUEffect& arrow, float arrowAngle) const {
+void FocusUIBase::ShowArrow(MUEffect& arrow, float arrowAngle) {
     constexpr float DistanceFromFrame = 80.0f;
-    const engine::Ref<engine::GameObject> effect = arrow.CreateEffect();
+    const engine::Ref<engine::GameObject> effect = m_hand = arrow.CreateEffect();
     if (!effect) return;
     const engine::Vector3 point = CalculateLengthByAngle(arrowAngle);
     effect->SetLocalPosition(point + Normalize(point - arrow.Owner().LocalPosition()) * DistanceFromFrame);

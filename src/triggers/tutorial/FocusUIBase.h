@@ -38,12 +38,15 @@ public:
     engine::Vector3 CalculateLengthByAngle(float angle) const;
     /// The seconds that one lap takes.
     float GetRoundSpeed() const;
+    /// What the frame and the hand take up, in the space of another object.
+    engine::Rect AreaIn(const engine::GameObject& space) const;
 
 protected:
+    virtual const engine::CanvasRect& Frame() const = 0;
     void UpdateEffect();
     void DestroyEffects();
     /// Stands the arrow outside the frame, pointing at it.
-    void ShowArrow(MUEffect& arrow, float arrowAngle) const;
+    void ShowArrow(MUEffect& arrow, float arrowAngle);
     /// Centres the frame on `targetTransform` and gives it its size; it stays as it is without that.
     void PlaceOnTarget(engine::CanvasRect& frame, const engine::Vector3& offset) const;
     /// Where a developer's setting skips all dialogs, `skip` runs after a moment.
@@ -56,6 +59,7 @@ protected:
     EffectType effectType = EffectType::Square;
     engine::Ref<engine::CanvasRect> targetTransform; // absent for a thing in the scene
 
+    engine::Ref<engine::GameObject> m_hand; // the arrow's effect
     LiftedTarget m_lifted;
     UI::ForcedTouches m_forcedTouches;
 };

@@ -45,6 +45,7 @@ public:
     void OnClick();
 
 protected:
+    const engine::CanvasRect& Frame() const override { return *root; }
     void OnViewCreate() override;
     void OnViewWillAppear(bool first) override;
     void OnViewWillDisappear(bool last) override;

@@ -138,6 +138,16 @@ TEST_F(InputTest, APictureWithBarsAroundItIsTouchedWhereItShows) {
     EXPECT_EQ(NextFrame(), "B0(20,75)B1(25,75)");
 }
 
+TEST_F(InputTest, AWindowThatIsResizedGivesTheScreenItsShape) {
+    // The screen begins with 100 x 200. Shapes that no phone or tablet has leave bars.
+    for (const auto& [window, screen] : std::initializer_list<std::pair<Vector2, Vector2>>{
+             {{300, 400}, {150, 200}}, {{100, 220}, {100, 220}}, {{900, 400}, {150, 200}}, {{50, 100}, {100, 200}}}) {
+        SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), static_cast<int>(window.x), static_cast<int>(window.y));
+        engine.RunFrame();
+        EXPECT_EQ(Screen::Size(), screen) << window.x;
+    }
+}
+
 TEST_F(InputTest, LosingTheFocusLetsGoOfEverything) {
     Mouse(SDL_MOUSEBUTTONDOWN, 10, 20);
     Key(SDL_KEYDOWN, SDLK_a);

@@ -245,6 +245,13 @@ TEST_F(LobbyTest, TheArenasSignTellsWhenWinsEarnSomethingAgain) {
     EXPECT_TRUE(sign->FindByName("Clock")->IsActiveSelf());
     Pass(7);
     EXPECT_TRUE(sign->FindByName("Prize")->IsActiveSelf());
+
+    sign->SetActive(false); // another screen covers the lobby until it appears again
+    rest(60, 4);
+    sign->SetActive(true);
+    EXPECT_TRUE(sign->FindByName("Clock")->IsActiveSelf());
+    Pass(7);
+    EXPECT_TRUE(sign->FindByName("Prize")->IsActiveSelf());
 }
 
 TEST_F(LobbyTest, AFriendsEquipmentOpensInDetail) {

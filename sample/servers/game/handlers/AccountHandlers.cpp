@@ -5,6 +5,7 @@
 #include "records/UserPartsData.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Handlers.h"
+#include "sample/servers/game/rules/GuideNews.h"
 #include "sample/servers/game/rules/Progress.h"
 #include "sdk/desktop/GameToken.h"
 #include "tables/rows/CharacterRows.h"
@@ -129,9 +130,10 @@ void GetLoginHash(Call& call, const GetLoginHashRequest&, GetLoginHashResponse& 
     reply.chatServerList = Shared(call.world.chatServers);
 }
 
-/// Features that have something for the guide to say add a handler of their own.
-void GetHushelMessage(Call&, const GetHushelMessageRequest&, GetHushelMessageResponse& reply) {
-    reply.hushel = RecordList<GetHushelMessageResponse::Hushel>::Empty();
+void GetHushelMessage(Call& call, const GetHushelMessageRequest&, GetHushelMessageResponse& reply) {
+    using Hushel = GetHushelMessageResponse::Hushel;
+    for (const ChatHushel& news : NewsForGuide(call))
+        reply.hushel.push_back(std::make_shared<Hushel>(Hushel{news.type, news.value, news.endTime}));
 }
 
 void Logout(Call& call, const LogoutRequest&, LogoutResponse& reply) {

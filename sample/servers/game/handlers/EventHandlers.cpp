@@ -5,9 +5,11 @@
 #include "net/packets/AccountPackets.h"
 #include "net/packets/EventPackets.h"
 #include "net/packets/ResponseBundles.h"
+#include "net/packets/StagePackets.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Handlers.h"
 #include "sample/servers/game/Spoken.h"
+#include "sample/servers/game/rules/DoubledPurchase.h"
 #include "sample/servers/game/rules/Festival.h"
 #include "tables/rows/EventRows.h"
 
@@ -21,6 +23,7 @@ struct WeeklyEvent {
     EventInfo::Type type;
     std::int32_t value;
     std::vector<std::int32_t> stages;
+    std::string extraValue;
     Wording titles;
 };
 
@@ -28,9 +31,15 @@ const WeeklyEvent WeeklyEvents[] = {
     {EventInfo::Type::TicketDiscount,
      3,
      {1010102},
+     "",
      {"Light Steps: less energy", "가벼운 발걸음: 에너지 할인", "かろやかな足どり：エネルギー割引",
       "轻快的脚步：体力消耗减少"}},
-    {EventInfo::Type::EventStage, 0, {1010301, 1010302}, {"Blossom Festival", "꽃 축제", "花まつり", "繁花庆典"}},
+    {EventInfo::Type::EventStage, 0, {1010301, 1010302}, "", {"Blossom Festival", "꽃 축제", "花まつり", "繁花庆典"}},
+    {EventInfo::Type::ShopFirstRewardX2,
+     0,
+     {},
+     GoodsOfDoubling(),
+     {"Twice the Sparkle", "두 배로 반짝", "きらめき2倍", "双倍闪耀"}},
 };
 
 template <class Request>
@@ -40,9 +49,10 @@ void TellEvents(Call& call, const Request&, EventInfoResponseBundle& reply) {
     for (const WeeklyEvent& weekly : WeeklyEvents) {
         if (weekly.type == EventInfo::Type::EventStage && !FestivalRuns(call)) continue;
         EventInfo& event = *reply.events->events.emplace_back(std::make_shared<EventInfo>());
-        event.eventNo = std::ssize(reply.events->events);
+        event.eventNo = NumberOfEvent(call, weekly.type);
         event.eventType = static_cast<std::int32_t>(weekly.type);
         event.eventValue = weekly.value;
+        event.extraValue = weekly.extraValue;
         event.startTime = calendar.weekStart;
         event.endTime = calendar.weekEnd - 1;
         event.endHour = 23;
@@ -50,6 +60,17 @@ void TellEvents(Call& call, const Request&, EventInfoResponseBundle& reply) {
         event.targetStages = weekly.stages;
         event.title = Spoken(call, weekly.titles);
     }
+}
+
+/// For the result's badge.
+void TellEventsOfStage(Call& call, const FinishStageRequest& request, FinishStageResponse& reply) {
+    reply.events = std::make_shared<AllSimpleEventInfo>();
+    for (const WeeklyEvent& weekly : WeeklyEvents)
+        if (weekly.type != EventInfo::Type::EventStage && std::ranges::count(weekly.stages, request.stageID) > 0)
+            reply.events->apEvents.push_back(
+                std::make_shared<SimpleEventInfo>(SimpleEventInfo{.eNo = NumberOfEvent(call, weekly.type),
+                                                                  .eType = static_cast<std::int32_t>(weekly.type),
+                                                                  .title = Spoken(call, weekly.titles)}));
 }
 
 /// The times of a row are the first and the last day of the week on which it shows; Monday is 1.
@@ -81,6 +102,8 @@ void AddEventHandlers(Handlers& handlers) {
     handlers.Add(GetEventBanner);
     handlers.Add(TellEvents<LoginRequest>);
     handlers.Add(TellEvents<RenewTimeRequest>);
+    handlers.Add(TellEvents<FinishStageRequest>);
+    handlers.Add(TellEventsOfStage);
 }
 
 } // namespace standin

@@ -13,6 +13,7 @@
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Draws.h"
 #include "sample/servers/game/Handlers.h"
+#include "sample/servers/game/rules/DoubledPurchase.h"
 #include "sample/servers/game/rules/RunningEffects.h"
 #include "sample/servers/game/rules/SeasonPass.h"
 #include "tables/rows/CharacterRows.h"
@@ -235,7 +236,7 @@ void Deliver(Call& call, const THShop& row) {
     if (row.goodsType == Call::ItemType::Seasonpass_Premium)
         return Require(!std::exchange(ProgressInSeason(call).isPremium, true), GoodsSoldOut);
     if (row.goodsType == Call::ItemType::Shop_Ability) return StartEffect(call, row.goodsValue);
-    call.Grant(row.goodsType, row.goodsValue, row.goodsQty);
+    call.Grant(row.goodsType, row.goodsValue, row.goodsQty * (UseDoubling(call, row.key) ? 2 : 1));
 }
 
 void BuyGoods(Call& call, const BuyGoodsRequest& request, BuyGoodsResponse& reply) {
@@ -255,6 +256,7 @@ void BuyGoods(Call& call, const BuyGoodsRequest& request, BuyGoodsResponse& repl
     reply.goodsId = row.key;
     reply.purHisInfo = TellOfPurchases(call);
     reply.popupGoods = OffersThatHold(call);
+    reply.eventSt = StatesOfDoubling(call);
 }
 
 void TellEffects(Call& call, const BuyGoodsRequest&, PeriodSkillInfoResponseBundle& reply) {
@@ -263,6 +265,7 @@ void TellEffects(Call& call, const BuyGoodsRequest&, PeriodSkillInfoResponseBund
 
 void TellPurchases(Call& call, const LoginRequest&, LoginResponse& reply) {
     reply.purHisInfo = TellOfPurchases(call);
+    reply.eventSt = StatesOfDoubling(call);
 }
 
 void TellOffers(Call& call, const LoginRequest&, ShopPopupResponse& reply) {

@@ -6,6 +6,7 @@
 #include "sample/servers/game/rules/Players.h"
 #include "sample/servers/game/rules/Progress.h"
 #include "sample/servers/game/rules/Stages.h"
+#include "sample/servers/game/rules/WantedDungeon.h"
 #include "tables/rows/SpecialModeRows.h"
 
 namespace standin {
@@ -16,15 +17,6 @@ namespace {
 
 constexpr const char* HasGotAway = "E0210004";
 constexpr const char* HasNoRoom = "E0210008";
-
-/// The last one that a player has found.
-struct WantedDungeon {
-    ENGINE_RECORD(WantedDungeon)
-    std::int32_t wantedID = 0; ///< 0 before the first
-    std::int64_t until = 0;
-    std::vector<UserNo> guests = {};
-};
-CLASS_TABLE(WantedDungeon, FIELD(wantedID), FIELD(until), FIELD(guests))
 
 std::shared_ptr<WantedStageInfo> Describe(Call& call, UserNo owner) {
     const WantedDungeon& dungeon = call.Of<WantedDungeon>(owner);
@@ -56,11 +48,9 @@ void LetAFriendFindOne(Call& call, const std::vector<UserNo>& friends) {
 }
 
 void ListWantedStage(Call& call, const ListWantedStageRequest&, ListWantedStageResponse& reply) {
-    std::vector<UserNo> owners = FriendsOf(call);
-    LetAFriendFindOne(call, owners);
-    owners.insert(owners.begin(), call.userNo());
-    for (const UserNo owner : owners)
-        if (call.Of<WantedDungeon>(owner).until > call.now) reply.wantedStageList.push_back(Describe(call, owner));
+    LetAFriendFindOne(call, FriendsOf(call));
+    for (const UserNo finder : FindersOfOpenDungeons(call))
+        reply.wantedStageList.push_back(Describe(call, finder));
 }
 
 /// They are chased by night, so none turns up before that has come. The first is certain.

@@ -1,5 +1,6 @@
 #include "engine/draw/device/Display.h"
 #include "engine/base/Error.h"
+#include "engine/base/Saturate.h"
 #include "engine/draw/device/DeviceObject.h"
 #include "engine/draw/device/GraphicsDevice.h"
 #include "engine/draw/device/ScreenState.h"
@@ -16,13 +17,17 @@ struct Display::Window {
     SDL_GLContext context = nullptr;
     DeviceObject screenFrame; // to read the screen's texture by
     bool isSeen = false;      // not so with the offscreen driver
-    float fittedShape = 0.0f; // the screen's width by its height, when the window last took it
+    float fittedShape = 0.0f; // the screen's width by its height, when one last took the other's
+    Vector2 size;             // when the screen last looked
+    Vector2 first;            // the screen's size at the start, upright
 
     ~Window();
     void Open(const DisplayOptions& options);
     void AskMonitor();
     /// Takes over size, mode and sleep from the screen's state.
     void Follow();
+    /// A window that the player has resized gives the screen its shape.
+    void Lead();
     void Present();
 };
 
@@ -53,6 +58,12 @@ Vector2 FittingSize(SDL_Window* window) {
     const float scale = std::min({1.0f, static_cast<float>(usable.w) * RoomForTitle / screen.x,
                                   static_cast<float>(usable.h) * RoomForTitle / screen.y});
     return screen * scale;
+}
+
+/// The screen's shorter side by its longer one, as close to the window's as phones and tablets come.
+float ShapeFor(const Vector2& window) {
+    const bool isUpright = Screen::Height() >= Screen::Width();
+    return Clamp(isUpright ? window.x / window.y : window.y / window.x, 9.0f / 21.0f, 3.0f / 4.0f);
 }
 
 /// What the device refuses is a fault of this folder, and costs time to ask for.
@@ -94,7 +105,9 @@ Display::Display(Engine& engine, const DisplayOptions& options) : m_window(std::
         if (g_window == window) DrawScreen(); // else the display is gone, and the engine runs on
     });
     engine.Join(FramePoint::FrameEnd, [this, window = m_window->window] {
-        if (g_window == window) m_window->Present();
+        if (g_window != window) return;
+        m_window->Present();
+        m_window->Lead();
     });
 }
 
@@ -131,6 +144,9 @@ void Display::Window::Open(const DisplayOptions& options) {
     g_window = window;
     AskMonitor();
     Follow();
+    size = WindowSize();
+    const auto [shorter, longer] = std::minmax({options.width, options.height});
+    first = {static_cast<float>(shorter), static_cast<float>(longer)};
 }
 
 Display::Window::~Window() {
@@ -167,6 +183,27 @@ void Display::Window::Follow() {
     const Vector2 size = FittingSize(window);
     SDL_SetWindowSize(window, static_cast<int>(size.x), static_cast<int>(size.y));
     SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+}
+
+void Display::Window::Lead() {
+    ScreenState& state = ScreenState::Get();
+    const Vector2 now = WindowSize();
+    if (std::exchange(size, now) == now || state.mode == ScreenMode::FullScreen) return;
+    const float shape = ShapeFor(now);
+    const Vector2 screen = Screen::Size();
+    const bool isUpright = screen.y >= screen.x;
+    const float newShape = isUpright ? shape : 1.0f / shape;
+    if (std::abs(newShape - screen.x / screen.y) < 0.01f) return;
+
+    // One side stays as it was at the start, and the other only grows. A player's choice of a coarser picture holds.
+    const float detail = screen.x / static_cast<float>(Screen::NativeWidth());
+    const Vector2 upright{std::max(first.x, first.y * shape), std::max(first.y, first.x / shape)};
+    const auto pixels = [](float length) { return ToInt32(std::round(length)); };
+    state.nativeWidth = pixels(upright.x);
+    state.nativeHeight = pixels(upright.y);
+    fittedShape = newShape;
+    const Vector2 turned = isUpright ? upright : Vector2{upright.y, upright.x};
+    Screen::SetSize(pixels(turned.x * detail), pixels(turned.y * detail));
 }
 
 void Display::Window::Present() {

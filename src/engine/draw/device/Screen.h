@@ -24,7 +24,8 @@ void SetSize(int width, int height, ScreenMode mode);
 void SetSize(int width, int height);
 ScreenMode Mode();
 
-/// The size at the start, the right way round for the present orientation.
+/// The size at the start, the right way round for the present orientation. Where a player resizes the window, one side
+/// grows, so that the screen has the window's shape.
 int NativeWidth();
 int NativeHeight();
 

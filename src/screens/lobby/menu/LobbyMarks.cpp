@@ -96,9 +96,16 @@ void LobbyPosterChanger::SetTexture() {
 
 // LobbyPVPWinRewardIcon
 
+/// A lobby that was covered tells that it will appear while it is still off.
 void LobbyPVPWinRewardIcon::OnRefresh() {
     updateCooltimeCoruotine.Stop();
-    updateCooltimeCoruotine = StartRoutine(UpdateCooltime());
+    m_isDue = !IsActiveAndEnabled();
+    if (!m_isDue) updateCooltimeCoruotine = StartRoutine(UpdateCooltime());
+}
+
+void LobbyPVPWinRewardIcon::OnEnable() {
+    LobbyEventListener::OnEnable();
+    if (m_isDue) OnRefresh();
 }
 
 bool LobbyPVPWinRewardIcon::CheckQuestClear() const {

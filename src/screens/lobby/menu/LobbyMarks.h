@@ -85,6 +85,9 @@ public:
     /// False while the quest that opens those matches isn't done.
     bool CheckQuestClear() const;
 
+protected:
+    void OnEnable() override;
+
 private:
     void OnRefresh();
     engine::Routine UpdateCooltime();
@@ -95,6 +98,7 @@ private:
     std::string questKey; // of the game's configuration
 
     engine::RoutineHandle updateCooltimeCoruotine;
+    bool m_isDue = false; // at the next switching on
 };
 
 } // namespace game

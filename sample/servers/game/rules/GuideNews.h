@@ -1,0 +1,13 @@
+/// What the guide in a player's garden speaks of, and the client can't know by itself: requests of friendship, chases,
+/// the arena's rewards and sales.
+#pragma once
+
+#include "net/packets/ChatPackets.h"
+#include "sample/servers/game/Call.h"
+
+namespace standin {
+
+/// What has come up for the caller's guide since it was last asked for. After a login that is all.
+std::vector<game::ChatHushel> NewsForGuide(Call& call);
+
+} // namespace standin
