@@ -149,6 +149,8 @@ TEST_F(EveryViewTest, HasItsPartsAndTextsThatFit) {
         Run(StringMng::Instance().InitializationAsync());
         Run(StringMng::Instance().InitializationPostFontAsync());
         Run(StringMng::Instance().InitializationPostStringAsync());
+        StringMng::Instance().LoadFontByLoadType(LoadType::Webtoon,
+                                                 FontData::From::Client); // as the comics' reader does
         for (size_t view = 0; view < views.size(); ++view)
             if (templates[view]) Check(templates[view], views[view].name() + " in " + language);
     }

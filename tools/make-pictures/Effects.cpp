@@ -215,6 +215,44 @@ Color Comb(Vector2 uv) {
     return Veil(0.25f + 0.75f * Smooth(0.44f, 0.475f, std::min(toMiddle(0), toMiddle(0.5f))));
 }
 
+/// Two different soft unrests, for what ripples or burns.
+Color Noise(Vector2 uv) {
+    const auto unrest = [&](int pace) { return 0.65f * Hills(uv, pace, pace) + 0.35f * Hills(uv, 3 * pace, 3 * pace); };
+    return {unrest(5), unrest(4), 0.0f};
+}
+
+/// Ice around a high picture.
+engine::Picture Frost() {
+    constexpr int Width = 360, Height = 640;
+    constexpr Vector2 Edge{1, static_cast<float>(Height) / Width};
+    const Shape twigs = Both(Line({0, 0.35f}, {0.24f, 0.56f}, 0.09f), Line({0, 0.62f}, {0.18f, 0.78f}, 0.08f));
+    const Shape flake = Around(6, Both(Line({0, 0}, {0, 0.92f}, 0.1f), Mirrored(twigs)));
+
+    const Shape outside = [=](Vector2 at) { return -Box(Edge, 0.3f)(at); };
+    Drawing ice = {{outside, Veil(0.9f), Veil(0.9f), 0.5f}};
+    for (int index = 0; index < 44; ++index) {
+        const Vector2 way = Towards(static_cast<float>(index) / 44, 3);
+        const float toEdge = std::min(Edge.x / std::abs(way.x), Edge.y / std::abs(way.y));
+        const Vector2 place = way * toEdge * (0.86f + 0.14f * Chance(index, 0));
+        const float size = 0.07f + 0.16f * Chance(index, 1);
+        const Color color = Veil(0.5f + 0.4f * Chance(index, 2));
+        ice.push_back({Moved(Scaled(Turned(flake, 60 * Chance(index, 3)), size), place), color, color});
+    }
+    engine::Picture picture(Width, Height);
+    Draw(ice, picture, 0, 0, Width, Height);
+    return picture;
+}
+
+/// Lines that point to the middle of a high picture.
+Color Focus(Vector2 uv) {
+    const Vector2 way{uv.x * 2 - 1, (uv.y * 2 - 1) * 1.6f};
+    const float ray = (std::atan2(way.x, way.y) / FullTurn + 0.5f) * 90;
+    const int number = static_cast<int>(ray);
+    const float tip = 0.75f + 0.55f * Chance(number, 1);
+    const float fromMiddleLine = std::abs(ray - static_cast<float>(number) - 0.5f);
+    return Veil(Smooth(0.0f, 0.12f, (Length(way) - tip) * 0.5f - fromMiddleLine));
+}
+
 /// How wide a blade's trail is along its way: its tip is at the right.
 Color Trail(Vector2 uv) {
     return Veil(Smooth(0.02f, 0.8f, uv.x) * Smooth(0.98f, 0.82f, uv.x));
@@ -223,8 +261,8 @@ Color Trail(Vector2 uv) {
 } // namespace
 
 std::vector<NamedPicture> EffectPictures() {
-    return {{"Particles", ParticleSheet()},
-            {"Rays", Computed(256, 64, Rays)},
-            {"Comb", Computed(64, 128, Comb)},
-            {"Trail", Computed(128, 2, Trail)}};
+    return {{"Particles", ParticleSheet()},       {"Rays", Computed(256, 64, Rays)},
+            {"Comb", Computed(64, 128, Comb)},    {"Trail", Computed(128, 2, Trail)},
+            {"Noise", Computed(128, 128, Noise)}, {"Frost", Frost()},
+            {"Focus", Computed(360, 576, Focus)}};
 }

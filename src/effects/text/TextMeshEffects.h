@@ -12,7 +12,8 @@ class SceneLabel;
 
 namespace game {
 
-/// An outline of eight copies behind a scene label. They show the text that it has in its first frame.
+/// An outline of eight copies behind a scene label. They show the text that it has in its first frame, around its size
+/// in that frame: a text that springs up from nothing has none.
 class Text3DOutline : public ComponentEx {
     ENGINE_CLASS(Text3DOutline, ComponentEx)
 

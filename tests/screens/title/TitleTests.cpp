@@ -6,6 +6,7 @@
 #include "core/config/CDNFiles.h"
 #include "core/config/Config.h"
 #include "core/sound/SoundMng.h"
+#include "engine/canvas/Label.h"
 #include "engine/draw/assets/Sprite.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/platform/Settings.h"
@@ -249,6 +250,25 @@ TEST_F(TitleTest, AChapterThatIsReadAloneClosesTheReader) {
 
     OpenReader({.targetChapter = 7, .targetpage = 2});
     Play("wait for WebToon_Chapter01/Page1 within 1s");
+}
+
+TEST_F(TitleTest, JapaneseComicsRunDownwardsAndFromRightToLeft) {
+    const struct {
+        const char *language, *text;
+        bool isTurned;
+    } cases[] = {{"Japanese", "今\t\n日\t\n!?\t\n", true}, {"English", "TODAY?!", false}};
+    for (const auto& [language, text, isTurned] : cases) {
+        LocalizationManager::Instance().ChangeLanguage(language);
+        StringMng::Instance().Initialization();
+        const Ref<WebToonUI> reader = OpenReader({.targetpage = 1});
+        Play("wait for Page2/Lower/Balloon1");
+        const Ref<engine::GameObject> balloon = ObjectQuery::Find("Page2/Lower/Balloon1").front();
+        const Ref<engine::GameObject> words = balloon->FindByName("Text");
+        EXPECT_EQ(words->GetComponent<engine::Label>()->Text(), text);
+        EXPECT_EQ(balloon->WorldScale().x < 0, isTurned);
+        EXPECT_GT(words->WorldScale().x, 0);
+        reader->Destroy();
+    }
 }
 
 TEST_F(TitleTest, ABundleOfTheWebtoonCountsWhenAllItsFilesAreUnpacked) {

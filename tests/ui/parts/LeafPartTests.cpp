@@ -5,6 +5,7 @@
 #include "tests/ui/parts/PartsFixture.h"
 #include "ui/parts/families/DeckUser.h"
 #include "ui/parts/families/ObtainInfoButton.h"
+#include "ui/parts/families/SkillParts.h"
 
 namespace game {
 
@@ -108,6 +109,9 @@ TEST_F(LeafPartTest, Characters) {
                {{Character(1001), "F=Star T=Kindle"}, {Character(9001), "T="}}},
               {"Position { m_Text = @T, m_Data = [{ m_PositionType = Armor_Type, m_StringKey = \"Wall\" }] }",
                {{Character(1003), "T=Wall"}, {Character(555), "T="}}},
+              {"PositionIcon { m_Icon = @F, m_Data = [{ m_PositionType = Armor_Type, m_IconSprite = "
+               "\"UI/Kit/Bag\" }] }",
+               {{Character(1003), "F=Bag"}}},
               {"BigTribe { tribeObjects = [@A, @B, @C] }",
                {{Character(1001), "C"}, {Character(1002), "A"}, {Character(1003), ""}}},
               {"Story { text = @T } Obtain { text = @U }",
@@ -129,6 +133,17 @@ TEST_F(LeafPartTest, Characters) {
                "SkillDescription { nameText = @U }",
                {{Medal(1), "T=3 U=SKILL_TAG"}, {Gone(Medal(1)), "T= U=-"}}},
           });
+}
+
+TEST_F(LeafPartTest, ASkillIsDescribedAtTheLevelThatIsAskedFor) {
+    const ObjectRef cell =
+        Make("SkillsWithDescription { activeDescription = @Part } SkillDescription { nameText = @U }",
+             "SetToAllCharacterComponents");
+    Give(cell, Character(1001));
+    for (const auto& [level, expected] : {std::pair(2, "U=SKILL_EMBERCUB"), {99, "U=-"}}) {
+        PartOf<Parts::Characters::SkillsWithDescription>(cell)->SetSkillImageUI(TableEnum::SkillType::Active, level);
+        EXPECT_EQ(Seen(cell), expected);
+    }
 }
 
 TEST_F(LeafPartTest, Medals) {
@@ -221,6 +236,7 @@ TEST_F(LeafPartTest, Items) {
                 {Reward(20011, 1), "=ITEM_SWORD_DESC"},
                 {Gone(Reward(20011, 1)), "="}}},
               {Text + "ItemAbilityDescription {}", {{Reward(20011, 1), "=ITEM_MAIN_OPTION"}, {Reward(1, 1), "="}}},
+              {"ItemUnlockActive {}", {{Item(11), "hidden"}, {Gone(Reward(20011, 1)), ""}}},
               {"ItemUniqueShowOrHide { state = Hide }", {{Reward(20011, 1), ""}, {experience, "hidden"}}},
               {"ItemStarGrade { gradeIcon = [@A, @B, @C] }",
                {{Reward(20012, 1), "A B"}, {Reward(30002, 1), "hidden A B"}, {Reward(20011, 1), "A"}}},

@@ -84,6 +84,10 @@ TEST_F(ProgressPartTest, AQuestsPartsReadItsRowAndCount) {
     const auto special = Filled<QuestData>([&](QuestData& quest) { quest.Set(&row, false); });
     Follow("Quest", Text + "QuestNameTag { m_ParentObject = @A }",
            {{special, "=HELP_RANK A"}, {QuestAt(1501, Playing), "="}});
+    special->optionalQuestRepeatTableItem = Parts::RowOf<THQuestRepeat>(1);
+    Follow("Quest", "QuestWaitingMent { m_WaitingMentText = @T }", {{special, "T=QUEST_REPEAT_1_WAITING"}});
+    Follow("Quest", "Label {} LocalizeMeshText { id = \"{0} left\" } CurrentCount { m_ShowRemaining = true }",
+           {{QuestAt(5501, Playing, 3), "=7 left"}, {none, "=0 left"}});
     Follow("Quest", "QuestLevel { m_LevelText = @T }", {{special, "T=LEVEL_MARK"}, {none, "T=LEVEL_MARK"}});
     Follow("Quest", R"(QuestBackgroundSprite { background = @F, mainBackgroundSprite = "UI/Kit/Home"
                            achievementBackgroundSprite = "UI/Kit/Star", commonBackgroundSprite = "UI/Kit/Bag" })",
@@ -263,6 +267,10 @@ TEST_F(ProgressPartTest, MapPartsShowWhatAnOpenAreaOffers) {
     Follow("Chapter", "ChapterShowOrHideByLockState { showWhenAndHideElse = Locked }",
            {{chapter(101), "hidden"}, {chapter(102), ""}, {chapter(9), ""}});
 
+    Follow(
+        "Chapter",
+        "ChapterBalloon { balloon = @F, chapterTypeAndColor = [{ chapterType = Normal, sprite = \"UI/Kit/Star\" }] }",
+        {{chapter(101), "F=Star"}});
     Follow("Stage", "StageShowOrHideByLockState { showWhenAndHideElse = Unlocked }",
            {{StageOf(1020101), "hidden"}, {StageOf(1010101), ""}, {StageOf(9), "hidden"}});
 
@@ -352,6 +360,12 @@ TEST_F(ProgressPartTest, AnOpponentNeedsTheDescriptionOfItsCharacterAndKind) {
     Follow("Opponent",
            "Stats { hpValue = @T, attackValue = @U, defenseValue = @V, criticalValue = @W } OpponentStats {}",
            {{mob, "T=955 U=241 V=171 W=9%"}, {boss, "T=7,538 U=369 V=350 W=6%"}});
+    const ObjectRef cell = Make("OnSetOpponent {}", "SetToAllOpponentComponents");
+    std::shared_ptr<OpponentData> told;
+    PartOf<Parts::Opponents::OnSetOpponent>(cell)->onSetOpponent().Add(
+        Parts::Opponents::OnSetOpponent::Event::Listener([&](auto record) { told = record; }));
+    Give(cell, boss);
+    EXPECT_EQ(told, boss);
     Follow("Opponent", "CanvasRect {} StageRewards { title = @A } OpponentStageRewards { setOnce = true }",
            {{boss, "A"}});
     THStageInfo info = *boss->stageInfoItem;

@@ -41,6 +41,7 @@ struct Mood {
     Color zenith;
     Color characters;
     std::string extras = {}; ///< Objects in the text form.
+    std::string party = {};  ///< The same, which triggers show and hide: event 1.
 };
 
 struct Place {

@@ -259,6 +259,7 @@ private:
                 text += fmt::format("copy \"Stage/Common/{}\" {{ position {} }}\n",
                                     placed.prop->lampColor.b > 0.3f ? "ColdGlow" : "Glow",
                                     Row(placed.ToWorld().Point(placed.prop->lamp)));
+        if (!mood.party.empty()) text += "object Party {\n" + mood.party + "}\n";
         return text + mood.extras + "}\n";
     }
 
@@ -275,7 +276,7 @@ private:
                                   middle(index % BakedLight::PropsInRow), middle(index / BakedLight::PropsInRow));
         }
         return fmt::format(
-            "{{\npresetName = \"{0}\", listVisibleObject = [@/{1}]\nambientColor = {3}, characterGlobalColor = {4}\n"
+            "{{\npresetName = \"{0}\", listVisibleObject = [@/{1}]\n{9}ambientColor = {3}, characterGlobalColor = {4}\n"
             "characterLightGlobalRampTexture = \"Texture/Day.png\"\nenableFog = true, fogColor = {5}, fogStart = 28, "
             "fogEnd = 85\n"
             "listTextureInfo = [{{ lightmapFar = \"{2}_{1}.png\" }}, {{ lightmapFar = \"{2}_{1}Props.png\" "
@@ -283,7 +284,11 @@ private:
             "shadeCurve = [(0, 0.75), (1, 1)], shadeReferenceScale = {7}\nlistShadeReferenceData = [{{ referenceData = "
             "[\n{8}]}}]\n}}\n",
             preset, time, m_path, Html(mood.ambient), Html(mood.characters), Html(mood.horizon), places,
-            1.0 / ShadeReferenceDivisor, ShadeReferenceText(baked.ground, mood));
+            1.0 / ShadeReferenceDivisor, ShadeReferenceText(baked.ground, mood),
+            mood.party.empty()
+                ? ""
+                : fmt::format("listEventVisibleObject = [{{ eventID = 1, listVisibleObject = [@/{}/Party] }}]\n",
+                              time));
     }
 
     /// 255 for all that has the full sun or more.

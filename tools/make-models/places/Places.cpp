@@ -52,16 +52,21 @@ std::string Copy(std::string_view common, const Vector3& at, std::string_view mo
     return fmt::format("copy \"Stage/Common/{}\" {{ position ({}, {}, {}) {} }}\n", common, at.x, at.y, at.z, more);
 }
 
+/// What hangs between two points: `kind` is Bunting or FairyLights.
+std::string Garland(std::string_view kind, const Vector3& from, const Vector3& to) {
+    const Vector3 way = to - from;
+    return Copy(kind, from, fmt::format("change \"End\" {{ position ({:g}, {:g}, {:g}) }}", way.x, way.y, way.z));
+}
+
 /// Two lanterns with flags between them by day and lights by night.
 void AddGarland(Place& place, Vector2 left, Vector2 right) {
     constexpr float Size = 1.25f;
     place.Put("Lantern", left, Size);
     place.Put("Lantern", right, Size);
     const Vector3 from = {left.x, 2.15f * Size, left.y};
-    const std::string end =
-        fmt::format("change \"End\" {{ position ({}, 0, {}) }}", right.x - left.x, right.y - left.y);
-    place.day.extras += Copy("Bunting", from, end);
-    place.night.extras += Copy("FairyLights", from, end);
+    const Vector3 to = {right.x, from.y, right.y};
+    place.day.extras += Garland("Bunting", from, to);
+    place.night.extras += Garland("FairyLights", from, to);
 }
 
 const Mood Noon = {{0.68f, 0.76f, 0.86f}, {0.34f, 0.26f, 0.13f}, Paint(0xDDF4F6), Paint(0x6CC0F5), Color::White()};
@@ -121,6 +126,12 @@ Place Garden() {
     place.Scatter({"Tuft", "Tuft", "Daisies"}, 36, Without(Grown(place.field, 1), Grown(place.paths, 0.5f)), 1.2f);
     place.day.extras += Copy("Petals", {1.5f, 4.5f, 6});
     place.night.extras += Copy("Fireflies", {0, 1, 4}) + Copy("Wisp", {2.9f, 1, 6});
+    // From tree to tree over the cottage's door, for guests.
+    const Vector3 ends[] = {{-5.4f, 4.2f, 10.6f}, {-1.6f, 4.4f, 9.6f}, {4.2f, 4.4f, 11}};
+    for (size_t end = 1; end < std::size(ends); ++end) {
+        place.day.party += Garland("Bunting", ends[end - 1], ends[end]);
+        place.night.party += Garland("FairyLights", ends[end - 1], ends[end]);
+    }
     return place;
 }
 
