@@ -6,6 +6,7 @@
 #include "core/config/Config.h"
 #include "core/text/Hashing.h"
 #include "core/text/StringExtension.h"
+#include "devtools/packing/ContentCheck.h"
 #include "devtools/packing/JoinedContent.h"
 #include "engine/base/Error.h"
 #include "engine/base/Files.h"
@@ -195,6 +196,7 @@ bool Pack(const std::string& sampleFolder, const std::string& packedFolder) {
     const auto packed = engine::PackBundles(sampleFolder + "/cdn/bundles.txt", downloaded, packedFolder + "/bundles",
                                             game::ShippedTable);
     if (!packed || !downloaded->isWhole() || !isBuiltInWhole) return false;
+    game::CheckContent(sampleFolder + "/content", *downloaded, *builtIn);
 
     const std::string served = packedFolder + "/served";
     const engine::FileResult<std::string> lastText = Read(served + "/" + CatalogueName());

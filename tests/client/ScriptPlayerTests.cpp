@@ -21,6 +21,11 @@ protected:
             object Hidden { CanvasRect {} CanvasGroup { m_alpha = 0 } }
             object Covered { CanvasRect { m_sizeDelta = (100, 100) } Image {} }
             object Cover { CanvasRect { m_sizeDelta = (200, 200) } Image {} }
+            object Grey {
+                CanvasRect { m_anchoredPosition = (0, -300), m_sizeDelta = (100, 100) }
+                Image { m_sprite = "UI/Kit/Mail" }
+                Button { m_interactable = false }
+            }
             object Far { CanvasRect { m_anchoredPosition = (2000, 0), m_sizeDelta = (100, 100) } Image {} }
             copy "UI/Parts/InputField" Field { CanvasRect { m_anchoredPosition = (0, 300) } }
         })");
@@ -43,6 +48,11 @@ TEST_F(ScriptPlayerTest, ALineFailsUnlessItComesTrue) {
     const std::pair<const char*, const char*> cases[] = {
         {"touch Stall/Cover", ""},
         {"touch Nothing", "after 10 s there is no Nothing"},
+        {"touch Stall/Cvoer", "after 10 s there is no Stall/Cvoer; Cover comes near"},
+        {"touch Grey", "after 10 s Grey can't be touched: it is grey"},
+        {"touch Grey though grey", ""},
+        {"expect Grey picture UI/Kit/Mail", ""},
+        {"expect Grey picture UI/Kit/Coin", "after 10 s Grey shows \"UI/Kit/Mail\""},
         {"touch Covered", "after 10 s Covered can't be touched: a finger there meets Stall/Cover"},
         {"touch Far", "after 10 s Far can't be touched: it is off the screen"},
         {"wait for Hidden within 1s", "after 1 s there is no Hidden"},
@@ -55,7 +65,7 @@ TEST_F(ScriptPlayerTest, ALineFailsUnlessItComesTrue) {
         {"expect Cell#2 $BUILT_IN_EXIT_BTN_YES", ""},
         {"touch Field\ntype \"Mia 2\"\nkey Return\nexpect Field \"Mia 2\"", ""},
         {"wait 2", "line 1: the time is written as 1.5s, not as \"2\""},
-        {"\ndance", "line 2: there is no verb \"dance\""},
+        {"\ntuoch Cover", "line 2: there is no verb \"tuoch\"; touch comes near"},
         {"expect error rain", "no error with \"rain\" was logged"},
     };
     for (const auto& [script, failure] : cases)

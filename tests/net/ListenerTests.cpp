@@ -1,8 +1,11 @@
+#include "battle/pvp/BattleRecord.h"
 #include "net/http/ListeningComponent.h"
 #include "net/http/ReserveListener.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/core/ClientFixture.h"
 #include "tests/net/CannedServer.h"
+
+#include <set>
 
 namespace game {
 namespace {
@@ -100,6 +103,28 @@ TEST_F(ListenerTest, ChangesHoldFromTheNextFrameButTheDestroyedHearNothing) {
 TEST_F(ListenerTest, TwoHandlersCantShareAPlace) {
     const ExpectedErrors expected("Duplicated Method Sequence : Pay, Fifth");
     Make<SecondTill>();
+}
+
+// A misspelt command would only never be heard.
+TEST_F(ListenerTest, SomebodySaysEveryCommandThatTheClientListensFor) {
+    engine::Classes::RegisterListed();
+    std::set<std::string, std::less<>> requests;
+    for (const engine::ClassTable* type : engine::Classes::DerivedFrom(HttpRequestPacket::Class())) {
+        if (!type->make) continue;
+        auto* const request = static_cast<HttpRequestPacket*>(type->make());
+        requests.insert(request->command);
+        type->destroy(request);
+    }
+    const auto isSaid = [&](std::string_view command) {
+        const engine::ClassTable* const message = engine::Classes::Find(command);
+        return requests.contains(command) || (message && message->Is(ProtoBufMessage::Class())) ||
+               BattleRecord::IsUnitCommand(command) || command == "OnTriggerEvent";
+    };
+    for (const engine::ClassTable* listener : engine::Classes::All())
+        for (const engine::Member& mark : listener->members)
+            if (std::string_view(mark.name) == "ProtocolMethod" && mark.kind == engine::Member::Kind::Mark &&
+                !listener->Is(Purse::Class()) && !listener->Is(Till::Class()))
+                EXPECT_TRUE(isSaid(mark.text)) << listener->name << " listens for " << mark.text;
 }
 
 TEST_F(ListenerTest, AReserveHandsOverWhatItsTargetMissed) {

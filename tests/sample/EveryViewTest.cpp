@@ -3,6 +3,7 @@
 //     VIEW=ShopUI ./test -R EveryView
 
 #include "client/Client.h"
+#include "devtools/packing/ContentCheck.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/LayoutElement.h"
 #include "engine/canvas/LayoutGroup.h"
@@ -37,9 +38,10 @@ protected:
 };
 
 TEST_F(SampleContentTest, ThePackerFindsNoFault) {
+    const auto builtIn = std::make_shared<JoinedContent>("sample/content", JoinedContent::Half::BuiltIn);
     EXPECT_TRUE(engine::VerifyContent(m_downloaded, ShippedTable));
-    EXPECT_TRUE(engine::VerifyContent(std::make_shared<JoinedContent>("sample/content", JoinedContent::Half::BuiltIn),
-                                      ShippedTable));
+    EXPECT_TRUE(engine::VerifyContent(builtIn, ShippedTable));
+    CheckContent("sample/content", *m_downloaded, *builtIn);
 }
 
 void ForEachObject(GameObject& object, const std::function<void(GameObject&)>& visit) {

@@ -4,6 +4,7 @@
 #include "battle/actions/files/ActionDataAsset.h"
 #include "battle/actions/files/BinaryActions.h"
 #include "battle/actions/files/XmlActions.h"
+#include "devtools/packing/ContentCheck.h"
 #include "engine/base/Files.h"
 #include "engine/base/NumberParse.h"
 #include "engine/content/text/TextForm.h"
@@ -18,6 +19,7 @@ namespace {
 std::unique_ptr<ActionReader> OpenFile(const std::string& path) {
     const auto bytes = engine::Files::Read(path);
     if (!bytes) throw engine::Error(path + " can't be read");
+    if (path.ends_with(".xml")) CheckElements(path, *bytes);
     if (!path.ends_with(".asset")) return ActionReader::Open(engine::TextAsset::Make(path, *bytes));
 
     const engine::Ref<engine::DataAsset> asset = engine::TextForm::ReadDataAsset({path, *bytes, {}, {}});

@@ -3,6 +3,7 @@
 #include "client/Client.h"
 #include "engine/base/Files.h"
 #include "engine/content/Resources.h"
+#include "engine/content/text/TextFault.h"
 #include "engine/objects/Engine.h"
 #include "ui/framework/making/ViewDraft.h"
 #include "ui/framework/views/View.h"
@@ -50,7 +51,8 @@ int main(int argumentCount, char** arguments) {
 
     const engine::ClassTable* viewClass = engine::Classes::Find(className);
     if (!viewClass || !viewClass->Is(game::View::Class()) || !viewClass->make)
-        return Fail("there is no view class \"" + className + "\" that a template can make");
+        return Fail("there is no view " + className + " with a class table, which a template could make" +
+                    engine::NearestClass(className, game::View::Class()));
     const std::string root = content + "/Assets/Resources";
     const std::string draft = game::DraftView(*viewClass);
     const std::pair<std::string, std::string> files[] = {{root + "/UI/" + className + ".prefab", draft},

@@ -1,6 +1,7 @@
 // Packs folders of content into asset bundles, after reading all that is in text form. Tables go in packed.
 
 #include "client/Client.h"
+#include "devtools/packing/ContentCheck.h"
 #include "devtools/packing/JoinedContent.h"
 #include "engine/content/Resources.h"
 #include "engine/content/bundles/PackBundles.h"
@@ -30,6 +31,7 @@ int main(int argumentCount, char** arguments) {
     const bool isBuiltInWhole = engine::VerifyContent(builtIn, game::ShippedTable) && builtIn->isWhole();
     const auto bundles = engine::PackBundles(arguments[1], content, arguments[3], game::ShippedTable);
     if (!bundles || !content->isWhole() || !isBuiltInWhole) return 1;
+    game::CheckContent(arguments[2], *content, *builtIn);
     if (const auto written = builtIn->WriteJoinedFiles(std::string(arguments[3]) + "/built-in"); !written) {
         std::fprintf(stderr, "%s\n", written.error().message.c_str());
         return 1;

@@ -2,13 +2,18 @@
 
 #include "core/text/StringExtension.h"
 #include "engine/base/Error.h"
+#include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
+#include "engine/base/OrderedMap.h"
 #include "engine/base/Utf16.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
-#include "engine/canvas/Graphic.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/TextHolder.h"
-#include "engine/canvas/widgets/Pointer.h"
+#include "engine/canvas/widgets/Control.h"
+#include "engine/content/AssetLoaders.h"
+#include "engine/content/Resources.h"
+#include "engine/content/text/TextFault.h"
 #include "engine/draw/device/Screen.h"
 #include "engine/draw/scene/Renderer.h"
 #include "engine/fonts/Markup.h"
@@ -18,6 +23,8 @@
 #include "ui/components/lists/ListItemView.h"
 #include "ui/components/pool/ViewPool.h"
 #include "ui/framework/views/ViewController.h"
+
+#include <set>
 
 namespace game::ObjectQuery {
 
@@ -48,6 +55,13 @@ Objects SceneRoots() {
     Objects roots = engine::Scenes::Active().Roots();
     std::ranges::copy(engine::Scenes::Kept().Roots(), std::back_inserter(roots));
     return roots;
+}
+
+Objects ChildrenOf(const Objects& parents) {
+    Objects children;
+    for (const Ref<GameObject>& parent : parents)
+        std::ranges::copy(parent->Children(), std::back_inserter(children));
+    return children;
 }
 
 std::string AsRead(const std::string& text, engine::TextMarkup markup) {
@@ -127,11 +141,24 @@ Objects Find(std::string_view path) {
     Objects found;
     for (const std::string_view step : StringExtension::Split(path, '/')) {
         found = FindAmong(trees, step);
-        trees.clear();
-        for (const Ref<GameObject>& object : found)
-            std::ranges::copy(object->Children(), std::back_inserter(trees));
+        trees = ChildrenOf(found);
     }
     return found;
+}
+
+std::string NearestTo(std::string_view path) {
+    Objects trees = SceneRoots();
+    for (const std::string_view step : StringExtension::Split(path, '/')) {
+        const Objects found = FindAmong(trees, step);
+        if (found.empty()) {
+            std::set<std::string_view> names;
+            for (const Ref<GameObject>& tree : trees)
+                VisitWhatIsThere(*tree, [&](const GameObject& object) { names.insert(object.Name()); });
+            return engine::NearestOf(step.substr(0, step.find_first_of("#=")), {names.begin(), names.end()});
+        }
+        trees = ChildrenOf(found);
+    }
+    return {};
 }
 
 Objects FindAll(const std::function<bool(const GameObject&)>& matches) {
@@ -157,6 +184,21 @@ std::vector<std::string> Texts(const GameObject& object) {
     return texts;
 }
 
+std::vector<std::string> Pictures(const GameObject& object) {
+    std::vector<std::string> pictures;
+    VisitWhatIsThere(object, [&pictures](const GameObject& each) {
+        const auto image = each.GetComponent<engine::Image>();
+        const Ref<engine::Sprite> sprite = image && image->IsEnabled() ? image->GetSprite() : nullptr;
+        if (!sprite) return;
+        const std::string file = engine::Resources::PathOf(*sprite);
+        const std::string_view path = engine::WithoutAssetRoot(file);
+        const std::string_view extension = engine::ExtensionOf(path);
+        std::string& picture = pictures.emplace_back(path.substr(0, path.size() - extension.size()));
+        if (extension == ".atlas") picture += "/" + sprite->Name();
+    });
+    return pictures;
+}
+
 bool Matches(std::string_view text, std::string_view pattern) {
     const size_t star = pattern.find('*');
     if (star == std::string_view::npos) return text == pattern;
@@ -172,6 +214,8 @@ bool Shows(const GameObject& object, std::string_view text) {
 }
 
 Reach ReachFor(const GameObject& object, Approach approach) {
+    const auto control = object.GetComponentInParents<engine::Control>();
+    if (approach == Approach::Press && control && !control->IsInteractable()) return {std::nullopt, "it is grey"};
     engine::Canvas* const canvas = engine::Canvas::Around(object);
     const auto place = object.GetComponent<engine::CanvasRect>();
     const bool isOnCanvas = canvas && place;
@@ -194,9 +238,12 @@ Reach ReachFor(const GameObject& object, Approach approach) {
 }
 
 std::string OpenViews() {
-    std::string names;
+    engine::OrderedMap<std::string, int> counts;
     for (const Ref<ViewController>& view : engine::Scenes::Find<ViewController>())
-        if (view->IsVisible()) names += (names.empty() ? "" : ", ") + view->Owner().Name();
+        if (view->IsVisible()) ++counts[view->Owner().Name()];
+    std::string names;
+    for (const auto& [name, count] : counts)
+        names += (names.empty() ? "" : ", ") + name + (count > 1 ? engine::Format(" x {0}", count) : "");
     return names.empty() ? "none" : names;
 }
 

@@ -24,11 +24,15 @@ namespace game::ObjectQuery {
 /// pooled isn't there.
 std::vector<engine::Ref<engine::GameObject>> Find(std::string_view path);
 std::vector<engine::Ref<engine::GameObject>> FindAll(const std::function<bool(const engine::GameObject&)>& matches);
+/// What a slip in a path may have meant: "; Close comes near", or nothing.
+std::string NearestTo(std::string_view path);
 /// The object's path from its scene's root.
 std::string PathOf(const engine::GameObject& object);
 
 /// The texts of the labels on the object and below it.
 std::vector<std::string> Texts(const engine::GameObject& object);
+/// The pictures on the object and below it, as "UI/Kit/Mail".
+std::vector<std::string> Pictures(const engine::GameObject& object);
 bool Matches(std::string_view text, std::string_view pattern);
 bool Shows(const engine::GameObject& object, std::string_view text);
 
@@ -36,11 +40,12 @@ struct Reach {
     std::optional<engine::Vector2> point; ///< Where on the screen a finger meets the object.
     std::string obstacle;                 ///< Why there is none.
 };
-/// The interface doesn't stand in the way of what is dropped on a thing of the scene.
-enum class Approach { Touch, Drop };
+/// A grey button can't be pressed, but a drag may begin there. The interface doesn't stand in the way of what is
+/// dropped on a thing of the scene.
+enum class Approach { Press, Touch, Drop };
 Reach ReachFor(const engine::GameObject& object, Approach approach = Approach::Touch);
 
-/// The views on the screen, as "LobbyUI, MessageBox".
+/// The views on the screen, as "LobbyUI, LobbyNavigationItem x 6".
 std::string OpenViews();
 
 } // namespace game::ObjectQuery

@@ -17,6 +17,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/Saturate.h"
+#include "engine/content/text/TextFault.h"
 #include "engine/input/Input.h"
 #include "engine/input/PretendDevice.h"
 #include "engine/objects/Engine.h"
@@ -31,6 +32,8 @@
 #include "state/inventory/MedalInven.h"
 #include "state/stages/StageTF.h"
 #include "state/wealth/WealthTF.h"
+#include "tables/GTableMng.h"
+#include "tables/rows/StageRows.h"
 #include "ui/framework/making/DeepLinkManager.h"
 #include "ui/framework/manager/Manager.h"
 
@@ -50,9 +53,13 @@ double TimeAfter(std::string_view word, LineWords& words, double otherwise) {
     return words.Take(word) ? words.Seconds("the time") : otherwise;
 }
 
-void Require(ScriptPlayer& player, double seconds, const std::function<std::string()>& obstacle) {
-    if (const std::string found = player.Await(seconds, obstacle); !found.empty())
-        throw engine::Error(engine::Format("after {0} s {1}", seconds, found));
+/// `path` is the object that the line is about.
+void Require(ScriptPlayer& player, double seconds, const std::function<std::string()>& obstacle,
+             std::string_view path = "") {
+    const std::string found = player.Await(seconds, obstacle);
+    if (found.empty()) return;
+    const std::string nearest = path.empty() ? "" : ObjectQuery::NearestTo(path);
+    throw engine::Error(engine::Format("after {0} s {1}{2}", seconds, found, nearest));
 }
 
 std::string UnlessThere(const std::string& path) {
@@ -64,22 +71,26 @@ engine::Vector2 Aim(ScriptPlayer& player, const std::string& path,
                     ObjectQuery::Approach approach = ObjectQuery::Approach::Touch) {
     player.RestHand();
     std::optional<engine::Vector2> aimed;
-    Require(player, ShortPatience, [&]() -> std::string {
+    const auto obstacle = [&]() -> std::string {
         const std::optional<engine::Vector2> before = std::exchange(aimed, std::nullopt);
-        std::string obstacle = "there is no " + path;
+        std::string found = "there is no " + path;
         for (const auto& object : ObjectQuery::Find(path)) {
             const ObjectQuery::Reach reach = ObjectQuery::ReachFor(*object, approach);
             aimed = reach.point;
             if (aimed) return before && Distance(*before, *aimed) < 2.0f ? "" : path + " doesn't stand still";
-            obstacle = path + " can't be touched: " + reach.obstacle;
+            found = path + " can't be touched: " + reach.obstacle;
         }
-        return obstacle;
-    });
+        return found;
+    };
+    Require(player, ShortPatience, obstacle, path);
     return *aimed;
 }
 
 void TouchVerb(ScriptPlayer& player, LineWords& words) {
-    const engine::Vector2 point = Aim(player, words.Word("the object"));
+    const std::string path = words.Word("the object");
+    const bool mayBeGrey = words.TakePhrase("though grey");
+    const engine::Vector2 point =
+        Aim(player, path, mayBeGrey ? ObjectQuery::Approach::Touch : ObjectQuery::Approach::Press);
     const std::string touch = engine::Format("touch {0} {1} for {2}s", point.x, point.y, TimeAfter("for", words, 0.05));
     player.Feed(touch);
     if (words.Take("twice")) player.Feed(touch);
@@ -153,7 +164,7 @@ void WaitVerb(ScriptPlayer& player, LineWords& words) {
 
 void WaitForVerb(ScriptPlayer& player, LineWords& words) {
     const std::string path = words.Word("the object");
-    Require(player, TimeAfter("within", words, LongPatience), [&] { return UnlessThere(path); });
+    Require(player, TimeAfter("within", words, LongPatience), [&] { return UnlessThere(path); }, path);
 }
 
 void WaitGoneVerb(ScriptPlayer& player, LineWords& words) {
@@ -176,18 +187,35 @@ void QuitAtVerb(ScriptPlayer&, LineWords& words) {
     engine::AsyncStepExecutor::Start(QuitAt(words.Word("the object")));
 }
 
+/// Waits until the object, or what lies below it, shows such a thing.
+void ExpectShown(ScriptPlayer& player, LineWords& words, const std::string& path, const char* thing,
+                 std::vector<std::string> (*shownOn)(const engine::GameObject&),
+                 const std::function<bool(const engine::GameObject&)>& isShown) {
+    const auto obstacle = [&]() -> std::string {
+        std::string others;
+        for (const auto& object : ObjectQuery::Find(path)) {
+            if (isShown(*object)) return "";
+            for (const std::string& each : shownOn(*object))
+                others += " \"" + each + "\"";
+        }
+        return others.empty() ? engine::Format("there is no {0} with a {1}", path, thing) : path + " shows" + others;
+    };
+    Require(player, TimeAfter("within", words, ShortPatience), obstacle, path);
+}
+
 void ExpectVerb(ScriptPlayer& player, LineWords& words) {
     const std::string path = words.Word("the object");
+    if (words.Take("picture")) {
+        const std::string picture = words.Word("the picture");
+        const auto matches = [&](const std::string& shown) { return ObjectQuery::Matches(shown, picture); };
+        return ExpectShown(player, words, path, "picture", ObjectQuery::Pictures,
+                           [&](const engine::GameObject& object) {
+                               return std::ranges::any_of(ObjectQuery::Pictures(object), matches);
+                           });
+    }
     const std::string text = words.Word("the text");
-    Require(player, TimeAfter("within", words, ShortPatience), [&]() -> std::string {
-        std::string shown;
-        for (const auto& object : ObjectQuery::Find(path)) {
-            if (ObjectQuery::Shows(*object, text)) return "";
-            for (const std::string& each : ObjectQuery::Texts(*object))
-                shown += " \"" + each + "\"";
-        }
-        return shown.empty() ? "there is no " + path + " with a text" : path + " shows" + shown;
-    });
+    ExpectShown(player, words, path, "text", ObjectQuery::Texts,
+                [&](const engine::GameObject& object) { return ObjectQuery::Shows(object, text); });
 }
 
 void ExpectMusicVerb(ScriptPlayer& player, LineWords& words) {
@@ -231,6 +259,8 @@ void StageVerb(ScriptPlayer& player, LineWords& words) {
     const std::int32_t stageID = engine::ToInt32(words.Number("the stage"));
     Require(player, LongPatience,
             [] { return UI::Manager::doSceneLoading() ? "a scene still loads" : UnlessThere("LobbyUI"); });
+    if (!GTableMng::Instance().Key2Item<THStageList>(stageID))
+        words.Fail(engine::Format("StageList.csv has no stage {0}", stageID));
     StageTF& stages = *TFMng::Instance().GetTF<StageTF>();
     stages.SetStageID(stageID);
     stages.RequestStartStage(false, [](bool isStarted) {
@@ -394,7 +424,8 @@ struct ScriptVerb {
 
 // The first that fits is taken, so a verb of two words stands before its first word alone.
 constexpr ScriptVerb ScriptVerbs[] = {
-    {"touch", "OBJECT [for 1.5s] [twice]: it must be there, uncovered and still within 10 s", TouchVerb},
+    {"touch", "OBJECT [though grey] [for 1.5s] [twice]: it must be there, uncovered, still and not grey within 10 s",
+     TouchVerb},
     {"drag", "OBJECT to OBJECT, or OBJECT by RIGHT UP (pixels); then [in 0.3s] [after 0s] of holding it", DragVerb},
     {"turn", "OBJECT by DEGREES: a finger goes around its middle, clockwise", TurnVerb},
     {"type", "TEXT: into the field that was touched", TypeVerb},
@@ -423,7 +454,7 @@ constexpr ScriptVerb ScriptVerbs[] = {
     {"note memory", "", NoteMemoryVerb},
     {"expect memory", "within 5: no more megabytes above what was noted", ExpectMemoryVerb},
     {"expect music", "BossTheme [within 10s]", ExpectMusicVerb},
-    {"expect", "OBJECT TEXT [within 10s]: on it or below it", ExpectVerb},
+    {"expect", "OBJECT TEXT [within 10s], or OBJECT picture UI/Kit/Mail: on it or below it", ExpectVerb},
     {"open", "DEEP-LINK", OpenVerb},
     {"load", "SCENE[/DEEP-LINK]: anew, if it is the present one", LoadVerb},
     {"stage", "1010101: from the lobby into its battle, with the deck as it is", StageVerb},
@@ -443,7 +474,11 @@ void PlayVerb(ScriptPlayer& player, engine::LineWords& words) {
         words.End();
         return;
     }
-    words.Fail("there is no verb \"" + words.Word("a verb") + "\"");
+    const std::string verb = words.Word("a verb");
+    std::vector<std::string_view> names;
+    for (const ScriptVerb& known : ScriptVerbs)
+        names.push_back(known.name);
+    words.Fail("there is no verb \"" + verb + "\"" + engine::NearestOf(verb, names));
 }
 
 std::string DescribeVerbs() {

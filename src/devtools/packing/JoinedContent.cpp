@@ -174,6 +174,7 @@ void JoinedContent::JoinTexts() {
             Fault(Format("{0}:{1}: {2}", path, document.PlaceOf(fault->start), fault->message));
             continue;
         }
+        std::set<std::string> ownKeys;
         for (const TextDocument::Node* node = document.First(); node;) {
             const TextDocument::Node& keyNode = *node;
             const std::string key = document.TextOf(keyNode);
@@ -185,6 +186,9 @@ void JoinedContent::JoinTexts() {
                              document.PlaceOf(keyNode.start)));
                 continue;
             }
+            if (!ownKeys.insert(key).second)
+                engine::Log::Warning(
+                    Format("{0}:{1}: {2} is in this file already", path, document.PlaceOf(keyNode.start), key));
             if (!keys.Claim(key, path)) continue;
             builtIn += key + ',' + cells[1] + ',' + cells[0] + ',' + cells[2] + ',' + cells[3] + '\n';
             for (size_t language = 0; language < cells.size(); ++language)

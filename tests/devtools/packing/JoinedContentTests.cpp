@@ -1,3 +1,4 @@
+#include "devtools/packing/ContentCheck.h"
 #include "devtools/packing/JoinedContent.h"
 #include "engine/base/Utf16.h"
 #include "engine/canvas/Canvas.h"
@@ -109,6 +110,48 @@ TEST_F(JoinedContentTest, OneRunNamesAllFaults) {
     ASSERT_EQ(problems.size(), expected.size()) << testing::PrintToString(problems);
     for (size_t index = 0; index < expected.size(); ++index)
         EXPECT_NE(problems[index].find(expected[index]), std::string::npos) << problems[index];
+}
+
+TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
+    Write("Texts/Names.texts", "NAME_PIP \"Pip\" \"Pip\" \"Pip\" \"Pip\"\nNAME_PIP \"P\" \"P\" \"P\" \"P\"");
+    Write("UI/Faces/Pip.png", engine::Picture(8, 8).ToPng());
+    Write("UI/Signs.atlas", "texture \"UI/Faces/Pip.png\"\nsprite Mail 0 0 4 4");
+    Write("Table/CharList.csv", "Key,name,face\nint,string,string\n"
+                                "1,NAME_PIP,UI/Faces/Pip\n2,NAME_POP,UI/Faces/Pop\n2,NAME_PIP,UI/Signs/Mail\n");
+    Write("Table/Waves.csv", "Key,charID2\nint,int\n1,2\n2,0\n");
+    Write("Table/Waves/Night.csv", "Key,charID2\nint,int\n3,1\n4,3\n");
+    Write(
+        "Trigger/Waves.xml",
+        "<TriggerSystem Group='Stage'>\n<Waves>\n<Trigger Repeat='True'>\n"
+        "<Actoin Type='Delay'/>\n<Action Type='Meet' CharID='UserValue.Integer:4'/></Trigger></Waves></TriggerSystem>");
+    const JoinedContent builtIn(m_folder.Path(), JoinedContent::Half::BuiltIn);
+    CheckContent(m_folder.Path(), *Join(), builtIn);
+    EXPECT_EQ(TakeProblems(),
+              (std::vector<std::string>{
+                  "Assets/Resources/Texts/Names.texts:2:1: NAME_PIP is in this file already",
+                  "Assets/Resources/Table/CharList.csv: line 4: there is no NAME_POP, which name names",
+                  "Assets/Resources/Table/CharList.csv: line 4: there is no UI/Faces/Pop, which face names",
+                  "Assets/Resources/Table/CharList.csv: line 5: the key 2 is in this file already",
+                  "Assets/Resources/Table/Waves/Night.csv: line 4: there is no CharList 3, which charID2 names",
+                  "Assets/Resources/Trigger/Waves.xml: line 4: there is no element Actoin; Action comes near",
+                  "Assets/Resources/Trigger/Waves.xml: line 5: there is no CharList 4, which CharID names"}));
+}
+
+TEST_F(JoinedContentTest, ASpriteThatItsAtlasLacksIsToldUntilItIsThere) {
+    engine::RegisterCanvasAssets();
+    Write("UI/Signs.atlas", "texture \"UI/Mail.png\"\nsprite Mail 0 0 4 4");
+    Write("UI/Mail.png", engine::Picture(8, 8).ToPng());
+    Write("UI/Letter.prefab", "object Letter { Image { m_sprite = \"UI/Signs/Mial\" } }");
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_TRUE(Pack());
+        EXPECT_EQ(TakeProblems(),
+                  (std::vector<std::string>{
+                      "Nothing goes into the bundle models",
+                      "Assets/Resources/UI/Letter.prefab: there is no Sprite \"UI/Signs/Mial\" among the content"}));
+    }
+    Write("UI/Letter.prefab", "object Letter { Image { m_sprite = \"UI/Signs/Mail\" } }");
+    EXPECT_TRUE(Pack());
+    EXPECT_EQ(TakeProblems().size(), 1u);
 }
 
 TEST_F(JoinedContentTest, OnlyTheBundleOfAChangedFileIsPackedAgain) {

@@ -149,7 +149,7 @@ TEST_F(TextFormTest, DamageIsToldWithItsPlace) {
         const char* text;
         const char* problem;
     } Cases[] = {
-        {"object X {\n  Lable {}\n}", "2:3: there is no component Lable; Label comes near"},
+        {"object X {\n  Lable {}\n}", "2:3: there is no component Lable with a class table; Label comes near"},
         {"object X { Label { m_colour = #fff } }", "1:20: Label has no field m_colour; m_color comes near"},
         {"object X { Label { m_color = #ffg } }", "1:30: a colour has 3, 4, 6 or 8 digits from 0 to f behind its #"},
         {"object X { Sample { m_byte = 128 } }", "1:30: 128 doesn't fit into int8"},

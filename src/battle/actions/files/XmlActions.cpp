@@ -2,7 +2,10 @@
 
 #include "battle/actions/signals/SignalEnums.h"
 #include "core/text/StringExtension.h"
+#include "engine/base/Log.h"
+#include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
+#include "engine/content/text/TextFault.h"
 
 #include <pugixml.hpp>
 
@@ -211,7 +214,7 @@ private:
         }
     }
 
-    static void LoadSignal(xml_node node, ActionSignal& signal, SignalValues& values) {
+    void LoadSignal(xml_node node, ActionSignal& signal, SignalValues& values) const {
         signal.signalName = Required(node, "Name");
         signal.startFrame = IntegerIn<int16_t>(Required(node, "StartFrame"));
         signal.endFrame = IntegerIn<int16_t>(Required(node, "EndFrame"));
@@ -246,10 +249,21 @@ private:
         return found;
     }
 
-    static void Fill(ISignalStructure& record, const std::vector<XmlValue>& written, SignalValues& values) {
+    void Fill(ISignalStructure& record, const std::vector<XmlValue>& written, SignalValues& values) const {
         ValuesSoFar dicValue;
         for (const XmlValue& value : written)
             InsertValue(record, value, dicValue, values);
+        if (values.assets() == SignalValues::Assets::NamesOnly) WarnOfUnknownNames(record.Kind(), written);
+    }
+
+    /// Only tools tell of a name that is neither a field nor counts a list.
+    void WarnOfUnknownNames(const engine::ClassTable& kind, const std::vector<XmlValue>& written) const {
+        for (const XmlValue& value : written)
+            if (!kind.FindField(value.name) &&
+                std::ranges::find(written, value.name, &XmlValue::arrayName) == written.end())
+                engine::Log::Warning(
+                    engine::Format("{0}: {1} has no {2}{3}", fileName(), kind.name, value.name,
+                                   engine::NearestMember(value.name, kind, engine::Member::Kind::Field)));
     }
 
     /// A name that the record lacks is passed over, but can still count a list.

@@ -244,18 +244,27 @@ private:
         return assetClass.Is(GameObject::Class()) ? m_shelf->LoadReferred(path, assetClass) : nullptr;
     }
 
+    /// An atlas may be there without the sprite that is named, and a model without the mesh. Only changed files are
+    /// searched for, since that reads what they name.
+    bool IsThere(size_t file, AssetShelf& shelf, const AssetPath& referred) const {
+        const auto holder = shelf.FindHolder(referred.path, *referred.assetClass);
+        const AssetLoaders::Parts* parts = AssetLoaders::PartsFor(*referred.assetClass);
+        const bool isPart = holder && parts && holder->fileClass == parts->wholeClass;
+        return holder && (!isPart || m_sources[file].isUnchanged || shelf.Load(referred.path, *referred.assetClass));
+    }
+
     void NoteReferences(size_t file, const std::vector<AssetPath>& references) {
         PackedBundle& bundle = m_bundles[m_bundleOf[file] - 1];
         for (const AssetPath& referred : references) {
-            const auto target = m_shelf->FindHolder(referred.path, *referred.assetClass);
-            if (!target) {
+            if (!IsThere(file, *m_shelf, referred)) {
                 const std::shared_ptr<AssetShelf> builtIn = BuiltInShelf();
-                if (referred.isOptional || (builtIn && builtIn->FindHolder(referred.path, *referred.assetClass)))
-                    continue;
+                if (referred.isOptional || (builtIn && IsThere(file, *builtIn, referred))) continue;
                 Log::Warning(m_files->Paths()[file] + ": there is no " + referred.assetClass->name + " \"" +
                              referred.path + "\" among the content");
+                m_sources[file].line += " lacks something"; // so that it counts as changed, and is warned of again
                 continue;
             }
+            const auto target = m_shelf->FindHolder(referred.path, *referred.assetClass);
             const size_t other = m_bundleOf[target->file];
             if (!other || other == m_bundleOf[file]) continue;
             const std::string& name = m_bundles[other - 1].name;

@@ -322,7 +322,7 @@ Object& FieldReader::ResolveObject(const Node& node, const WrittenReference& wri
     if (!written.className.empty()) {
         componentClass = Classes::Find(written.className);
         if (!componentClass)
-            Fail(node, "there is no component " + std::string(written.className) +
+            Fail(node, "there is no component " + std::string(written.className) + " with a class table" +
                            NearestClass(written.className, Component::Class()));
     }
     Object* found = componentClass ? FindComponent(*object, *componentClass, written.componentIndex) : nullptr;

@@ -61,7 +61,8 @@ public:
         const std::string className = m_document.TextOf(*name);
         const ClassTable* table = Classes::Find(className);
         if (!table || !table->Is(DataAsset::Class()) || !table->make)
-            Fail(*name, "there is no data asset " + className + NearestClass(className, DataAsset::Class()));
+            Fail(*name, "there is no data asset " + className + " with a class table" +
+                            NearestClass(className, DataAsset::Class()));
         m_asset = static_cast<DataAsset*>(table->make());
         m_fields.ReadFields(*block, *table, m_asset);
         if (!m_faults.empty()) throw Damaged();
@@ -176,7 +177,8 @@ private:
                              std::vector<const ClassTable*>& met) {
         const ClassTable* table = Classes::Find(className);
         if (!table || !table->Is(Component::Class()))
-            Fail(node, "there is no component " + className + NearestClass(className, Component::Class()));
+            Fail(node, "there is no component " + className + " with a class table" +
+                           NearestClass(className, Component::Class()));
         auto before = std::ranges::count(met, table);
         met.push_back(table);
         for (Component* component : object.Components())

@@ -3,10 +3,12 @@
 #include "core/scene/AssetLoads.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
+#include "engine/content/text/TextFault.h"
 #include "engine/draw/assets/Texture.h"
 #include "engine/sound/AudioClip.h"
 #include "triggers/engine/core/TriggerAssets.h"
 #include "triggers/engine/core/TriggerRecord.h"
+#include "triggers/engine/core/TriggerRegistry.h"
 #include "triggers/engine/core/TriggerSystem.h"
 #include "triggers/engine/core/TriggerTexts.h"
 #include "triggers/engine/files/TriggerXml.h"
@@ -191,8 +193,12 @@ std::unique_ptr<TriggerComponent> CreateLoadable(TriggerObject& trigger, Trigger
                                                  std::string_view name) {
     std::unique_ptr<TriggerComponent> component = TriggerComponent::CreateComponent(trigger, type, name);
     if (component && component->recordClass()) return component;
-    engine::Log::Error(engine::Format("{0}: there is no {1} {2}", trigger.Describe(),
-                                      TriggerXml::ComponentTags.at(static_cast<std::size_t>(type)), name));
+    std::vector<std::string_view> names;
+    for (const auto& [known, componentClass] : TriggerSystem::GenerateClassCaching().Of(type))
+        if (componentClass->record) names.push_back(known);
+    engine::Log::Error(engine::Format("{0}: there is no {1} {2}{3}", trigger.Describe(),
+                                      TriggerXml::ComponentTags.at(static_cast<std::size_t>(type)), name,
+                                      engine::NearestOf(name, names)));
     return nullptr;
 }
 
@@ -202,7 +208,10 @@ void WarnOfUnknownParameters(const TriggerComponent& component, const TriggerPar
     for (const auto& [name, text] : parameters.entries) {
         if (name == "Type" || name == "OrGroupName" || record.FindField(name)) continue;
         if (record.FindField(std::string(name).append(TriggerField::POSTFIX_OF_ORIGINAL_FILE_NAME))) continue;
-        engine::Log::Warning(engine::Format("{0}: it has no parameter {1}", component.Describe(), name));
+        std::vector<std::string_view> known;
+        record.ForEachField([&](const TriggerField& field) { known.push_back(field.name); });
+        engine::Log::Warning(engine::Format("{0}: it has no parameter {1}{2}", component.Describe(), name,
+                                            engine::NearestOf(name, known)));
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/util/RaisedFlag.h"
 #include "engine/base/Log.h"
+#include "engine/content/text/TextFault.h"
 #include "engine/objects/Instantiate.h"
 #include "ui/components/pool/ViewPool.h"
 #include "ui/framework/loading/LoadingIndicator.h"
@@ -39,7 +40,9 @@ Ref<View> Copy(const Ref<GameObject>& source, const std::string& viewName, const
 
 const ViewTable::Item* FindInTable(const std::string& viewName) {
     const ViewTable::Item* item = UI::Manager::viewTable().GetViewFromName(viewName);
-    if (!item) engine::Log::Error("no view table knows the view \"" + viewName + "\"");
+    if (!item)
+        engine::Log::Error("no view table knows the view \"" + viewName + "\"" +
+                           (engine::Classes::Find(viewName) ? "" : engine::NearestClass(viewName, View::Class())));
     return item;
 }
 

@@ -1,0 +1,269 @@
+#include "devtools/packing/ContentCheck.h"
+
+#include "core/text/StringExtension.h"
+#include "devtools/packing/JoinedContent.h"
+#include "engine/base/Error.h"
+#include "engine/base/LineWords.h"
+#include "engine/base/Log.h"
+#include "engine/base/NumberFormat.h"
+#include "engine/base/NumberParse.h"
+#include "engine/base/TextCase.h"
+#include "engine/content/AssetLoaders.h"
+#include "engine/content/text/TextFault.h"
+#include "tables/TableFile.h"
+
+#include <set>
+
+#include <pugixml.hpp>
+
+namespace game {
+
+namespace {
+
+using Names = std::set<std::string, std::less<>>;
+
+/// Empty for a damaged file: packing tells what is wrong with it.
+std::string TextOf(const engine::ContentFiles& files, size_t file) {
+    engine::FileResult<std::string> bytes = files.Read(file);
+    return bytes ? std::move(*bytes) : "";
+}
+
+/// A column that names rows of another table, in whichever table it stands, or a parameter of trigger files that does
+/// so. A number at its end doesn't count, nor does the letter case.
+struct RowReference {
+    std::string_view column;
+    std::string_view table;
+    std::string_view tableColumn = "Key";
+};
+constexpr RowReference RowReferences[] = {
+    {"abilityID", "AbilityList"},
+    {"actorTableID", "ActorTable"},
+    {"area", "AreaTable"},
+    {"chapterTable", "ChapterTable"},
+    {"charID", "CharList"},
+    {"charListTableID", "CharList"},
+    {"conditionSkillId", "ConditionSkill"},
+    {"dialogGroup", "DialogGroup"},
+    {"goal", "GoalTable"},
+    {"optionGroup", "RandomOption", "optionGroup"},
+    {"playerCharID", "PlayerCharList"},
+    {"questID", "QuestList"},
+    {"refPartsID", "PartsTable"},
+    {"rewardListID", "RewardList", "rewardListID"},
+    {"skillAbilityID", "SkillAbility"},
+    {"skillGroupID", "CharSkill", "skillGroupID"},
+    {"stageGroup", "StageRepeat", "stageGroup"},
+    {"stageID", "StageList"},
+    {"stageListTableID", "StageList"},
+    {"stageTableID", "StageTable"},
+    {"statusID", "Status", "statusID"},
+    {"transActor", "CharList"},
+    {"worldTable", "WorldTable"},
+};
+
+const RowReference* ReferenceOf(std::string_view column) {
+    const std::string name = engine::ToLower(column.substr(0, column.find_last_not_of("0123456789") + 1));
+    const auto found = std::ranges::find_if(
+        RowReferences, [&](const RowReference& reference) { return engine::ToLower(reference.column) == name; });
+    return found == std::end(RowReferences) ? nullptr : found;
+}
+
+/// Paths in tables may have the root and an extension or not, in any letter case.
+std::string FileNameIn(std::string_view path) {
+    const std::string_view name = engine::WithoutAssetRoot(path);
+    return engine::ToLower(name.substr(0, name.size() - engine::ExtensionOf(name).size()));
+}
+
+bool IsPath(std::string_view cell) {
+    return cell.find('/') != std::string_view::npos && cell.find_first_of(" :") == std::string_view::npos &&
+           std::isalpha(static_cast<unsigned char>(cell.front()));
+}
+
+/// All texts have keys like ITEM_GOLD.
+bool IsTextKey(std::string_view cell) {
+    const auto fits = [](char letter) {
+        return letter == '_' || (letter >= 'A' && letter <= 'Z') || (letter >= '0' && letter <= '9');
+    };
+    return cell.find('_') != std::string_view::npos && cell.front() > '9' && std::ranges::all_of(cell, fits);
+}
+
+std::string PlaceOf(const pugi::xml_node& node, std::string_view text) {
+    const std::string_view before = text.substr(0, static_cast<size_t>(node.offset_debug()));
+    return engine::Format("line {0}", 1 + std::ranges::count(before, '\n'));
+}
+
+struct Row {
+    std::string place;
+    std::vector<std::string> cells;
+};
+struct TableText {
+    std::string path;
+    std::string table; ///< the one that its rows belong to
+    std::vector<TableFile::Column> columns;
+    std::vector<Row> rows;
+};
+
+class NameCheck {
+public:
+    NameCheck(const engine::ContentFiles& sources, const Names& files, const Names& texts)
+        : m_files(files), m_texts(texts) {
+        const std::vector<std::string>& paths = sources.Paths();
+        for (size_t file = 0; file < paths.size(); ++file) {
+            if (!paths[file].ends_with(".csv") || paths[file].find("/Variants/") != std::string::npos) continue;
+            const std::string folder = paths[file].substr(0, paths[file].rfind('/'));
+            const bool isPiece = std::ranges::find(paths, folder + ".csv") != paths.end();
+            Read(paths[file], std::string(engine::AssetNameOf(isPiece ? folder : paths[file])), TextOf(sources, file));
+        }
+    }
+
+    void CheckTables() const {
+        for (const TableText& text : m_tables) {
+            Names keys;
+            for (const Row& row : text.rows) {
+                const auto tell = [&](const std::string& slip) {
+                    if (!slip.empty()) engine::Log::Warning(text.path + ": " + row.place + ": " + slip);
+                };
+                if (!keys.insert(row.cells.front()).second)
+                    tell(engine::Format("the key {0} is in this file already", row.cells.front()));
+                for (size_t column = 1; column < row.cells.size(); ++column) {
+                    const auto& [name, type] = text.columns[column];
+                    tell(type == TableFile::FieldType::String ? SlipInText(name, row.cells[column])
+                                                              : SlipInNumber(name, row.cells[column]));
+                }
+            }
+        }
+    }
+
+    void CheckTriggerFile(const std::string& path, const std::string& text) const {
+        pugi::xml_document document;
+        document.load_string(text.c_str());
+        if (document.document_element().name() != std::string_view("TriggerSystem")) return;
+        std::map<std::string, std::string> variables;
+        document.find_node([&](const pugi::xml_node& node) {
+            const auto tell = [&](const std::string& slip) {
+                if (!slip.empty()) engine::Log::Warning(path + ": " + PlaceOf(node, text) + ": " + slip);
+            };
+            if (node.name() == std::string_view("CustomValue")) {
+                const std::string name = node.attribute("Name").value();
+                tell(SlipInText(name, variables[name] = node.attribute("Default").value()));
+                return false;
+            }
+            for (const pugi::xml_attribute parameter : node.attributes()) {
+                const std::string_view written = parameter.value();
+                const std::string value(written.substr(written.find(':') + 1));
+                const auto variable = variables.find(value);
+                tell(SlipInNumber(parameter.name(), variable == variables.end() ? value : variable->second));
+            }
+            return false;
+        });
+    }
+
+private:
+    /// A damaged one is left out, for packing tells its fault too.
+    void Read(const std::string& path, std::string table, std::string bytes) {
+        TableText text{path, std::move(table), {{"Key", TableFile::FieldType::Integer}}, {}};
+        try {
+            const std::unique_ptr<TableFile> file = TableFile::FromText(std::move(bytes));
+            std::ranges::copy(file->columns(), std::back_inserter(text.columns));
+            for (std::vector<VariableType> cells; file->ReadRow(cells);) {
+                Row& row = text.rows.emplace_back(Row{file->Place(), {}});
+                for (const VariableType& cell : cells) {
+                    const auto* number = std::get_if<std::int32_t>(&cell);
+                    row.cells.push_back(number ? engine::ToText(*number)
+                                               : std::string(std::get<std::string_view>(cell)));
+                }
+            }
+        } catch (const engine::Error&) {
+            return;
+        }
+        for (size_t column = 0; column < text.columns.size(); ++column)
+            for (const Row& row : text.rows)
+                m_values[text.table + "." + text.columns[column].name].insert(row.cells[column]);
+        m_tables.push_back(std::move(text));
+    }
+
+    // Empty where there is none.
+
+    std::string SlipInNumber(std::string_view name, const std::string& number) const {
+        const RowReference* const reference = ReferenceOf(name);
+        if (!reference || !engine::ParseInt32(number) || number == "0" || number == "-1") return {};
+        const auto named = m_values.find(engine::Format("{0}.{1}", reference->table, reference->tableColumn));
+        if (named == m_values.end() || named->second.contains(number)) return {};
+        return engine::Format("there is no {0} {1}, which {2} names", reference->table, number, name);
+    }
+
+    std::string SlipInText(std::string_view name, const std::string& text) const {
+        if (!IsPath(text) && !IsTextKey(text)) return {};
+        const bool isThere = IsPath(text) ? m_files.contains(FileNameIn(text)) : m_texts.contains(text);
+        return isThere ? "" : engine::Format("there is no {0}, which {1} names", text, name);
+    }
+
+    const Names& m_files;
+    const Names& m_texts;
+    std::vector<TableText> m_tables;
+    std::map<std::string, Names> m_values; // by "table.column"
+};
+
+/// Every file, and every sprite of an atlas.
+Names NamesIn(std::initializer_list<const JoinedContent*> halves) {
+    Names names;
+    for (const JoinedContent* content : halves)
+        for (size_t file = 0; file < content->Paths().size(); ++file) {
+            const std::string& path = content->Paths()[file];
+            const std::string name = *names.insert(FileNameIn(path)).first;
+            if (!path.ends_with(".atlas")) continue;
+            engine::ForEachLine(TextOf(*content, file), [&](engine::LineWords& words) {
+                if (words.Take("sprite")) names.insert(name + "/" + engine::ToLower(words.Word("the sprite's name")));
+                return true;
+            });
+        }
+    return names;
+}
+
+Names TextKeysIn(const JoinedContent& content) {
+    Names keys;
+    for (size_t file = 0; file < content.Paths().size(); ++file) {
+        if (!content.Paths()[file].ends_with("/en-us/StringTable_New.csv")) continue;
+        const std::string texts = TextOf(content, file);
+        for (const std::string_view line : StringExtension::Split(texts, '\n'))
+            keys.emplace(line.substr(0, line.find(',')));
+    }
+    return keys;
+}
+
+} // namespace
+
+void CheckElements(const std::string& path, const std::string& text) {
+    using Elements = std::vector<std::string_view>;
+    static const Elements Kinds[] = {
+        {"TriggerSystem", "CustomValue", "EventArea", "PreloadData", "Trigger", "Event", "Condition", "Action"},
+        {"Actions", "ActionList", "PreloadData", "Action", "Signal", "Value", "SharedValue", "SharedExValue"}};
+    pugi::xml_document document;
+    document.load_string(text.c_str());
+    const auto knows = [](std::string_view name) {
+        return [name](const Elements& elements) { return std::ranges::find(elements, name) != elements.end(); };
+    };
+    const auto kind = std::ranges::find_if(Kinds, knows(document.document_element().name()));
+    if (kind == std::end(Kinds)) return;
+    document.find_node([&](const pugi::xml_node& node) {
+        if (!node.first_attribute() || knows(node.name())(*kind)) return false;
+        engine::Log::Warning(engine::Format("{0}: {1}: there is no element {2}{3}", path, PlaceOf(node, text),
+                                            node.name(), engine::NearestOf(node.name(), *kind)));
+        return false;
+    });
+}
+
+void CheckContent(const std::string& contentFolder, const JoinedContent& downloaded, const JoinedContent& builtIn) {
+    const engine::FolderFiles sources({contentFolder + "/Assets"}, "Assets/");
+    const Names files = NamesIn({&downloaded, &builtIn});
+    const Names texts = TextKeysIn(downloaded);
+    const NameCheck names(sources, files, texts);
+    names.CheckTables();
+    for (size_t file = 0; file < sources.Paths().size(); ++file) {
+        if (!sources.Paths()[file].ends_with(".xml")) continue;
+        CheckElements(sources.Paths()[file], TextOf(sources, file));
+        names.CheckTriggerFile(sources.Paths()[file], TextOf(sources, file));
+    }
+}
+
+} // namespace game
