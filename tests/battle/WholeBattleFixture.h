@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/flow/BattleFrame.h"
+#include "battle/flow/PseudoRandom.h"
 #include "client/script/ObjectQuery.h"
 #include "engine/base/Random.h"
 #include "state/inventory/DeckTF.h"
@@ -16,11 +17,11 @@ protected:
 
     explicit WholeBattleFixture(engine::Drawing drawing = engine::Drawing::Nothing)
         : BattleFixture(Field::None, drawing) {}
-    ~WholeBattleFixture() override { QZActor::seedSource = nullptr; }
+    ~WholeBattleFixture() override { PseudoRandom::seedSource = nullptr; }
 
     /// Loads the stage, up to the first frame of its game.
     void Begin(std::int32_t stageID, std::uint64_t seed = 1) {
-        QZActor::seedSource = [seeds = engine::Random(seed)]() mutable { return seeds.Range(0, 1'000'000); };
+        PseudoRandom::seedSource = [this] { return m_seeds.Range(0, 1'000'000); };
         The<StageTF>()->SetStageID(stageID);
         DeckTF::Deck medals;
         for (const std::int64_t number : m_deck)
@@ -29,8 +30,9 @@ protected:
         m_server.Deliver("StartStage", R"({"gameKey": 77, "stageID": )" + std::to_string(stageID) + "}");
         UI::Manager::LoadSceneAsync("BattleScene");
         WaitUntil([] { return UI::Manager::doSceneLoading(); });
-        WaitUntil([seed] {
+        WaitUntil([this, seed] {
             engine::Random::Shared().Seed(seed); // however many frames the loading takes
+            m_seeds.Seed(seed);
             return !UI::Manager::doSceneLoading() && BattleFrame::Instance()->isGameStarted();
         });
     }
@@ -63,6 +65,9 @@ protected:
     }
 
     std::vector<std::int64_t> m_deck = {1, 2, 3, 4, 5, 6}; ///< The numbers of the medals that fight.
+
+private:
+    engine::Random m_seeds; ///< For the units' own dice.
 };
 
 } // namespace game

@@ -357,8 +357,6 @@ public:
     /// `max` itself never comes.
     std::int32_t RandomRange(PseudoRandomType type, std::int32_t min, std::int32_t max);
     float RandomRange(PseudoRandomType type, float min, float max);
-    /// Where seeds come from in place of the clock, for a battle that must come out the same each time.
-    static inline std::function<std::int64_t()> seedSource;
 
     // ---- Damage, abilities, death and revival.
 

@@ -11,8 +11,14 @@ void PseudoRandom::srand(std::int64_t seed) {
     m_words.emplace(static_cast<std::uint32_t>(seed));
 }
 
+std::int64_t PseudoRandom::SeedFromClock() {
+    if (seedSource) return seedSource();
+    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
+    return std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
 std::int64_t PseudoRandom::rand() {
-    if (!m_words) srand(std::chrono::system_clock::now().time_since_epoch().count());
+    if (!m_words) srand(SeedFromClock());
     return static_cast<std::int64_t>((*m_words)());
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <random>
 
@@ -13,6 +14,11 @@ public:
     /// Unless it gets a seed, its first draw takes one from the clock.
     PseudoRandom() = default;
     explicit PseudoRandom(std::int64_t seed) { srand(seed); }
+
+    /// The clock's ticks, or what `seedSource` gives in their place.
+    static std::int64_t SeedFromClock();
+    /// For a battle that must come out the same each time.
+    static inline std::function<std::int64_t()> seedSource;
 
     /// The one that was set last.
     std::int64_t seed() const { return m_seed; }

@@ -5,6 +5,7 @@
 
 #include <condition_variable>
 #include <deque>
+#include <map>
 #include <mutex>
 #include <thread>
 
@@ -19,6 +20,8 @@ constexpr int WorkerNiceness = 5; // of each thread alone
 struct Work {
     Job job;
     Finished finished;
+    std::uint64_t number = 0;
+    std::exception_ptr error = nullptr;
 };
 
 class Pool {
@@ -27,6 +30,7 @@ public:
 
     void Run(Work work) {
         const std::lock_guard lock(m_mutex);
+        work.number = ++m_count;
         m_waiting.push_back(std::move(work));
         // While Stop waits, what a running job asks for isn't started: new threads would take back the sign to end.
         if (m_threads.empty() && !m_stopping) {
@@ -55,8 +59,10 @@ public:
             thread.join();
         }
         std::deque<Work> dropped; // released behind the lock: what jobs hold may use the pool
+        std::map<std::uint64_t, Work> untold;
         const std::lock_guard lock(m_mutex);
         dropped.swap(m_waiting);
+        untold.swap(m_ended);
         m_stopping = false;
     }
 
@@ -80,33 +86,42 @@ private:
         }
     }
 
-    static void Do(Work work) {
-        std::exception_ptr error;
+    void Do(Work work) {
         try {
             work.job();
         } catch (...) {
-            error = std::current_exception();
+            work.error = std::current_exception();
         }
-        MainThreadQueue::Post([work = std::move(work), error] { Finish(work, error); });
+        const std::lock_guard lock(m_mutex);
+        m_ended.emplace(work.number, std::move(work));
+        MainThreadQueue::Post([this] { FinishFirst(); });
     }
 
-    static void Finish(const Work& work, const std::exception_ptr& error) {
-        if (error) {
+    /// There is one message for each job, but which job it tells of is chosen now: that which was asked for first. So
+    /// what ended between two frames is told in the same order on every machine.
+    void FinishFirst() {
+        std::unique_lock lock(m_mutex);
+        if (m_ended.empty()) return;
+        const Work work = std::move(m_ended.extract(m_ended.begin()).mapped());
+        lock.unlock();
+        if (work.error) {
             try {
-                std::rethrow_exception(error);
+                std::rethrow_exception(work.error);
             } catch (...) {
                 Log::CurrentException("ThreadPool.Run");
             }
         }
         if (work.finished) {
-            work.finished(error ? Outcome::Failed : Outcome::Done);
+            work.finished(work.error ? Outcome::Failed : Outcome::Done);
         }
     }
 
     std::mutex m_mutex;
     std::condition_variable m_changed;
     std::deque<Work> m_waiting;
+    std::map<std::uint64_t, Work> m_ended; // by their numbers, until the main thread hears of them
     std::vector<std::thread> m_threads;
+    std::uint64_t m_count = 0;
     int m_runningCount = 0;
     bool m_stopping = false;
 };

@@ -34,7 +34,7 @@ protected:
 
     /// With the player's six, up to the first frame of the game.
     void Attack(const std::string& defence) {
-        QZActor::seedSource = [seeds = engine::Random(1)]() mutable { return seeds.Range(0, 1'000'000); };
+        PseudoRandom::seedSource = [seeds = engine::Random(1)]() mutable { return seeds.Range(0, 1'000'000); };
         m_server.Deliver("NonSyncPVPEnterLobby", R"({"nsMatchList": {"userNo": 1500, "stageID": 9010101, "userAI": 2,
                                                      "nsTargetDetail": )" +
                                                      defence + "}}");

@@ -62,9 +62,7 @@ protected:
     }
 };
 
-// Switched off until it holds on a busy machine too: there, two units that hit within one frame may change places, and
-// with them the dice that they draw.
-TEST_F(WholeBattleTest, DISABLED_TheSameSeedAndStepsGiveTheSameHitPoints) {
+TEST_F(WholeBattleTest, TheSameSeedAndStepsGiveTheSameHitPoints) {
     CourseOf(1); // only the first battle waits for its views to be read
     const std::vector<float> course = CourseOf(2);
     EXPECT_EQ(CourseOf(2), course);

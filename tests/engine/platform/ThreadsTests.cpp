@@ -60,6 +60,22 @@ TEST(ThreadPool, TellsTheOutcomeOnTheMainThread) {
     EXPECT_EQ(failed, 4);
 }
 
+TEST(ThreadPool, WhatEndsBetweenTwoFramesIsToldInTheOrderOfTheCalls) {
+    std::string heard;
+    std::atomic<bool> isSecondDone = false;
+    ThreadPool::Run(
+        [&] {
+            while (!isSecondDone)
+                std::this_thread::yield();
+        },
+        [&](ThreadPool::Outcome) { heard += "first "; });
+    ThreadPool::Run([&] { isSecondDone = true; }, [&](ThreadPool::Outcome) { heard += "second "; });
+    while (ThreadPool::IsBusy())
+        std::this_thread::yield();
+    MainThreadQueue::Drain();
+    EXPECT_EQ(heard, "first second ");
+}
+
 TEST(ThreadPool, StopWaitsForWhatRuns) {
     std::atomic<bool> started = false;
     std::atomic<bool> ended = false;

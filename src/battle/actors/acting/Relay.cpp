@@ -11,7 +11,6 @@
 #include "net/login/NetworkFrame.h"
 #include "net/tcp/ClientSessionInfo.h"
 
-#include <chrono>
 #include <cmath>
 
 namespace game {
@@ -20,11 +19,6 @@ namespace {
 
 constexpr int PacketHeadSize = sizeof(std::uint16_t) + sizeof(float);
 constexpr std::int64_t SeedRange = 32767;
-
-std::int64_t ClockTicks() {
-    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
-    return std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count();
-}
 
 /// What an actor suffers is sent by its attacker's side, all else by its own.
 bool IsSentByAttacker(std::string_view command) {
@@ -84,7 +78,7 @@ PseudoRandom& QZActor::Generator(PseudoRandomType type) {
 }
 
 void QZActor::ResetRandomSeed(PseudoRandomType type) {
-    Generator(type).srand((seedSource ? seedSource() : ClockTicks()) % SeedRange);
+    Generator(type).srand(PseudoRandom::SeedFromClock() % SeedRange);
 }
 
 std::int32_t QZActor::GetRandomSeed(PseudoRandomType type) const {

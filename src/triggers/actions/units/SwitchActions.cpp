@@ -6,7 +6,6 @@
 #include "battle/flow/PseudoRandom.h"
 #include "battle/skills/MAConditionSkillBase.h"
 #include "battle/skills/MASkillBase.h"
-#include "engine/objects/Clock.h"
 #include "triggers/Holder.h"
 #include "triggers/actions/units/UnitActions.h"
 #include "ui/framework/Tween.h"
@@ -38,7 +37,7 @@ struct TriggerAction_OnOffAllUnitAI : TriggerAction {
         const BattleRuleTF& rule = Holder<BattleRuleTF>();
         const bool isMatch = rule.ruleType() == BattleRuleType::PvP || rule.ruleType() == BattleRuleType::PvPAsync;
         const std::int64_t seed = isMatch ? rule.gameKey + std::abs(QZActor::localPlayerTeam - 1) : -1;
-        PseudoRandom random(seed == -1 ? SeedFromClock() : seed);
+        PseudoRandom random(seed == -1 ? PseudoRandom::SeedFromClock() : seed);
 
         const float first = isMatch ? 0.0f : 0.5f;
         const float step = 0.5f / static_cast<float>(units.size());
@@ -47,10 +46,6 @@ struct TriggerAction_OnOffAllUnitAI : TriggerAction {
             (*drawn)->aiBase()->ResetInterval(first + step * static_cast<float>(place));
             units.erase(drawn);
         }
-    }
-
-    static std::int64_t SeedFromClock() {
-        return QZActor::seedSource ? QZActor::seedSource() : engine::ToInt64(engine::Clock::RealSinceStart() * 1000.0);
     }
 };
 
