@@ -130,39 +130,16 @@ void MBAbilityState::ProcessHp(const QZAbility& ability, const HpEffect& effect)
 
 // Immunity
 
-void MBAbilityState::AddImmuneAbility(RemoveAbilityID key, float ratio, std::int32_t grade) {
-    Immunity& immunity = m_immuneAbilityIDListGrade[key][grade];
-    immunity.ratio += ratio;
-    ++immunity.grants;
-}
-
-void MBAbilityState::RemoveImmuneAbility(RemoveAbilityID key, float ratio, std::int32_t grade) {
-    const auto grades = m_immuneAbilityIDListGrade.find(key);
-    if (grades == m_immuneAbilityIDListGrade.end()) return;
-    const auto immunity = grades->second.find(grade);
-    if (immunity == grades->second.end()) return;
-    immunity->second.ratio -= ratio;
-    // What is left of a grade would hide the lower ones.
-    if (--immunity->second.grants == 0) grades->second.erase(immunity);
-}
-
 void MBAbilityState::RemoveImmunities(const QZAbility& ability) {
     for (const RemoveAbilityID key : ability.immuneAbilityID())
         RemoveImmuneAbility(key, ability.immuneRatio(), ability.grade());
 }
 
-float MBAbilityState::GetImmuneRatio(RemoveAbilityID key, std::int32_t grade) const {
-    const auto grades = m_immuneAbilityIDListGrade.find(key);
-    if (grades == m_immuneAbilityIDListGrade.end() || grades->second.empty()) return 0.0f;
-    const auto& [highest, immunity] = *grades->second.rbegin();
-    return highest >= grade ? immunity.ratio : 0.0f;
-}
-
 bool MBAbilityState::IsImmuneAbility(QZAbility& ability) {
     const auto ownKey = static_cast<RemoveAbilityID>(ability.abilityID());
     const std::optional<RemoveAbilityID> groupKey = GroupKeyOf(ability.buffType());
-    const bool byGroup = groupKey && m_immuneAbilityIDListGrade.contains(*groupKey);
-    if (!byGroup && !m_immuneAbilityIDListGrade.contains(ownKey)) return false;
+    const bool byGroup = groupKey && HasImmuneKey(*groupKey);
+    if (!byGroup && !HasImmuneKey(ownKey)) return false;
 
     if (IMBHitableObject* owner = hitableBase()) owner->IsConditionSkill(TableEnum::ActionCondition::Immune_Succes);
     const float own = GetImmuneRatio(ownKey, ability.grade());

@@ -271,7 +271,7 @@ void MBAbilityState::Initialize(Basics basics) {
     StopAllRoutines();
     m_updateAbilityList.clear();
     m_updateAbilityDic.clear();
-    m_immuneAbilityIDListGrade.clear();
+    ClearImmunities();
     m_deleteUpdateAbilityKey.clear();
     for (const AbilityPtr& ability : m_timeAbilityList)
         ability->Remove();

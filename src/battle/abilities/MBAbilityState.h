@@ -7,6 +7,7 @@
 #pragma once
 
 #include "battle/abilities/AbilityValue.h"
+#include "battle/abilities/ImmunityTable.h"
 #include "battle/abilities/kinds/IAbility.h"
 #include "core/ComponentEx.h"
 
@@ -18,7 +19,7 @@ namespace game {
 class MBActionBase;
 class MBState;
 
-class MBAbilityState : public ComponentEx {
+class MBAbilityState : public ComponentEx, public ImmunityTable {
     ENGINE_CLASS(MBAbilityState, ComponentEx)
 
 public:
@@ -110,10 +111,6 @@ public:
 
     // Immunity, dispel and steal. A key is BuffAll, DebuffAll or the number of an AbilityID.
 
-    void AddImmuneAbility(RemoveAbilityID key, float ratio, std::int32_t grade);
-    void RemoveImmuneAbility(RemoveAbilityID key, float ratio, std::int32_t grade);
-    /// The immunity of the key's highest grade, if that reaches `grade`.
-    float GetImmuneRatio(RemoveAbilityID key, std::int32_t grade) const;
     /// A partial immunity weakens the instance and lets it through.
     bool IsImmuneAbility(QZAbility& ability);
     /// Each kind that it reaches takes one off the count, the latest first.
@@ -206,11 +203,6 @@ protected:
 private:
     using Kind = std::shared_ptr<IAbility>;
     using Sum = AbilityValue MBAbilityState::*;
-    /// What several abilities of one grade ward off together.
-    struct Immunity {
-        float ratio = 0.0f;
-        int grants = 0;
-    };
 
     /// The sums that abilities change.
     static std::span<const Sum> Sums();
@@ -243,7 +235,6 @@ private:
     std::map<AbilityID, Kind> m_updateAbilityDic;
     std::vector<Kind> m_updateAbilityList; // in the order of their making
     std::vector<AbilityID> m_deleteUpdateAbilityKey;
-    std::map<RemoveAbilityID, std::map<std::int32_t, Immunity>> m_immuneAbilityIDListGrade;
     AbilityList m_basicsAbilityList;
     engine::RoutineHandle m_speedRoutine;
     std::uint32_t m_iconChangeCount = 0;

@@ -193,7 +193,7 @@ public:
     engine::Vector3 GetTriggerEventAreaInsideCheckPosition() const;
     float GetTriggerEventAreaInsideCheckUnitSize() const;
 
-    // What the action that plays allows, by its "State" signal.
+    // What the action that plays allows, by its "State" signal. Only the actor writes these.
     ActionState actionState = ActionState::None;
     AbilityHitableState abilityHitable = AbilityHitableState::None;
     HitActionType ignoreHitActionType = HitActionType::None;
@@ -203,28 +203,33 @@ public:
     bool skillUsable = false;
     bool invisibleHUD = false;
 
-    bool isPlayableActor = false;
+    // Only the actor writes these too.
     bool initializeComplete = false;
-    bool dontDestroyImmediate = false; ///< its owner keeps the object, also after its death
-    bool isStartActor = false;         ///< it stood on the field when the battle began
     bool isDestroyed = false;
-    bool readyBattleRun = false; ///< "Walk" plays as "RunBattle", until another action comes
-    bool needBattleUnitHUD = true;
     bool modifyTimeControl = false; ///< a "TimeControl" signal is in force
     std::int32_t dieSort = 0;       ///< which death of the battle its own was
+    float lastHitTime = 0.0f;       ///< by the stage's timer, of an enemy's hit
+
+    // Whoever makes, places or leads the actor writes these: decks, stages, scripts, abilities and the player's hand.
+    bool isPlayableActor = false;
+    bool dontDestroyImmediate = false; ///< its owner keeps the object, also after its death
+    bool isStartActor = false;         ///< it stood on the field when the battle began
+    bool readyBattleRun = false;       ///< "Walk" plays as "RunBattle", until another action comes
+    bool needBattleUnitHUD = true;
     std::int32_t triggerUnitGroupID = -1;
     std::int32_t triggerMobID = 0;
-    float lastHitTime = 0.0f; ///< by the stage's timer, of an enemy's hit
 
+    // Written by `SetSummonInfo`; a transformation also sets the lifetime.
     bool isSummonActor = false;
     Held<QZActor> summonMaintainParent;
     DeltaImp summonLifetime{0.0f, VariationType::Decrease, false};
 
-    // What stands above it, for stacking.
+    // What stands above it, for stacking. Ability alarms count themselves in and out.
     std::int32_t activeAbilityAlarmCount = 0;
     std::int32_t activeDamageTextCount = 0;
     std::int32_t activeHealDamageTextCount = 0;
 
+    // Only the actor writes these.
     std::vector<engine::Ref<engine::GameObject>> listAttachedHitEffect; ///< destroyed when its use changes
     engine::Ref<TagTargetFollowArrowHUD> followArrowHUD;
 

@@ -9,6 +9,7 @@
 #include "battle/actions/motion/RootMotionMng.h"
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
+#include "battle/flow/BattleObserver.h"
 #include "battle/flow/BattleRuleTF.h"
 #include "battle/projectiles/QZProjectile.h"
 #include "battle/pvp/AsyncPvPTF.h"
@@ -19,7 +20,6 @@
 #include "core/prefs/GameOption.h"
 #include "core/sound/SoundMng.h"
 #include "devtools/DeveloperOptions.h"
-#include "devtools/simulation/SimulationFrame.h"
 #include "effects/objects/EffectLifetimes.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
@@ -218,8 +218,7 @@ engine::Routine BattleFrame::SetUpRule(engine::Routine (RelayControlTF::*makePee
     default:
         HolderOf<BattleDeckTF>().ResetCooltimeTimeScale(Scaled);
     }
-    // Nobody is there to play the player's deck.
-    if (SimulationFrame::IsRunning()) HolderOf<BattleDeckTF>().InitializeUserAI(QZActor::localPlayerTeam);
+    BattleObserver::Current().OnUnitsMade();
 }
 
 // The start

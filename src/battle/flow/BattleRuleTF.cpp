@@ -1,9 +1,9 @@
 #include "battle/flow/BattleRuleTF.h"
 
 #include "battle/flow/BattleDeckTF.h"
+#include "battle/flow/BattleObserver.h"
 #include "battle/pvp/RelayControlTF.h"
 #include "battle/pvp/ReplayControlTF.h"
-#include "devtools/simulation/SimulationFrame.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/PvpPackets.h"
 #include "net/packets/RelayPackets.h"
@@ -44,8 +44,7 @@ std::string JoinedByCommas(const std::vector<std::string>& items) {
 
 void BattleRuleTF::OnBattleEnded() {
     doUpdate = false;
-    m_reviveRoutine.Stop();
-    reviveWaitDic.clear();
+    m_reviveWaits.Clear();
     ResetGamePlayLog(); // what was counted since the next start is this battle's too
 }
 
@@ -102,9 +101,8 @@ void BattleRuleTF::CompleteBattle(BattleResultType resultType, std::int32_t clea
         self->m_completeBattle = true;
         callback(succeeded);
     };
-    // It leaves the scene, so the stage's script needs no answer.
-    if (SimulationFrame::IsRunning() && !SimulationFrame::Instance()->isOnlineTest())
-        return SimulationFrame::Instance()->OnFinishStage_Offline(m_ruleType, resultType);
+    // The stage's script needs no answer then: the observer leaves the scene.
+    if (BattleObserver::Current().OnBattleCompleted(m_ruleType, resultType)) return;
     switch (m_ruleType) {
     case BattleRuleType::Normal:
     case BattleRuleType::Defence:

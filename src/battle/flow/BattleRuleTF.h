@@ -1,11 +1,12 @@
-/// Which kind of battle runs, in which phase, how it ended and what the server said to that; with its second chances
-/// and its records. The stage's triggers decide about victory and defeat, not this holder.
+/// Which kind of battle runs, in which phase, how it ended and what the server said to that; with its continues, its
+/// play log and the times of its units. The stage's triggers decide about victory and defeat, not this holder.
 ///
 /// `doUpdate` is on while a battle is in progress.
 #pragma once
 
+#include "battle/flow/BattlePlayLog.h"
 #include "battle/flow/GameTimerTF.h"
-#include "battle/flow/KeyAndCount.h"
+#include "battle/flow/ReviveWaits.h"
 #include "records/UniqueId.h"
 #include "tables/TableEnum.h"
 
@@ -26,7 +27,7 @@ struct StartStageForNewMedalResponse;
 struct StartStageResponse;
 struct SyncPVPFinishResponse;
 
-class BattleRuleTF : public ListeningComponent, public ITFBase {
+class BattleRuleTF : public ListeningComponent, public ITFBase, public BattlePlayLog {
     ENGINE_CLASS(BattleRuleTF, ListeningComponent)
 
 public:
@@ -37,15 +38,6 @@ public:
         TableEnum::ItemType priceType{};
         std::int32_t priceValue = 0; ///< for Goods, a WealthType
         std::int32_t qty = 0;
-    };
-
-    /// The current deck as it stands, slot by slot.
-    struct GamePlayLog {
-        std::vector<std::int32_t> characters; ///< 0 for an empty slot
-        std::vector<std::int32_t> tribes;     ///< -1 for an empty slot
-        std::vector<std::int32_t> groups;     ///< -1 for an empty slot
-        std::int32_t survive = 0;             ///< how many have at least one percent of their HP
-        std::vector<std::string> survives;    ///< "character-percent"
     };
 
     // The rule and its phases, which count from 1.
@@ -89,10 +81,10 @@ public:
     /// Gives the death's place in the order of deaths, from 1.
     std::int32_t AddDie() { return ++m_dieCount; }
     std::int32_t dieCount() const { return m_dieCount; }
-    /// Lets the dead unit wait to be revived at the frame's end. A caster revives the `applayCount` units that died
-    /// last, or all for 0. On false the caller cancels its ability.
     bool AddReviveWaitDic(const engine::Ref<QZActor>& caster, const engine::Ref<QZActor>& reviveActor,
-                          std::int32_t applayCount);
+                          std::int32_t applayCount) {
+        return m_reviveWaits.Add(caster, reviveActor, applayCount);
+    }
 
     // How long each unit was on the field, in seconds of `battleTime`.
 
@@ -109,21 +101,6 @@ public:
 
     void UpdateUseSkill(std::int32_t team, TableEnum::SkillType skillType);
     float GetLastUseSkillTime(std::int32_t team, TableEnum::SkillType skillType) const;
-
-    // The play log, which goes with the finish request.
-
-    static GamePlayLog CalculateGamePlayLog();
-    /// "medal-percent" for each slot; a unit that lives never has 0.
-    static std::vector<std::string> CalculateRemainHp();
-    /// Ends the recording and gives its text; empty if there was none.
-    static std::string CalculateReplayData();
-    void ResetGamePlayLog();
-
-    KeyAndCount damages;         ///< dealt to the other side, by amount
-    KeyAndCount killedOpponents; ///< by character
-    KeyAndCount questItems;      ///< by the character that dropped one
-    std::int32_t activeSkillCount = 0;
-    std::int32_t tagSkillCount = 0;
 
     // From the start reply.
 
@@ -142,8 +119,6 @@ public:
     void OnBattleEnded() override;
 
 private:
-    using ReviveWaitList = std::vector<engine::Ref<QZActor>>;
-
     void RequestFinishByStageType(BattleResultType battleResult, std::int32_t clearTime, ResultCallback callback);
     void RequestFinishStage(BattleResultType battleResult, std::int32_t clearTime, ResultCallback callback);
     void RequestFinishStandAloneStage(BattleResultType battleResult, std::int32_t clearTime, ResultCallback callback);
@@ -168,10 +143,6 @@ private:
     void BeginPlay(std::int64_t key, std::int32_t stageID, std::int32_t cleared, bool friendCallUp);
     void EndPlay();
 
-    bool AddReviveWaitList(ReviveWaitList& list, const engine::Ref<QZActor>& actor, std::int32_t applyCount);
-    engine::Routine OnReviveRoutine();
-    void OnReviveStart();
-
     BattleRuleType m_ruleType = BattleRuleType::Normal;
     std::int32_t m_currentPhase = 1;
     std::int32_t m_maxPhase = 1;
@@ -189,8 +160,7 @@ private:
     std::vector<ContinueInfo> listContinueInfo;
     std::int32_t m_reviveStageCount = 0;
     std::int32_t m_dieCount = 0;
-    engine::OrderedMap<unique::id, ReviveWaitList> reviveWaitDic;
-    engine::RoutineHandle m_reviveRoutine;
+    ReviveWaits m_reviveWaits{*this};
 
     std::vector<TimeRecordData> actorBattleTimeRecords;
     engine::OrderedMap<std::string, std::int32_t> m_actorActiveTimeDic;

@@ -2,8 +2,8 @@
 
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
+#include "battle/flow/BattleObserver.h"
 #include "battle/skills/MASkillBase.h"
-#include "devtools/simulation/SimulationFrame.h"
 #include "engine/base/Log.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/StageRuleRows.h"
@@ -43,7 +43,7 @@ engine::Ref<QZActor> QZStageMonsterControl::CreateActorByTriggerMobID(std::int32
     if (actor->skillBase()) actor->skillBase()->CreateSkillCutscene();
     // The last boss has the gauge at the top of the screen.
     if (mob->mobType == TableEnum::mobType::lastBoss) actor->needBattleUnitHUD = false;
-    if (SimulationFrame::IsRunning()) SimulationFrame::Instance()->AddTriggerMobUnit(actor);
+    BattleObserver::Current().OnMobMade(actor);
     return actor;
 }
 

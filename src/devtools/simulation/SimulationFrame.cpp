@@ -1,6 +1,7 @@
 #include "devtools/simulation/SimulationFrame.h"
 
 #include "battle/actors/QZActor.h"
+#include "battle/flow/BattleDeckTF.h"
 #include "battle/flow/BattleRuleTF.h"
 #include "battle/pvp/AsyncPvPTF.h"
 #include "battle/skills/MASkillBase.h"
@@ -47,6 +48,7 @@ void SimulationFrame::OnFirstFrame() {
         if (!CreateTestData(dataID)) return Fail(engine::Format("Plan {0} can't be run.", dataID));
 
     m_runState = RunState::Running;
+    StartFollowing();
     m_rules = TFMng::Instance().GetTF<BattleRuleTF>();
     StorePreferences();
     StartSimulation();
@@ -67,34 +69,27 @@ void SimulationFrame::StorePreferences() {
     preferences.saveLogFilePref.SetManually(true);
 }
 
-void SimulationFrame::Reset() {
-    curStageRepeatCount = 0;
-    curTestIndex = 0;
-    curTestStageIndex = 0;
-    totalStagePlayCount = 0;
-    totalFailCount = 0;
+void SimulationFrame::OnDestroy() {
+    StopFollowing();
+    ListeningComponent::OnDestroy();
+}
+
+void SimulationFrame::End(RunState state) {
+    m_runState = state;
+    StopFollowing();
 }
 
 void SimulationFrame::Fail(const std::string& reason) {
     engine::Log::Warning("[Simulation] " + reason);
-    m_runState = RunState::Failed;
+    End(RunState::Failed);
 }
 
 // From plan to test to stage
 
 void SimulationFrame::StartSimulation() {
-    if (simulationQueue.empty()) {
-        m_runState = RunState::Done;
-        return;
-    }
-    curTestData = nullptr;
-    curStageData = nullptr;
+    if (!BeginPlan()) return End(RunState::Done);
     playerSimulationUnits.clear();
-    simulation = std::move(simulationQueue.front());
-    simulationQueue.pop_front();
-    selectedTestDataID = simulation->dataKey;
     InitLogFile();
-    Reset();
     if (isOnlineTest())
         StartSimulation_Online();
     else
@@ -102,10 +97,7 @@ void SimulationFrame::StartSimulation() {
 }
 
 void SimulationFrame::StartSimulationTest(std::int32_t testIndex) {
-    curTestIndex = testIndex;
-    curTestData = &simulation->testList.at(testIndex);
-    curStageRepeatCount = 0;
-    stageRepeatMaxCount = curTestData->repeatCount;
+    BeginTest(testIndex);
     if (isOnlineTest())
         StartRoutine(StartSimulationTest_Online(*curTestData));
     else
@@ -113,9 +105,7 @@ void SimulationFrame::StartSimulationTest(std::int32_t testIndex) {
 }
 
 void SimulationFrame::StartStage(std::int32_t stageIndex) {
-    curTestStageIndex = stageIndex;
-    curStageData = &curTestData->stages.at(stageIndex);
-    ++totalStagePlayCount;
+    BeginStage(stageIndex);
     StageTF& stages = *TFMng::Instance().GetTF<StageTF>();
     stages.SetStageID(curStageData->stageId);
     stages.SetOwnerUserNo(0);
@@ -132,6 +122,16 @@ void SimulationFrame::LoadBattle() const {
 }
 
 // From a battle's end to the next
+
+void SimulationFrame::OnUnitsMade() {
+    TFMng::Instance().GetTF<BattleDeckTF>()->InitializeUserAI(QZActor::localPlayerTeam);
+}
+
+bool SimulationFrame::OnBattleCompleted(BattleRuleType ruleType, BattleResultType resultType) {
+    if (isOnlineTest()) return false;
+    OnFinishStage_Offline(ruleType, resultType);
+    return true;
+}
 
 void SimulationFrame::AddTriggerMobUnit(const engine::Ref<QZActor>& actor) {
     if (actor && triggerMobs.insert({actor->uniqueID(), actor}).second)
@@ -190,33 +190,26 @@ engine::Routine SimulationFrame::StartNext(bool isClear) {
 }
 
 void SimulationFrame::StartNextSimulation(CountUp countUp) {
-    const std::int32_t step = countUp == CountUp::Yes ? 1 : 0;
-    curTestStageIndex += step;
-    if (curTestStageIndex < std::ssize(curTestData->stages)) return StartStage(curTestStageIndex);
-    curStageRepeatCount += step;
-    if (curStageRepeatCount < stageRepeatMaxCount) return StartStage(0);
-    curTestIndex += step;
-    StartTestOrNextPlan();
+    Start(NextAfterBattle(countUp));
 }
 
 void SimulationFrame::RetrySimulation() {
-    ++totalFailCount;
-    if (++curStageRepeatCount >= stageRepeatMaxCount) {
-        ++curTestIndex;
-        return StartTestOrNextPlan();
-    }
-    const std::int32_t retryStage = curStageData->setRetryStage;
-    const auto found = std::ranges::find(curTestData->stages, retryStage, &THsimulationStageData::stageId);
-    if (found == curTestData->stages.end())
-        return Fail(engine::Format("The stage to go back to, {0}, isn't one of the test's.", retryStage));
-    StartStage(static_cast<std::int32_t>(found - curTestData->stages.begin()));
+    const std::optional<Next> next = NextAfterDefeat();
+    if (!next)
+        return Fail(
+            engine::Format("The stage to go back to, {0}, isn't one of the test's.", curStageData->setRetryStage));
+    Start(*next);
 }
 
-void SimulationFrame::StartTestOrNextPlan() {
-    if (curTestIndex < std::ssize(simulation->testList))
-        StartSimulationTest(curTestIndex);
-    else
-        StartSimulation();
+void SimulationFrame::Start(Next next) {
+    switch (next) {
+    case Next::Stage:
+        return StartStage(curTestStageIndex);
+    case Next::Test:
+        return StartSimulationTest(curTestIndex);
+    case Next::Plan:
+        return StartSimulation();
+    }
 }
 
 // Offline

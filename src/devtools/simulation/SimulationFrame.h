@@ -5,16 +5,14 @@
 /// build.
 #pragma once
 
-#include "battle/flow/BattleTypes.h"
+#include "battle/flow/BattleObserver.h"
 #include "core/ISceneFrame.h"
-#include "devtools/simulation/Simulation.h"
 #include "devtools/simulation/SimulationLogs.h"
+#include "devtools/simulation/SimulationProgress.h"
 #include "engine/base/OrderedMap.h"
 #include "net/http/ListeningComponent.h"
 #include "records/UniqueId.h"
 #include "records/server/WealthRecords.h"
-
-#include <deque>
 
 namespace game {
 
@@ -25,7 +23,10 @@ class QZMedal;
 struct FinishStageResponse;
 struct PreLoginResponse;
 
-class SimulationFrame : public ListeningComponent, public ISceneFrame {
+class SimulationFrame : public ListeningComponent,
+                        public ISceneFrame,
+                        public SimulationProgress,
+                        private BattleObserver {
     ENGINE_CLASS(SimulationFrame, ListeningComponent)
 
 public:
@@ -43,19 +44,13 @@ public:
 
     /// The one that was made last.
     static engine::Ref<SimulationFrame> Instance() { return s_instance; }
-    /// Nobody is there then to answer a question or to press a button.
-    static bool IsRunning() { return s_instance && s_instance->m_runState == RunState::Running; }
 
     bool isLoadingComplete() override { return completeLoadScene; }
     RunState runState() const { return m_runState; }
-    bool isOnlineTest() const { return simulation && simulation->useServer; }
-    std::int32_t curStageID() const { return curStageData ? curStageData->stageId : 0; }
-    /// Sets the counters of the plan back to 0.
-    void Reset();
 
-    // For the battle to call.
+    // What becomes of a battle.
 
-    /// While the battle's units still exist.
+    /// While its units still exist.
     void OnFinishStage_Offline(BattleRuleType ruleType, BattleResultType resultType);
     void AddTriggerMobUnit(const engine::Ref<QZActor>& actor);
 
@@ -86,17 +81,6 @@ public:
 
     // The state of the run, for others to read.
 
-    std::deque<LogSimulator::Simulation> simulationQueue;
-    std::optional<LogSimulator::Simulation> simulation;
-    std::int32_t selectedTestDataID = 0;
-    LogSimulator::SimulationTest* curTestData = nullptr; ///< of `simulation`
-    std::int32_t curTestIndex = 0;
-    const THsimulationStageData* curStageData = nullptr; ///< of `curTestData`
-    std::int32_t curTestStageIndex = 0;
-    std::int32_t curStageRepeatCount = 0; ///< passes through the test's stages, retries included
-    std::int32_t stageRepeatMaxCount = 0;
-    std::int32_t totalStagePlayCount = 0;
-    std::int32_t totalFailCount = 0;
     Units playerSimulationUnits; ///< online: the account's medal for each unit
     engine::OrderedMap<unique::id, engine::Ref<QZActor>> triggerMobs;
     std::int64_t userNo = 0; ///< 0 offline
@@ -107,9 +91,15 @@ protected:
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnLateFrame() override;
+    void OnDestroy() override;
 
 private:
-    enum class CountUp { No, Yes };
+    // What the battle tells while a run is on.
+
+    bool HasPlayer() const override { return false; }
+    void OnUnitsMade() override;
+    void OnMobMade(const engine::Ref<QZActor>& mob) override { AddTriggerMobUnit(mob); }
+    bool OnBattleCompleted(BattleRuleType ruleType, BattleResultType resultType) override;
 
     // The run.
 
@@ -125,7 +115,8 @@ private:
     engine::Routine StartNext(bool isClear);
     void StartNextSimulation(CountUp countUp);
     void RetrySimulation();
-    void StartTestOrNextPlan();
+    void Start(Next next);
+    void End(RunState state);
     void Fail(const std::string& reason);
 
     // Offline.

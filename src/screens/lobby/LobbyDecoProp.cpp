@@ -47,7 +47,7 @@ DecoContent::DecoContent(std::shared_ptr<ItemData> item)
 void LobbyDecoProp::SetPivot(const TriggerEventArea& pivot) {
     if (!pivot.keyName.empty()) m_pivotName = pivot.keyName;
     Owner().SetLocalPosition(pivot.position);
-    Owner().SetLocalRotation(engine::Quaternion::LookAlong(pivot.direction).value_or(engine::Quaternion()));
+    Owner().SetLocalRotation(pivot.Facing());
     Owner().SetLocalScale(pivot.size);
 }
 

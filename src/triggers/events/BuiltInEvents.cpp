@@ -31,19 +31,13 @@ struct TriggerEvent_OnUnitDeadSystem : BuiltInEvent {
         const auto unit = GetArgument<unique::id>(0);
         const auto group = GetArgument<std::int32_t>(1);
         system.AddReserveOutsideOnEvent(group, unit);
-        if (!system.dicCreateUnitGroupInfo.contains(group)) return;
-        system.dicCreateUnitGroupInfo[group].Remove(unit);
-        system.dicHistoryRemoveUnitGroupInfo[group].Add(unit);
+        system.MoveToHistory(group, unit);
     }
 };
 
 struct TriggerEvent_OnUnitReviveSystem : BuiltInEvent {
     void Work(TriggerSystem& system) override {
-        const auto unit = GetArgument<unique::id>(0);
-        const auto group = GetArgument<std::int32_t>(1);
-        if (!system.dicHistoryRemoveUnitGroupInfo.contains(group)) return;
-        system.dicHistoryRemoveUnitGroupInfo[group].Remove(unit);
-        system.dicCreateUnitGroupInfo[group].Add(unit);
+        system.ReturnFromHistory(GetArgument<std::int32_t>(1), GetArgument<unique::id>(0));
     }
 };
 

@@ -26,6 +26,45 @@ TEST(Simulation, ListsOfIdsHaveRangesAndNoDoubles) {
         EXPECT_EQ(Simulation::ConvertToIntArr(text), ids) << text;
 }
 
+TEST(Simulation, LostBattlesLeadBackAndUseUpPasses) {
+    using Next = SimulationProgress::Next;
+    constexpr std::int32_t Meadow = 1, Boss = 2;
+    const auto stage = [](std::int32_t id, std::int32_t retryStage) {
+        THsimulationStageData row;
+        row.stageId = id;
+        row.setRetryStage = retryStage;
+        return row;
+    };
+    SimulationTest test;
+    test.stages = {stage(Meadow, 0), stage(Boss, Meadow)};
+    test.repeatCount = 2;
+    SimulationProgress progress;
+    progress.simulationQueue.push_back({});
+    progress.simulationQueue.back().testList = {test, test};
+    progress.simulationQueue.back().testList.back().stages.back().setRetryStage = 3;
+
+    ASSERT_TRUE(progress.BeginPlan());
+    progress.BeginTest(0);
+    progress.BeginStage(0);
+    EXPECT_EQ(progress.NextAfterBattle(SimulationProgress::CountUp::No), Next::Stage);
+    EXPECT_EQ(progress.curTestStageIndex, 0) << "the same again";
+    EXPECT_EQ(progress.NextAfterBattle(SimulationProgress::CountUp::Yes), Next::Stage);
+    progress.BeginStage(progress.curTestStageIndex);
+    EXPECT_EQ(progress.curStageID(), Boss);
+    EXPECT_EQ(progress.NextAfterDefeat(), Next::Stage);
+    progress.BeginStage(progress.curTestStageIndex);
+    EXPECT_EQ(progress.curStageID(), Meadow);
+    progress.BeginStage(1);
+    EXPECT_EQ(progress.NextAfterDefeat(), Next::Test) << "both passes are used up";
+
+    progress.BeginTest(progress.curTestIndex);
+    progress.BeginStage(1);
+    EXPECT_EQ(progress.NextAfterDefeat(), std::nullopt) << "no such stage to go back to";
+    EXPECT_EQ(progress.NextAfterBattle(SimulationProgress::CountUp::Yes), Next::Plan);
+    EXPECT_EQ(std::pair(progress.totalStagePlayCount, progress.totalFailCount), std::pair(5, 3));
+    EXPECT_FALSE(progress.BeginPlan());
+}
+
 class SimulationPlan : public BattleFixture {
 protected:
     SimulationPlan() : BattleFixture(Field::None) {}

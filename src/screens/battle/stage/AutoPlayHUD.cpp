@@ -1,6 +1,6 @@
 #include "screens/battle/stage/AutoPlayHUD.h"
 
-#include "devtools/simulation/SimulationFrame.h"
+#include "battle/flow/BattleObserver.h"
 #include "engine/canvas/widgets/Button.h"
 
 namespace game {
@@ -9,7 +9,7 @@ CLASS_TABLE(AutoPlayHUD, NEEDED_FIELD(button))
 
 void AutoPlayHUD::OnViewDidAppear(bool first) {
     BattleHideHUD::OnViewDidAppear(first);
-    if (first && SimulationFrame::IsRunning()) button->Click();
+    if (first && !BattleObserver::Current().HasPlayer()) button->Click();
 }
 
 } // namespace game

@@ -15,10 +15,6 @@ namespace game {
 
 namespace {
 
-engine::Quaternion FacingOf(const TriggerEventArea& area) {
-    return engine::Quaternion::LookAlong(area.direction).value_or(engine::Quaternion{});
-}
-
 // Cutscenes
 
 /// Puts a cutscene on an area, and waits until it has ended or was skipped.
@@ -65,7 +61,7 @@ struct CutsceneAction : TriggerAction {
 
     bool Create() {
         const auto object = SundriesFunc::Instantiate(data().ObjectName, data().AreaName->position,
-                                                      FacingOf(*data().AreaName), UsePool::No);
+                                                      data().AreaName->Facing(), UsePool::No);
         cutsceneBase = object ? object->GetComponent<QZCutscene>() : nullptr;
         if (!cutsceneBase) engine::DestroyNow(object);
         return static_cast<bool>(cutsceneBase);
@@ -152,7 +148,7 @@ struct TriggerAction_ActiveAnimationCamera : CameraRigAction {
     bool Doing() override {
         if (!data().ObjectName || !data().AreaName) return true;
         const auto camera = GCamera::main()->SetActive<GAniCamera>(data().EffectType, data().Duration.Float());
-        camera->Initialize(data().ObjectName, data().AreaName->position, FacingOf(*data().AreaName));
+        camera->Initialize(data().ObjectName, data().AreaName->position, data().AreaName->Facing());
         camera->PlayCamera(data().ClipName, ActionFramesPerSecond, GAniCamera::Pace::GameTime);
         return true;
     }

@@ -18,6 +18,10 @@
 
 namespace game {
 
+float FactorOf(const VariableParameter& scale) {
+    return scale ? scale.Float() : 1.0f;
+}
+
 bool IsStageTimeStopped() {
     return Holder<GameTimerTF>().GetRootTimeScale(TimerType::Stage) <= 0.0f;
 }
@@ -40,17 +44,12 @@ bool TriggerAction_DestroyEffect::Doing() {
 
 namespace {
 
-float FactorOf(const VariableParameter& scale) {
-    return scale ? scale.Float() : 1.0f;
-}
-
 struct TriggerAction_CreateEffectByEventArea : EffectAction {
     MORE_PARAMETERS(EffectAction, (Area, AreaName), (Variable, ScaleX), (Variable, ScaleY), (Variable, ScaleZ))
     bool Doing() override {
         if (!data().ObjectName || !data().AreaName) return true;
-        const auto facing = engine::Quaternion::LookAlong(data().AreaName->direction).value_or(engine::Quaternion{});
-        const auto effect =
-            SundriesFunc::Instantiate(data().ObjectName, data().AreaName->position, facing, UsePool::No);
+        const auto effect = SundriesFunc::Instantiate(data().ObjectName, data().AreaName->position,
+                                                      data().AreaName->Facing(), UsePool::No);
         if (!effect) return true;
         effect->SetLocalScale(
             Scale(effect->LocalScale(), {FactorOf(data().ScaleX), FactorOf(data().ScaleY), FactorOf(data().ScaleZ)}));

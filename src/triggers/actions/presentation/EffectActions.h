@@ -33,6 +33,9 @@ struct EffectOnUnit {
     std::string_view MaintenanceAction() const { return attachChild ? "AllActions" : ""; }
 };
 
+/// 1 for a scale that the file doesn't give.
+float FactorOf(const VariableParameter& scale);
+
 bool IsStageTimeStopped();
 /// Lets its particles run on while time stands still, or not: one from a pool may bring that along from its last use.
 void PlayInRealTime(engine::GameObject& effect, bool isRealTime);

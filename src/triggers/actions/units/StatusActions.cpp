@@ -6,7 +6,7 @@
 #include "battle/hits/HitResults.h"
 #include "battle/skills/MASkillBase.h"
 #include "triggers/actions/GameTimeWait.h"
-#include "triggers/actions/units/UnitActions.h"
+#include "triggers/actions/units/RatioActions.h"
 
 #include <algorithm>
 
@@ -16,27 +16,15 @@ namespace {
 
 // HP and shield
 
-/// By a percentage of the most that a unit can have or, with `Relative`, of what it has.
-struct ChangeByRatio : UnitGroupAction {
-    MORE_PARAMETERS(UnitGroupAction, (bool, Relative), (Variable, Value), (bool, Add))
-
-    float Ratio() const { return data().Add ? Percent(data().Value.Int()) : -Percent(data().Value.Int()); }
-    QZActor::RatioOf Measure() const { return data().Relative ? QZActor::RatioOf::Current : QZActor::RatioOf::Maximum; }
-};
-
-struct TriggerAction_UpdateActorHPByRatio : ChangeByRatio {
-    MORE_PARAMETERS(ChangeByRatio, (bool, ShowHide))
+struct TriggerAction_UpdateActorHPByRatio : ChangeHPByRatio<UnitGroupAction> {
     bool Doing() override {
-        const auto number = data().ShowHide ? QZActor::ShowNumber::Yes : QZActor::ShowNumber::No;
-        return ForLiving([&](QZActor& unit) { unit.ForceUpdateHPByRatio(Ratio(), Measure(), number); });
+        return ForLiving([&](QZActor& unit) { Change(unit); });
     }
 };
 
-struct TriggerAction_UpdateActorShieldByRatio : ChangeByRatio {
+struct TriggerAction_UpdateActorShieldByRatio : ChangeShieldByRatio<UnitGroupAction> {
     bool Doing() override {
-        return ForLiving([&](QZActor& unit) {
-            if (unit.stateBase()->status.maxShieldPoint > 0.0f) unit.ForceUpdateShieldByRatio(Ratio(), Measure());
-        });
+        return ForLiving([&](QZActor& unit) { Change(unit); });
     }
 };
 

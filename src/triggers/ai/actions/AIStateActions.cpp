@@ -11,7 +11,7 @@
 #include "tables/rows/SkillRows.h"
 #include "triggers/Holder.h"
 #include "triggers/actions/presentation/EffectActions.h"
-#include "triggers/actions/units/UnitActions.h"
+#include "triggers/actions/units/RatioActions.h"
 #include "triggers/ai/AIComponent.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 
@@ -20,36 +20,31 @@ namespace {
 
 // HP, shields and abilities
 
-/// Raises or lowers by a percentage of the most, or with `Relative` of what is there.
-struct AIUpdateByRatio : AIAction {
-    PARAMETERS((ObjectTypeEnum, ObjectType), (bool, Relative), (Variable, Value), (bool, Add))
-
-    float ratio() const { return static_cast<float>(data().Value.Int()) * (data().Add ? 0.01f : -0.01f); }
-    QZActor::RatioOf ratioOf() const { return data().Relative ? QZActor::RatioOf::Current : QZActor::RatioOf::Maximum; }
+/// An action on the unit itself, or on its target if there is one.
+struct AISubjectAction : AIAction {
+    PARAMETERS((ObjectTypeEnum, ObjectType))
+    Actor Subject() const { return subject(data().ObjectType); }
 };
 
-struct TriggerAction_AIUpdateHPByRatio : AIUpdateByRatio {
-    MORE_PARAMETERS(AIUpdateByRatio, (bool, ShowHide))
+struct TriggerAction_AIUpdateHPByRatio : ChangeHPByRatio<AISubjectAction> {
     bool Doing() override {
-        const auto showNumber = data().ShowHide ? QZActor::ShowNumber::Yes : QZActor::ShowNumber::No;
-        if (const Actor unit = subject(data().ObjectType)) unit->ForceUpdateHPByRatio(ratio(), ratioOf(), showNumber);
+        if (const Actor unit = Subject()) Change(*unit);
         return true;
     }
 };
 
-struct TriggerAction_AIUpdateShieldByRatio : AIUpdateByRatio {
+struct TriggerAction_AIUpdateShieldByRatio : ChangeShieldByRatio<AISubjectAction> {
     bool Doing() override {
-        const Actor unit = subject(data().ObjectType);
-        if (unit && unit->stateBase()->status.maxShieldPoint > 0.0f) unit->ForceUpdateShieldByRatio(ratio(), ratioOf());
+        if (const Actor unit = Subject()) Change(*unit);
         return true;
     }
 };
 
 /// With a `Duration` below 0 it never runs out.
-struct TriggerAction_AIApplyAbility : AIAction {
-    PARAMETERS((ObjectTypeEnum, ObjectType), (Variable, SkillAbilityID), (float, Duration), (bool, ShowEffect))
+struct TriggerAction_AIApplyAbility : AISubjectAction {
+    MORE_PARAMETERS(AISubjectAction, (Variable, SkillAbilityID), (float, Duration), (bool, ShowEffect))
     bool Doing() override {
-        const Actor unit = subject(data().ObjectType);
+        const Actor unit = Subject();
         if (!unit) return true;
         const AbilityPtr ability = MakeScriptAbility(data().SkillAbilityID.Int(), data().Duration, data().ShowEffect);
         if (!ability) return true;
@@ -142,7 +137,7 @@ struct TriggerAction_AICreateEffect : AIAction {
         const bool isTimeStopped = IsStageTimeStopped();
         if (!me()) return true;
 
-        const EffectOnUnit where{data().Scale ? data().Scale.Float() : 1.0f, data().AttachChild, data().AttachBoneName};
+        const EffectOnUnit where{FactorOf(data().Scale), data().AttachChild, data().AttachBoneName};
         const int held = where.attachChild ? EffectOnUnit::MaintenanceSlot : SpawnOptions::NotHeld;
         const auto effect = me()->actionBase()->CreateGameObjectInternal(
             data().ObjectName, {.canDuplicate = true,

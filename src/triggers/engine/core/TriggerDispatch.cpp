@@ -1,5 +1,6 @@
 // How a trigger system takes events and runs its triggers. The order of all this is what scripts rely on.
 
+#include "battle/actors/QZActor.h"
 #include "core/util/RaisedFlag.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
@@ -14,6 +15,22 @@ namespace {
 // Beyond these, a script is taken to fire itself without end.
 constexpr int MostQueuedEventsInOneChain = 10'000;
 constexpr int DeepestCall = 64;
+
+/// Raises the plain event for each pair, and the one by team for each unit of the pair's group in the area's list.
+/// Actions may change that list meanwhile, so it is read by position.
+void Announce(TriggerSystem& system, const std::vector<TriggerSystem::AreaAndGroup>& pairs,
+              const TriggerSystem::UnitsByArea& unitsByArea, TriggerEventType plain, TriggerEventType byTeam) {
+    for (const auto& [areaName, group] : pairs) {
+        system.OnEvent(plain, {areaName, group});
+        for (size_t place = 0;; ++place) {
+            const auto units = unitsByArea.find(areaName);
+            if (units == unitsByArea.end() || place >= units->second.size()) break;
+            const unique::id id = units->second[place];
+            const engine::Ref<QZActor> unit = QZActor::Search(id);
+            if (unit && unit->triggerUnitGroupID == group) system.OnEvent(byTeam, {areaName, group, id});
+        }
+    }
+}
 
 } // namespace
 
@@ -143,6 +160,13 @@ void TriggerSystem::UpdateCustomValue() {
         TriggerCustomVariable* variable = listUpdateCustomValue[index].get();
         if (variable->Update()) OnEvent(EventType::OnCustomTimerUpdate, {variable});
     }
+}
+
+void TriggerSystem::UpdateEventAreaVariable() {
+    using enum TriggerEventType;
+    const Passages passages = LookAtEventAreas();
+    Announce(*this, passages.left, dicOutsideEventArea, OnOutsideEventArea, OnOutsideEventAreaByTeam);
+    Announce(*this, passages.entered, dicInsideEventArea, OnInsideEventArea, OnInsideEventAreaByTeam);
 }
 
 void TriggerSystem::SetSyncRelay(bool syncRelay) {

@@ -3,7 +3,6 @@
 #include "core/text/StringExtension.h"
 #include "core/util/MathEx.h"
 #include "engine/base/Random.h"
-#include "engine/math/Quaternion.h"
 #include "triggers/engine/core/TriggerTexts.h"
 
 namespace game {
@@ -87,6 +86,10 @@ Vector3 TriggerEventArea::GetRandomPosition(IgnoreYAxis ignoreYAxis) const {
 Vector3 TriggerEventArea::GetCenterPosition(IgnoreYAxis ignoreYAxis, MicroRandom microRandom) const {
     if (microRandom == MicroRandom::No) return position;
     return position + DrawOffset(Vector3::One() * 0.01f, ignoreYAxis);
+}
+
+engine::Quaternion TriggerEventArea::Facing() const {
+    return engine::Quaternion::LookAlong(direction).value_or(engine::Quaternion{});
 }
 
 std::shared_ptr<TriggerEventArea> TriggerEventArea::Clone() const {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/classes/EnumTable.h"
-#include "engine/math/Vector3.h"
+#include "engine/math/Quaternion.h"
 
 #include <memory>
 #include <string>
@@ -34,6 +34,9 @@ public:
     engine::Vector3 GetRandomPosition(IgnoreYAxis ignoreYAxis) const;
     /// With `microRandom` up to a centimetre off, so that units don't stand exactly on one another.
     engine::Vector3 GetCenterPosition(IgnoreYAxis ignoreYAxis, MicroRandom microRandom) const;
+
+    /// The rotation of what is put here.
+    engine::Quaternion Facing() const;
 
     std::shared_ptr<TriggerEventArea> Clone() const;
 

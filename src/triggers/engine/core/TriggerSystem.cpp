@@ -94,27 +94,20 @@ void TriggerSystem::Free() {
     listCustomValues.clear();
     listUpdateCustomValue.clear();
     dicCustomValue.clear();
-    listEventAreas.clear();
-    dicEventArea.clear();
-    dicInOutEventAreas.clear();
-    dicInOutTriggerUnitGroupID.clear();
+    ClearEventAreas();
     dicCreateObjectInfo.clear();
     dicPreloadData.clear();
     onEventArgs = {};
     lastUpdateTime = 0.0f;
-    lastUpdateEventAreaTime = 0.0f;
     // Last: no trigger hears of it any more.
     for (const auto& [view, outlives] : std::exchange(m_openedViews, {}))
         if (outlives == Outlives::No && IsOpen(view)) view->Close(view->IsVisible() ? Tween::Yes : Tween::No);
 }
 
 void TriggerSystem::ForgetStage() {
-    dicKeepEventArea.clear();
-    dicInsideEventArea.clear();
-    dicOutsideEventArea.clear();
+    ForgetUnitsInAreas();
     dicCreateUnitGroupInfo.clear();
     dicHistoryRemoveUnitGroupInfo.clear();
-    listReserveOutsideUnit.clear();
 }
 
 void TriggerSystem::CopyTo(TriggerSystem& clone) const {
@@ -145,10 +138,6 @@ void TriggerSystem::CopyTo(TriggerSystem& clone) const {
 void TriggerSystem::ListCustomValue(const std::shared_ptr<TriggerCustomVariable>& variable) {
     listCustomValues.push_back(variable);
     if (variable->NeedUpdate()) listUpdateCustomValue.push_back(variable);
-}
-
-void TriggerSystem::AddEventArea(const std::shared_ptr<TriggerEventArea>& area) {
-    if (dicEventArea.emplace(area->keyName, area).second) listEventAreas.push_back(area);
 }
 
 void TriggerSystem::CalculateEventDictionary() {
@@ -216,30 +205,6 @@ std::shared_ptr<TriggerCustomVariable> TriggerSystem::GetCustomVariable(std::str
 std::shared_ptr<TriggerCustomVariable> TriggerSystem::GetCustomVariable(const TriggerVariable& keyVariable) const {
     const auto* custom = dynamic_cast<const TriggerCustomVariable*>(&keyVariable);
     return custom ? GetCustomVariable(custom->keyName) : nullptr;
-}
-
-std::shared_ptr<TriggerEventArea> TriggerSystem::GetEventArea(std::string_view keyName) const {
-    const auto* area = FindByName(dicEventArea, keyName);
-    return area ? *area : nullptr;
-}
-
-std::shared_ptr<TriggerEventArea> TriggerSystem::GetEventArea(const TriggerVariable& keyVariable) const {
-    if (keyVariable.variableType != TriggerVariable::VariableType::SystemValue) return nullptr;
-    const TriggerValue value = keyVariable.value();
-    const std::string* name = std::get_if<std::string>(&value);
-    return name ? GetEventArea(*name) : nullptr;
-}
-
-std::optional<std::vector<unique::id>> TriggerSystem::GetUnitListByGroupID(std::int32_t groupID,
-                                                                           SearchHistory searchHistroy) const {
-    const bool searchesHistory = searchHistroy == SearchHistory::Yes;
-    const auto members = dicCreateUnitGroupInfo.find(groupID);
-    if (members != dicCreateUnitGroupInfo.end() && !(searchesHistory && members->second.empty()))
-        return members->second.ToList();
-
-    const auto former = dicHistoryRemoveUnitGroupInfo.find(groupID);
-    if (!searchesHistory || former == dicHistoryRemoveUnitGroupInfo.end()) return std::nullopt;
-    return former->second.ToList();
 }
 
 // What actions made

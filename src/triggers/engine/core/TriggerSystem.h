@@ -7,9 +7,9 @@
 #include "assets/loader/ResMng.h"
 #include "engine/base/OrderedMap.h"
 #include "triggers/engine/core/TriggerComponent.h"
-#include "triggers/engine/core/TriggerEventArea.h"
+#include "triggers/engine/core/TriggerEventAreas.h"
+#include "triggers/engine/core/TriggerUnitGroups.h"
 #include "triggers/engine/core/TriggerVariable.h"
-#include "triggers/engine/core/UnitIdSet.h"
 
 #include <deque>
 #include <functional>
@@ -26,34 +26,22 @@ class TriggerRegistry;
 class TriggerRelay;
 class ViewController;
 
-class TriggerSystem : public std::enable_shared_from_this<TriggerSystem> {
+class TriggerSystem : public std::enable_shared_from_this<TriggerSystem>,
+                      public TriggerUnitGroups,
+                      public TriggerEventAreas {
 public:
     using EventType = TriggerEvent::EventType;
     using PoolType = DontDestroyManager::PoolType;
     template <class T>
     using ByName = std::map<std::string, T, std::less<>>;
 
-    /// Whether a group without living members answers with those that died or left.
-    enum class SearchHistory { No, Yes };
-
     struct ReserveEventParam {
         EventType eventType;
         TriggerArguments arguments;
     };
-    struct ReserveOutsideUnit {
-        std::int32_t unitGroupID = 0;
-        unique::id uniqueID;
-    };
-    struct AreaAndGroup {
-        std::string areaName;
-        std::int32_t unitGroupID = 0;
 
-        bool operator==(const AreaAndGroup&) const = default;
-    };
-
-    /// Seconds of `timer` between two slow steps, and between two looks at the event areas.
+    /// Seconds of `timer` between two slow steps.
     static constexpr float updateInterval = 1.0f;
-    static constexpr float eventAreaUpdateInterval = 0.1f;
 
     // The components by name. A look-up builds the registry when it isn't there.
 
@@ -130,16 +118,10 @@ public:
     void SetSyncRelay(bool syncRelay);
     void OnRecvTriggerEvent(std::int32_t id);
 
-    // What the file declares; null for an unknown name.
+    // The variables that the file declares; null for an unknown name.
 
     std::shared_ptr<TriggerCustomVariable> GetCustomVariable(std::string_view keyName) const;
     std::shared_ptr<TriggerCustomVariable> GetCustomVariable(const TriggerVariable& keyVariable) const;
-    std::shared_ptr<TriggerEventArea> GetEventArea(std::string_view keyName) const;
-    std::shared_ptr<TriggerEventArea> GetEventArea(const TriggerVariable& keyVariable) const;
-
-    /// A copy of the group's members, in their order; none for a group that the system doesn't know.
-    std::optional<std::vector<unique::id>> GetUnitListByGroupID(std::int32_t groupID,
-                                                                SearchHistory searchHistroy = SearchHistory::No) const;
 
     // What actions opened or added, under a name by which later actions find it. Null for an unknown name.
 
@@ -156,29 +138,16 @@ public:
     const std::vector<engine::Ref<engine::Component>>* GetCreateComponentInfo(std::string_view compName) const;
     void DestroyCreateComponentInfo(std::string_view compName);
 
-    // Which units stand in which areas.
-
-    /// Asks for the area and the group to be watched; the group -1 stands for all.
-    void RegisterOnEventByEventArea(const std::string& eventAreaName, std::int32_t triggerUnitGroupID);
-    void UnregisterOnEventByEventArea(const std::string& eventAreaName, std::int32_t triggerUnitGroupID);
-    /// Drops the unit from every area at the next look.
-    void AddReserveOutsideOnEvent(std::int32_t unitGroupID, const unique::id& uniqueID) {
-        listReserveOutsideUnit.push_back({unitGroupID, uniqueID});
-    }
-    void UpdateEventAreaImmediately() { lastUpdateEventAreaTime = 0.0f; }
-
     /// The name of the loaded asset, for the log.
     std::string fileName;
     std::string groupName;
     /// In the order of the file, the built-in ones last.
     std::vector<std::shared_ptr<TriggerObject>> listTriggers;
     std::vector<std::shared_ptr<TriggerCustomVariable>> listCustomValues;
-    std::vector<std::shared_ptr<TriggerEventArea>> listEventAreas;
 
     /// `timer` as of the last update.
     float elapsedGameTime = 0.0f;
     float lastUpdateTime = 0.0f;
-    float lastUpdateEventAreaTime = 0.0f;
     /// Holds the update; events still start their triggers.
     bool pauseProcess = false;
     /// Set by an action: no later trigger is offered the event.
@@ -186,19 +155,8 @@ public:
     /// The arguments of the event that was dispatched last.
     TriggerArguments onEventArgs;
 
-    /// The members of each trigger unit group, and those that died or left.
-    std::map<std::int32_t, UnitIdSet> dicCreateUnitGroupInfo;
-    std::map<std::int32_t, UnitIdSet> dicHistoryRemoveUnitGroupInfo;
     /// What actions made, by the name of its template; the slow step drops what is gone or inactive.
     ByName<std::vector<engine::Ref<engine::GameObject>>> dicCreateObjectInfo;
-
-    /// How often each watched area and group was asked for.
-    engine::OrderedMap<std::string, std::int32_t> dicInOutEventAreas;
-    std::map<std::int32_t, std::int32_t> dicInOutTriggerUnitGroupID;
-    /// By area, as of the last look: who entered, who left, who is inside.
-    ByName<std::vector<unique::id>> dicInsideEventArea;
-    ByName<std::vector<unique::id>> dicOutsideEventArea;
-    ByName<std::vector<unique::id>> dicKeepEventArea;
 
 protected:
     /// For OnPreEvent: while it lives, an event is dispatched at once, ahead of the one that is being raised.
@@ -273,8 +231,6 @@ private:
 
     void CopyTo(TriggerSystem& clone) const;
     void ListCustomValue(const std::shared_ptr<TriggerCustomVariable>& variable);
-    /// The first area of a name stays.
-    void AddEventArea(const std::shared_ptr<TriggerEventArea>& area);
     void CalculateEventDictionary();
 
     void Dispatch(EventType eventType);
@@ -296,15 +252,11 @@ private:
     /// Several names may lead to one variable.
     engine::OrderedMap<std::string, std::shared_ptr<TriggerCustomVariable>> dicCustomValue;
     std::vector<std::shared_ptr<TriggerCustomVariable>> listUpdateCustomValue;
-    ByName<std::shared_ptr<TriggerEventArea>> dicEventArea;
     ByName<std::vector<engine::Ref<ViewController>>> dicCreateUIInfo;
     std::vector<OpenedView> m_openedViews;
     ByName<std::vector<engine::Ref<engine::Component>>> dicCreateComponentInfo;
     ByName<engine::AssetRef<engine::Object>> dicPreloadData;
     std::vector<std::string> listPreloadingFileName;
-    std::vector<AreaAndGroup> listInsideOnEvent;
-    std::vector<AreaAndGroup> listOutsideOnEvent;
-    std::vector<ReserveOutsideUnit> listReserveOutsideUnit;
 
     /// While it is set, events are queued.
     bool doEventProcess = false;
