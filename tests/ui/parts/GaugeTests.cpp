@@ -1,3 +1,5 @@
+#include "core/sound/SoundMng.h"
+#include "engine/sound/AudioSource.h"
 #include "tables/rows/RewardRows.h"
 #include "tests/ui/parts/PartsFixture.h"
 #include "ui/parts/common/BuffIcons.h"
@@ -34,6 +36,8 @@ TEST_F(GaugeTest, ASmallBonusHasANumberButNoArrow) {
     EXPECT_EQ(Seen(cell), "T=0%");
     arrow->SetPercent(0.145f);
     EXPECT_EQ(Seen(cell), "A T=15%");
+    arrow->Set(-1234, -0.056f);
+    EXPECT_EQ(Seen(cell), "B T=1,234 (6%)");
 }
 
 TEST_F(GaugeTest, AGainClimbsThroughItsLevelsEachTimeItIsShown) {
@@ -52,6 +56,21 @@ TEST_F(GaugeTest, AGainClimbsThroughItsLevelsEachTimeItIsShown) {
             gauge->ShowLevel(false);
         }
     }
+}
+
+TEST_F(GaugeTest, AGainIsHeardWhileItClimbs) {
+    const ObjectRef cell =
+        Make("active false LevelAndProgress { levelProgress = @F, updatExpAudioClip = \"Sound/Reward\" }");
+    const auto gauge = PartOf<Parts::LevelAndProgress>(cell);
+    const auto isHeard = [] {
+        const auto sources = SoundMng::rootHierarchy()->GetComponentsInChildren<engine::AudioSource>();
+        return std::ranges::any_of(sources, [](const auto& source) { return source->IsPlaying(); });
+    };
+    gauge->SetUpdateExp({{Cub, Rank, 3, 540, 675, 30, 1}});
+    gauge->ShowLevel(true);
+    WaitUntil(isHeard);
+    Pass(1.5);
+    EXPECT_FALSE(isHeard());
 }
 
 TEST_F(GaugeTest, ABonusReachesItsLevelInFewFramesAndGoesWithItsRecord) {

@@ -2,6 +2,7 @@
 #include "records/server/UserRecords.h"
 #include "tests/assets/ServeBundle.h"
 #include "tests/ui/parts/PartsFixture.h"
+#include "ui/framework/notices/ToolTip.h"
 #include "ui/parts/common/BuffIcons.h"
 #include "ui/parts/common/Rewards.h"
 #include "ui/parts/common/SkillIcons.h"
@@ -29,7 +30,7 @@ TEST_F(IconTest, ASkillsIconIsHiddenWithoutItsRow) {
 }
 
 TEST_F(IconTest, ABuffWithoutItsRowHasNoIconAndNoText) {
-    const ObjectRef cell = Make("OneTimeStageBuffIcon { icon = @F }");
+    const ObjectRef cell = Make("CanvasRect {} OneTimeStageBuffIcon { icon = @F }");
     const auto buff = PartOf<Parts::OneTimeStageBuffIcon>(cell);
     buff->SetData(555, 0.15f, TableEnum::BuffTitle::Friend);
     EXPECT_EQ(Seen(cell), "F");
@@ -38,6 +39,8 @@ TEST_F(IconTest, ABuffWithoutItsRowHasNoIconAndNoText) {
     buff->SetData(104, 0.15f, TableEnum::BuffTitle::Friend);
     EXPECT_EQ(Seen(cell), "F=0");
     EXPECT_EQ(buff->Description(), "STAGE_BUFF_TITLE_FRIEND\nSTAGE_BUFF_DESC_FRIEND");
+    buff->OnSelected(&buff->Owner());
+    EXPECT_TRUE(ToolTip::CloseToolTip());
 }
 
 TEST_F(IconTest, AGroupMakesOnlyTheIconsThatAreStillWanted) {
@@ -61,6 +64,13 @@ TEST_F(IconTest, AGroupMakesOnlyTheIconsThatAreStillWanted) {
     group->Clear();
     Pass(0.1);
     EXPECT_EQ(group->Owner().ChildCount(), 0u);
+
+    m_server.Deliver("AbilityActivateByItem", R"({"userPeriodSkillList": [
+        {"id": 11, "stageType": 3, "expireTime": 1700009999}, {"id": 1, "stageType": 997, "expireTime": 1700009999}]})");
+    const ObjectRef holder = Make("PeriodSkillIconGroupPerfabParts { m_InternalParts = @Arena, stageType = AsyncPvp } "
+                                  "object Arena { PeriodSkillIconGroup {} }");
+    Pass(1.0);
+    EXPECT_EQ(holder->FindByName("Arena")->ChildCount(), 1u);
 }
 
 TEST_F(IconTest, TheBigPortraitIsThatOfTheFirstSkillWithACutScene) {
@@ -90,6 +100,8 @@ TEST_F(IconTest, AStageListsWhatItDropsOfTheWantedTypes) {
         rewards->SetItems(stage);
         EXPECT_EQ(Each(rewards->Items(), &BaseItemData::ItemID), listed);
         EXPECT_EQ(Seen(cell), listed.empty() ? "" : "A");
+        rewards->SetItems();
+        EXPECT_EQ(Seen(cell), "") << "outside of stages";
     }
 }
 

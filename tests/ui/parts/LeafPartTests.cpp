@@ -2,10 +2,19 @@
 #include "records/server/UserRecords.h"
 #include "screens/pvp/live/SyncPVPMatchingHistory.h"
 #include "tables/rows/StageRows.h"
+#include "tests/ExpectedErrors.h"
 #include "tests/ui/parts/PartsFixture.h"
+#include "ui/framework/notices/ToolTip.h"
+#include "ui/parts/common/SmallWidgets.h"
+#include "ui/parts/families/BaseItemParts.h"
 #include "ui/parts/families/DeckUser.h"
+#include "ui/parts/families/ItemParts.h"
 #include "ui/parts/families/ObtainInfoButton.h"
+#include "ui/parts/families/RewardItemParts.h"
 #include "ui/parts/families/SkillParts.h"
+#include "ui/parts/lists/InventoryDetailConsumable.h"
+#include "ui/parts/lists/MyItemSimple.h"
+#include "ui/parts/lists/MyMedalItems.h"
 
 namespace game {
 
@@ -310,6 +319,16 @@ TEST_F(LeafPartTest, ItemsOfOneCharacterAndLockedOnes) {
                    Text + "ItemName {} } }",
                {{unowned(6), "Group Price=Gold"}, {unowned(7), "Group A"}, {live, "hidden"}}},
           });
+
+    const ObjectRef cell = Make("Image {} LoadSpriteInSpriteAtlasImage {} AvatarThumbnailBackPanel {} "
+                                "ItemUniqueDescriptionOpenTooltip {}",
+                                "SetToAllMyItemComponents");
+    for (const auto& [item, explains] : {std::pair(live, true), {unowned(6), false}}) {
+        Give(cell, item);
+        EXPECT_EQ(PartOf<engine::Image>(cell)->IsEnabled(), !explains) << "only frames have a picture behind them";
+        PartOf<Parts::Items::ItemUniqueDescriptionOpenTooltip>(cell)->OnSelected(cell->FindByName("Part"));
+        EXPECT_EQ(ToolTip::CloseToolTip(), explains);
+    }
 }
 
 TEST_F(LeafPartTest, TheRoutesToAnItemNameEachAreaOnce) {
@@ -475,10 +494,73 @@ TEST_F(LeafPartTest, HoldersPassTheirSettingsToTheirParts) {
              {{Medal(1), "Piece F=0"}, {Medal(9), "Piece"}}},
         });
 
+    const ObjectRef goods =
+        Make(held("GoodsQuantityPrefabParts", "", "GoodsQuantity {} " + Text + "Quantity {} RewardItemQuantity {}"));
+    PartOf<Parts::RewardItems::GoodsQuantityPrefabParts>(goods)->Set(Reward(1, 1500));
+    PartOf<Parts::RewardItems::GoodsQuantityPrefabParts>(goods)->Set(Reward(1, 2));
+    Pass(0.1);
+    EXPECT_EQ(Seen(goods), "Piece=1,500") << "it takes one record in its life";
+    const ObjectRef framed = Make(held("FrameAndPortraitPrefabParts", "", "FrameAndPortrait { foreground = @F }"));
+    EXPECT_EQ(PartOf<Parts::BaseItems::FrameAndPortraitPrefabParts>(framed)->foreground()->Owner().Name(), "F");
+
     const ObjectRef cell = Make(held("TribeColorPrefabParts", "images = [@F]", "TribeColor { colors = [#ff0000] }"),
                                 "SetToAllMyMedalComponents");
     Give(cell, Medal(1));
     EXPECT_EQ(PartOf<engine::Image>(cell)->GetColor(), (engine::Color{1, 0, 0, 1}));
+}
+
+TEST_F(LeafPartTest, HoldersOfListsDressThem) {
+    const ObjectRef mine = Make(R"(
+        MyMedalItemsPrefabParts { m_InternalParts = @List, customMaskSprite = "UI/Kit/Star" }
+        object List { CanvasRect {} MyMedalItems { maskImage = @F, emptyMessageText = @T } OnUpdateMyMedals {} })");
+    const auto holder = PartOf<MyMedalItemsPrefabParts>(mine);
+    holder->SetEmptyMessage("BTN_OK");
+    EXPECT_EQ(Seen(mine), "List F=Star T=BTN_OK");
+    holder->SetSelectedUniqueID({7, 2});
+    EXPECT_EQ(holder->selectedUniqueID(), unique::id(7, 2));
+    holder->SetBlockInvokeOnUpdateMyMedals(true);
+    EXPECT_TRUE(holder->blockInvokeOnUpdateMyMedals());
+
+    EXPECT_EQ(Seen(Make(R"(FriendMedalListPrefabParts { m_InternalParts = @List, customMaskSprite = "UI/Kit/Star" }
+                  object List { CanvasRect {} FriendMedalList { maskImage = @F } })")),
+              "List F=Star");
+}
+
+TEST_F(LeafPartTest, APopupForAMedalsNextItemKnowsTheOneThatItWears) {
+    const ExpectedErrors hasNoTemplate("InventoryDetailConsumable");
+    for (const auto& [medal, worn] : {std::pair(1, 11), {2, 0}}) {
+        const auto asking = InventoryDetailConsumable::OpenAndWaitAsyncOperation::Start(Medal(medal), Item(13), false);
+        EXPECT_EQ(asking->GetBeforeData()->UniqueID().osn, worn);
+    }
+}
+
+TEST_F(LeafPartTest, ASimpleListOfMedalsBeginsWithTheFirstAndTellsTriggersWhoseTheyAre) {
+    const std::string cell = Keep("object Cell { MyItemSimple {} }");
+    const ObjectRef row =
+        Make("MyMedalItems_Legacy { showSelected = true, selectFirst = true, baseObject = \"" + cell + "\" }");
+    const auto list = PartOf<MyMedalItems_Legacy>(row);
+    for (int touch = 0; touch < 2; ++touch)
+        list->CreateOrShowViews();
+    Pass(0.5);
+    ASSERT_EQ(list->Views().size(), 3u);
+    EXPECT_EQ(list->SelectedItem()->UniqueID().osn, 1);
+    const auto second = list->GetView(1)->GetComponent<MyItemSimple>();
+    EXPECT_EQ(std::tuple(second->charTableID(), second->ownerUsn(), second->itemTableID(), second->slotIndex()),
+              std::tuple(1003, 7, 0, 1));
+}
+
+TEST_F(LeafPartTest, WhatATemplateNamesIsReadFromTheTables) {
+    AddTable("GameConfig", "Key,valueInt,valueFloat,valueString\nstring,int,float,string\n"
+                           "GIFT_TYPE,300,0,\nGIFT_ID,30001,0,\nGIFT_COUNT,5,0,\n");
+    const ObjectRef cell = Make("ShowSpecificModel { characterID = 1002, model = @Part:CharacterName } " + Text +
+                                "CharacterName {} CurrentShortTime { currentTimeText = @T } ItemDataFromGameConfig { "
+                                "itemTypeKey = \"GIFT_TYPE\", idKey = \"GIFT_ID\", quantityKey = \"GIFT_COUNT\" }");
+    Pass(0.1);
+    EXPECT_TRUE(Seen(cell).starts_with("=CHAR_TIDELING T=")) << Seen(cell);
+    EXPECT_EQ(cell->FindByName("T")->GetComponent<LocalizeText>()->text().size(), 5u);
+    const auto gift = PartOf<ItemDataFromGameConfig>(cell);
+    EXPECT_EQ(std::tuple(gift->itemType(), gift->itemID(), gift->itemQty()),
+              std::tuple(TableEnum::ItemType(300), 30001, 5));
 }
 
 TEST_F(LeafPartTest, ALentMedalWearsNothingOfTheMedalThatGotItsObject) {

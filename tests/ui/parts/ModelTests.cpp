@@ -1,3 +1,4 @@
+#include "battle/actions/player/MBActionBase.h"
 #include "core/scene/AssetLoads.h"
 #include "engine/objects/Scenes.h"
 #include "records/UserPartsData.h"
@@ -99,6 +100,29 @@ TEST_F(ModelTest, OfTwoAvatarsTheLaterOneStays) {
     Dress(*avatar, "1.71011.72011.73011.74011.75011.0.0");
     Settle();
     EXPECT_EQ(avatar->createdActor(), first) << "only its clothes have changed";
+}
+
+TEST_F(ModelTest, AnAvatarThatIsMadeAtOnceOvertakesTheOneThatLoads) {
+    const Ref<UserAvatarModel> avatar = Make<UserAvatarModel>("AvatarModel");
+    Dress(*avatar, "1.71011.72011.73011.74011.75011.0.0");
+    avatar->Set(UserPartsData::FromText("1.71021.72011.73011.74011.75011.0.0"), UsingType::UI);
+    const Actor made = avatar->createdActor();
+    ASSERT_TRUE(made);
+    Settle();
+    EXPECT_EQ(avatar->createdActor(), made);
+    EXPECT_EQ(InPlay().size(), 1U);
+}
+
+TEST_F(ModelTest, AMotionWaitsForItsCharacter) {
+    const Ref<Model> model = Make<Model>("Model");
+    model->SetModel(Embercub);
+    for (const char* action : {"Greet", "Unknown"}) {
+        const auto acting = engine::AsyncStepExecutor::Start(model->SetActionAsync(action));
+        WaitUntil([&] { return !acting.IsRunning(); });
+        Pass(0.1);
+        EXPECT_EQ(model->createdActor()->actionBase()->GetCurrentAction(),
+                  action == std::string("Unknown") ? "Stand" : action);
+    }
 }
 
 } // namespace

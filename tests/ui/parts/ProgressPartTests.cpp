@@ -4,6 +4,7 @@
 #include "tables/rows/StageRuleRows.h"
 #include "tests/ui/parts/PartsFixture.h"
 #include "ui/framework/notices/ToolTip.h"
+#include "ui/framework/widgets/ContentsBlock.h"
 #include "ui/parts/common/BuffIcons.h"
 #include "ui/parts/common/Rewards.h"
 #include "ui/parts/families/CollectionParts.h"
@@ -126,14 +127,43 @@ TEST_F(ProgressPartTest, AQuestMarksThePlaceWhereItLeads) {
            {{area, "=CHAR_MOSSHORN"}, {locked, "="}});
 }
 
+TEST_F(ProgressPartTest, ASpecialPrizeShowsWhereverItsQuestLeads) {
+    const std::string before = "QUEST_2501_STORY,0,0,,,";
+    std::string rows = *engine::Files::Read("sample/content/Assets/Resources/Table/QuestList.csv");
+    AddTable("QuestList", rows.insert(rows.find(before) + before.size(), "UI/Kit/Star"));
+    The<StageTF>()->UnlockArea(10101);
+    The<StageTF>()->RefreshCleared();
+    m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 2501}]}})");
+    const auto prizes = [&](const std::string& family, const ComponentItemDataRef& record) {
+        const ObjectRef cell = Make("CanvasRect {} SpecialRewards {} SpecialRewardsBy" + family + " {}",
+                                    "SetToAll" + family + "Components");
+        Give(cell, record);
+        return PartOf<Parts::SpecialRewards>(cell)->Items().size();
+    };
+    EXPECT_EQ(prizes("Chapter", Filled<ChapterData>([](auto& data) { data.SetChapterID(101); })), 1u);
+    EXPECT_EQ(prizes("Area", Filled<AreaData>([](auto& data) { data.SetAreaID(10101); })), 1u);
+    EXPECT_EQ(prizes("Area", Filled<AreaData>([](auto& data) { data.SetAreaID(10201); })), 0u);
+    EXPECT_EQ(prizes("Stage", StageOf(1010102)), 1u);
+}
+
 TEST_F(ProgressPartTest, AnEntryIsLockedUntilItsQuestIsDone) {
     AddTable("GameConfig", "Key,valueInt,valueFloat,valueString\nstring,int,float,string\nENTRY_QUEST,1501,0,\n");
     const auto seen = [&](const std::string& fields) {
         return Seen(Make("ContentsBlock { questKey = \"ENTRY_QUEST\", " + fields + " }"));
     };
     EXPECT_EQ(seen("icon = @A") + "," + seen("type = Hide"), "A,hidden");
+    const auto heard = [&] {
+        const ObjectRef entry = Make(R"(ContentsBlock {
+            questKey = "ENTRY_QUEST", failDescription = "BTN_CLOSE"
+            onClickEvent = [@Part:ToggleSwitch.Show(0)], onClickFailEvent = [@Part:ToggleSwitch.Show(1)]
+        } ToggleSwitch { toggleList = [@A, @B] })");
+        PartOf<ContentsBlock>(entry)->OnClick();
+        return Seen(entry);
+    };
+    EXPECT_EQ(heard(), "B");
     m_server.Deliver("GetQuestReward", R"({"quest": {"comIDs": [1501], "qInfo": []}})");
     EXPECT_EQ(seen("icon = @A") + "," + seen("type = Hide"), ",");
+    EXPECT_EQ(heard(), "A");
 }
 
 TEST_F(ProgressPartTest, RewardsBecomeRecordsInTheirOrder) {

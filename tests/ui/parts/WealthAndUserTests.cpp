@@ -76,6 +76,26 @@ TEST_F(SharedPartsTest, AGroupShowsItsCurrenciesAndEachFollowsThePlayersWealth) 
     EXPECT_EQ(Text("Gold"), "1,500");
 }
 
+TEST_F(SharedPartsTest, AHolderDecidesOnTheGroundAndTheButtonOfItsAmount) {
+    Make(
+        R"(object Amount { WealthItem { background = @Ground, onClickCallback = [@/:EventDiary.Note("clicked")] } object Ground {} }
+        WealthItemPrefabParts { m_InternalParts = @Amount, backgroundActive = false, buttonActive = false })");
+    EXPECT_FALSE(Object("Ground")->IsActive());
+    Part<WealthItem>("Amount")->OnClickButton();
+    EXPECT_EQ(Notes(), "");
+    Part<WealthItem>("Amount")->SetButtonActive(true);
+    Part<WealthItem>("Amount")->OnClickButton();
+    EXPECT_EQ(Notes(), "<clicked>");
+}
+
+TEST_F(SharedPartsTest, MoreSeasonPointsThanThePassTakesAreOfferedWithAWarning) {
+    const auto goods = std::make_shared<ShopGoodsInfo>();
+    goods->name = "Purse";
+    const auto offer = BuyPopupData::SeasonPassPointUICreate(goods, {}, {});
+    EXPECT_EQ(std::tuple(offer->title, offer->message, offer->cancelText),
+              std::tuple("Purse", "POINT_BOOST_ALT_MSG", "POINT_BOOST_CANCEL"));
+}
+
 TEST_F(SharedPartsTest, APopupOffersWhatThePlayerCanPayOnceTheGoldHasCome) {
     Make(R"(object Popup {
         BuyPopup { myWealth = @Mine, iconAndPrice = @Price, positiveButton = @Buy, positiveButtonText = @Buy }

@@ -20,8 +20,9 @@ CLASS_TABLE(AbstractList, FIELD(parent), FIELD(baseObject), FIELD(playAutomatica
 Routine AbstractList::CreateAndShowViews(Tween tween, Action callback) {
     const Ref<AbstractList> self = this;
     RemoveViews();
+    const std::uint32_t turn = m_turn;
     co_await AsyncStepExecutor::Start(CreateViews());
-    if (!self) co_return;
+    if (!self || turn != m_turn) co_return;
     OnViewsRefreshed();
     if (tween == Tween::Yes)
         co_await AsyncStepExecutor::Start(ShowViewsWithTween());
@@ -32,6 +33,7 @@ Routine AbstractList::CreateAndShowViews(Tween tween, Action callback) {
 
 Routine AbstractList::CreateViews() {
     const Ref<AbstractList> self = this;
+    const std::uint32_t turn = m_turn;
     OnViewsWillCreate();
     std::vector<RoutineHandle> creations;
     for (int index = 0; index < ItemCount() && Owner().IsActive(); ++index)
@@ -39,10 +41,11 @@ Routine AbstractList::CreateViews() {
     // A creation that ended with the list's deactivation is done too.
     while (std::ranges::any_of(creations, &RoutineHandle::IsRunning))
         co_await engine::EndOfFrame();
-    if (self) OnViewsDidCreate();
+    if (self && turn == m_turn) OnViewsDidCreate();
 }
 
 Routine AbstractList::CreateView(int index, ComponentItemDataRef item, Action callback) {
+    const std::uint32_t turn = m_turn;
     Ref<View> made;
     if (baseObject && useViewPool) {
         const auto taking = ViewPool::AddOrGetAsyncOperation::Start(baseObject->Name());
@@ -52,6 +55,7 @@ Routine AbstractList::CreateView(int index, ComponentItemDataRef item, Action ca
         co_await ViewControllerMaker::Instance()->CreateUIViewAsync(baseObject, ListItemView::Class(),
                                                                     [&made](const Ref<View>& view) { made = view; });
     }
+    if (turn != m_turn && made) std::exchange(made, nullptr)->Destroy(); // its record isn't listed any more
     if (!SetViewDefault(made ? made->GetComponent<ListItemView>() : nullptr, index, item, callback)) callback();
 }
 
@@ -82,6 +86,7 @@ void AbstractList::RefreshView(int index) {
 }
 
 void AbstractList::RemoveViews() {
+    ++m_turn;
     for (int index = 0; std::cmp_less(index, m_views.size()); ++index)
         RemoveView(index);
     m_views.clear();
@@ -130,6 +135,7 @@ void AbstractList::ShowViewsWithoutTween() {
 
 Routine AbstractList::HideViews(Action callback) {
     const Ref<AbstractList> self = this;
+    const std::uint32_t turn = m_turn;
     OnViewsWillHide();
     float seconds = 0.0f;
     for (const Cell& view : std::vector(m_views)) {
@@ -138,10 +144,10 @@ Routine AbstractList::HideViews(Action callback) {
         if (waitAnimation) seconds = player->HideAnimationLength();
         const RoutineHandle motion = Play(player->PlayReverseByCoroutine());
         if (player->Wait()) co_await motion;
-        if (!self) co_return;
+        if (!self || turn != m_turn) co_return;
     }
     co_await engine::WaitSeconds(seconds);
-    if (!self) co_return;
+    if (!self || turn != m_turn) co_return;
     if (removeViewsWhenHide) RemoveViews();
     OnViewsDidHide();
     callback();
@@ -160,10 +166,8 @@ void AbstractList::HideViewsWithoutTween() {
 // The selection
 
 void AbstractList::SetSelected(int index) {
-    if (index != m_selectedIndex) {
-        if (const Cell former = SelectedView()) former->SetSelected(false);
-        if (const Cell view = GetView(index)) view->SetSelected(true);
-    }
+    if (const Cell former = index != m_selectedIndex ? SelectedView() : nullptr) former->SetSelected(false);
+    if (const Cell view = GetView(index)) view->SetSelected(true); // a cell that was made anew has lost its mark
     m_selectedIndex = index;
 }
 

@@ -26,7 +26,8 @@ public:
     /// Whether the list comes and goes with the view around it.
     bool PlayAutomatically() const { return playAutomatically; }
 
-    /// Makes all cells anew, and ends when they have appeared.
+    /// Makes all cells anew, and ends when they have appeared. What is still being shown or hidden then ends early,
+    /// without its callback.
     engine::Routine CreateAndShowViews(Tween tween, Action callback = {});
     virtual engine::Routine ShowViewsWithTween();
     virtual void ShowViewsWithoutTween();
@@ -87,6 +88,7 @@ private:
 
     std::vector<Cell> m_views;
     int m_selectedIndex = -1;
+    std::uint32_t m_turn = 0; // counts the removals of all cells
 };
 
 /// A subclass lets templates hear of selections by `FIELD(onSelected)`.

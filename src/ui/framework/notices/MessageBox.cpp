@@ -410,6 +410,7 @@ void MessageBox::OnViewDestroy() {
 void MessageBox::DestroyManually() {
     ShowLoadingIndicatorAgain();
     if (g_current.Get() == this) g_current = nullptr;
+    std::erase(g_opened, Ref<MessageBox>(this)); // it lives on for the next time
     m_isAnswered = false;
     ViewController::DestroyManually();
 }

@@ -279,10 +279,7 @@ bool ViewControllerStack::SetViewInViewStackCurrent(const ViewRef& view) {
     const ViewRef old = GetLastView();
     if (!old || !view || old == view) return false;
     Remove(old);
-    view->SetParent(Root());
-    Add(view);
-    ShowView(view, Tween::No);
-    SetCurrentView(view, true);
+    PushView(view, Tween::No, ShowNow::Yes);
     HideView(old, Tween::No);
     if (old) old->Destroy();
     return true;

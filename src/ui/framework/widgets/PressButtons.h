@@ -10,12 +10,12 @@ class Button;
 
 namespace game {
 
+/// A drag is left to the list around it.
 class LongPressButton : public engine::Component,
                         public engine::IPointerDown,
                         public engine::IPointerUp,
                         public engine::IPointerExit,
                         public engine::IBeginDrag,
-                        public engine::IDrag,
                         public engine::IEndDrag {
     ENGINE_CLASS(LongPressButton, engine::Component)
 
@@ -32,7 +32,6 @@ public:
     void OnPointerUp(const engine::PointerEvent& event) override;
     void OnPointerExit(const engine::PointerEvent& event) override;
     void OnBeginDrag(const engine::PointerEvent& event) override;
-    void OnDrag(const engine::PointerEvent& event) override {}
     void OnEndDrag(const engine::PointerEvent& event) override { m_drag = false; }
 
 private:

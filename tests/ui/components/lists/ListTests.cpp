@@ -47,6 +47,15 @@ public:
 };
 CLASS_TABLE(PebbleRow, FIELD(maxSelectableCount), FIELD(isToggleMode))
 
+class PebbleLine : public AbstractListWithType<Pebble> {
+    ENGINE_CLASS(PebbleLine, AbstractListWithType<Pebble>)
+
+public:
+    const ItemList& Items() const override { return items; }
+    ItemList items;
+};
+CLASS_TABLE(PebbleLine)
+
 class PebbleSlots : public ListWithItemParents<Pebble> {
     ENGINE_CLASS(PebbleSlots, ListWithItemParents<Pebble>)
 };
@@ -55,18 +64,23 @@ CLASS_TABLE(PebbleSlots)
 class ListTest : public ViewTest {
 protected:
     ListTest() {
-        static const engine::ClassTable* const classes[] = {&PebbleGrid::Class(), &PebbleSelect::Class(),
-                                                            &PebbleRow::Class(),  &PebbleSlots::Class(),
-                                                            &PebbleHeap::Class(), &TwoFramePlayer::Class()};
+        static const engine::ClassTable* const classes[] = {
+            &PebbleGrid::Class(), &PebbleSelect::Class(),   &PebbleRow::Class(), &PebbleSlots::Class(),
+            &PebbleHeap::Class(), &TwoFramePlayer::Class(), &PebbleLine::Class()};
         engine::Classes::Register(classes);
         m_folder.Write("Content/UI/Cell.prefab", R"(object Cell {
             CanvasRect { m_sizeDelta = (100, 100) }
             Canvas { m_mode = World }
-            ListItemView {}
+            ListItemView { selected = @Chosen }
             ViewPoolName { poolName = "Cell" }
             ListItemToggle { selected = @One, multiSelected = @Many }
+            ListItemPress { pressed = @Down }
+            ToggleListItem_Legacy { toggleCheck = @Checked }
             object One { active false }
             object Many { active false }
+            object Down { active false }
+            object Chosen { active false }
+            object Checked { active false }
         })");
     }
 
@@ -331,10 +345,12 @@ TEST_F(ListTest, MarksFollowTheSelection) {
     EXPECT_EQ(Shown(grid, "Many"), (Keys{1, 2}));
 
     // A list without a selection gets the same cells.
+    grid->GetView(0, 1)->GetComponent<ListItemPress>()->SetPressed(true);
     grid->RemoveAllViews();
     const Ref<PebbleGrid> plain = MakeGrid("column = 1");
     plain->SetItems(MakePebbles(4));
     EXPECT_EQ(Shown(plain, "Many"), Keys());
+    EXPECT_EQ(Shown(plain, "Down"), Keys());
 }
 
 TEST_F(ListTest, CellsThatComeUnseenAreThereWhenTheListIsSeen) {
@@ -387,8 +403,44 @@ TEST_F(ListTest, ASimpleListComesTogglesAndGoes) {
     for (const int index : {0, 1, 2, 0})
         row->GetView(index)->OnClick();
     EXPECT_EQ(row->SelectedItems(), Pebbles{row->items[1]});
+    EXPECT_EQ(Shown(row, "Checked"), Keys{1});
     Run(row->HideViews());
     EXPECT_EQ(Shown(row), Keys());
+}
+
+TEST_F(ListTest, ASimpleListHasItsCellsOnceHoweverItIsShownAndHiddenMeanwhile) {
+    for (const std::string pools : {"false", "true"}) {
+        const auto line = Make("object Line { PebbleLine { baseObject = \"UI/Cell\", useViewPool = " + pools + " } }")
+                              ->GetComponent<PebbleLine>();
+        line->items = *MakePebbles(3);
+        engine::AsyncStepExecutor::Start(line->CreateAndShowViews(Tween::Yes));
+        Run(line->CreateAndShowViews(Tween::Yes));
+        m_engine.RunFrames(5);
+        EXPECT_EQ(Shown(line), (Keys{0, 1, 2})) << pools;
+
+        engine::AsyncStepExecutor::Start(line->HideViews());
+        Run(line->CreateAndShowViews(Tween::No));
+        m_engine.RunFrames(5);
+        EXPECT_EQ(Shown(line), (Keys{0, 1, 2})) << pools;
+        line->HideViewsWithoutTween();
+        EXPECT_EQ(Shown(line), Keys()) << pools;
+    }
+}
+
+TEST_F(ListTest, ASimpleListMarksItsChoiceAlsoOnACellThatWasMadeAnew) {
+    const auto line = Make(R"(object Line { PebbleLine { baseObject = "UI/Cell", showSelected = true } })")
+                          ->GetComponent<PebbleLine>();
+    line->items = *MakePebbles(3);
+    for (int showing = 0; showing < 2; ++showing) {
+        Run(line->CreateAndShowViews(Tween::No));
+        line->GetView(1)->OnClick();
+        EXPECT_EQ(Shown(line, "Chosen"), Keys{1}) << showing;
+    }
+    std::swap(line->items[0], line->items[1]);
+    line->RefreshViews();
+    EXPECT_EQ(Shown(line, "Chosen"), Keys{0}) << "the place is chosen";
+    line->SetDeselected();
+    EXPECT_EQ(Shown(line, "Chosen"), Keys());
 }
 
 TEST_F(ListTest, ASimpleListThatIsSwitchedOffWhileItsCellsLoadStillEnds) {

@@ -13,17 +13,44 @@ TEST_F(SmallComponentTest, TheTipOfABubblesTailLandsOnItsPlace) {
     using enum ContentsDescription::Anchor;
     Make(R"(copy "UI/Parts/Description" Bubble { ContentsDescription { padding = 40 } })");
     const auto bubble = Part<ContentsDescription>("Bubble");
-    for (const auto& [anchor, offset, tip] : {std::tuple{Bottom, 0.25f, Vector3(-40, -40, 0)},
-                                              {Top, 0.75f, Vector3(40, 40, 0)},
-                                              {Right, 0.5f, Vector3(100, 0, 0)},
-                                              {Left, 0.0f, Vector3(-100, -20, 0)}}) {
-        bubble->SetData("Hello", {anchor, offset, {10, 20, 0}}, {false, false, 200, 80});
-        bubble->OnRefresh();
-        Pass(0.1);
+    for (const auto& [anchor, offset, tip, atOnce] : {std::tuple{Bottom, 0.25f, Vector3(-40, -40, 0), false},
+                                                      {Top, 0.75f, Vector3(40, 40, 0), true},
+                                                      {Right, 0.5f, Vector3(100, 0, 0), false},
+                                                      {Left, 0.0f, Vector3(-100, -20, 0), true}}) {
+        const ContentsDescription::Place place{anchor, offset, {10, 20, 0}};
+        const ContentsDescription::Size size{false, false, 200, 80};
+        if (atOnce) {
+            bubble->OnEditorRefresh("Hello", place, size);
+        } else {
+            bubble->SetData("Hello", place, size);
+            bubble->OnRefresh();
+            Pass(0.1);
+        }
         EXPECT_EQ(Object("Tail")->LocalPosition(), tip);
         EXPECT_EQ(Object("Root")->LocalPosition() + tip, Vector3());
         EXPECT_EQ(Object("Bubble")->LocalPosition(), Vector3(10, 20, 0));
     }
+    EXPECT_EQ(Text("Text"), "Hello");
+
+    bubble->Clear();
+    bubble->OnRefresh();
+    bubble->SetDescription("");
+    Pass(0.1);
+    EXPECT_EQ(Text("Text"), "") << "it waits for its data";
+    bubble->SetData("Later", {}, {});
+    Pass(0.1);
+    EXPECT_EQ(Text("Text"), "Later");
+}
+
+TEST_F(SmallComponentTest, ABubblesHolderGivesItItsOwnSizeAndSide) {
+    Make(R"(copy "UI/Parts/Description" Bubble { ContentsDescription { padding = 40 } }
+        ContentsDescriptionPrefabParts {
+            m_InternalParts = @Bubble, description = "Hello", tailOffset = 1
+            verticalOverflow = false, horizontalOverflow = false, clampWidth = 100, clampHeight = 60
+        })");
+    Part<ContentsDescriptionPrefabParts>()->SetOverflow();
+    Part<ContentsDescriptionPrefabParts>()->SetAnchor(ContentsDescription::Anchor::Right);
+    EXPECT_EQ(Object("Tail")->LocalPosition(), Vector3(50, 10, 0));
     EXPECT_EQ(Text("Text"), "Hello");
 }
 

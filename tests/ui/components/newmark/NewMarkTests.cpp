@@ -97,8 +97,18 @@ TEST_F(NewMarkTest, AMailBadgeCountsByItsTab) {
 TEST_F(NewMarkTest, TheLobbysBadgeCountsByItsMenu) {
     Make(R"(NewMarkCountPrefabParts {} LobbyNewMarkUpdater { newMarkParts = @/ })");
     ReceiveItem(1, 76011);
+    m_server.Deliver("BuyGoods", R"({"rewards": [{"itemType": 600, "itemID": 1008, "newYN": 1}]})");
+    m_server.Deliver("AttendanceInfo", R"({"displayAttendList": [
+        {"attendanceId": 5, "category": 2, "endDate": 1800000000}, {"attendanceId": 6, "category": 2, "endDate": 1800000000}],
+        "userAttendanceList": [{"attendanceId": 5}, {"attendanceId": 6}]})");
     using enum NEWMARK_TYPE;
-    for (const auto& [type, count] : {std::pair{LOBBYDECO, 0}, {USERCUMA, 1}, {NONE, 1}, {MAILBOX, 0}, {POSTER, 1}}) {
+    for (const auto& [type, count] : {std::pair{LOBBYDECO, 0},
+                                      {USERCUMA, 1},
+                                      {NONE, 1},
+                                      {MAILBOX, 0},
+                                      {POSTER, 1},
+                                      {ATTENDANCE, 2},
+                                      {DICTIONARY, 1}}) {
         Part<LobbyNewMarkUpdater>()->Set(type);
         EXPECT_EQ(Part<NewMarkCountPrefabParts>()->GetNewCount(), count) << engine::EnumText(type);
     }

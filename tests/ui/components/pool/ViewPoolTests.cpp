@@ -1,6 +1,7 @@
 #include "tests/ui/framework/making/ViewFixture.h"
 #include "ui/components/pool/ViewPool.h"
 #include "ui/components/pool/ViewPoolName.h"
+#include "ui/framework/making/CreateUIView.h"
 
 using namespace game;
 using engine::Ref;
@@ -45,6 +46,26 @@ TEST_F(ViewPoolTest, ViewsThatAreMadeAheadLieStill) {
     engine::Resources::SetFolders({m_folder.Path() + "/Content"});
     ASSERT_TRUE(m_pool.Add("Cell", 1));
     EXPECT_FALSE(m_pool.Owner().GetComponentInChildren<View>(engine::Search::WithInactive)->Owner().IsActive());
+}
+
+TEST_F(ViewPoolTest, IsMadeAheadAndTakesInWhatWasMadeWithoutIt) {
+    EXPECT_TRUE(ViewPool::AddOperation("Attic", 1).baseObject());
+    EXPECT_FALSE(ViewPool::AddOperation("Nowhere", 1).baseObject());
+    const auto adding = ViewPool::AddAsyncOperation::Start("Popup", 2);
+    Wait(adding);
+    EXPECT_TRUE(adding->baseObject());
+    Ref<View> taken;
+    Run(m_pool.GetAsync("Popup", [&](const Ref<View>& view) { taken = view; }));
+    EXPECT_EQ(m_pool.GetUsingList("Popup"), std::vector{taken});
+    m_pool.SetStatus();
+    EXPECT_TRUE(m_pool.Owner().FindByName("Popup (1/2)"));
+
+    const Ref<View> room = CreateUIView<Room>();
+    room->SetDestroyWhenClose(false);
+    EXPECT_TRUE(m_pool.AddToPool(room));
+    EXPECT_EQ(m_pool.GetUsing("Room"), room);
+    room->Destroy();
+    EXPECT_EQ(m_pool.Get("Room"), room);
 }
 
 TEST_F(ViewPoolTest, TakesAViewOverFramesOrEndsWithoutOne) {

@@ -1,4 +1,5 @@
 #include "engine/canvas/Canvas.h"
+#include "screens/stage/TabContentsFromStageType.h"
 #include "tests/ui/components/ComponentFixture.h"
 #include "ui/components/tabs/TabView.h"
 
@@ -52,13 +53,30 @@ TEST_F(TabViewTest, MakesAViewAtItsTabsFirstSelection) {
     Make(std::string(Tabs) + R"(
         TabViewByPrefabParts { tabs = @Tabs, contents = @Contents, prefabs = [{ prefab = "Page" }, { prefab = "Page" }] }
         TabViewWithOption_ShowObject { showWhenSelected = [@First, @Later] }
-        object Contents {} object First {} object Later {})");
+        TabViewWithOption_ShowCanvas { elements = [{}, { m_ShowCanvases = [@Old], m_HideCanvases = [@New] }] }
+        object Contents {} object First {} object Later {} object Old { Canvas {} } object New { Canvas {} })");
+    Part<engine::Canvas>("New")->SetEnabled(false);
     for (const std::int32_t index : {1, 2, 1})
         Part<TabView>()->OnClickTabByIndex(index);
     ASSERT_EQ(Object("Contents")->ChildCount(), 1u);
     EXPECT_TRUE(Part<View>("Page")->IsShown());
     EXPECT_FALSE(Object("First")->IsActive());
     EXPECT_FALSE(Object("Later")->IsActive()) << "the last tab decides on the object that it shares";
+    EXPECT_FALSE(Part<engine::Canvas>("Old")->IsEnabled());
+    EXPECT_TRUE(Part<engine::Canvas>("New")->IsEnabled());
+}
+
+TEST_F(TabViewTest, AStagesTabsShowWhatItsKindHas) {
+    Make(std::string(Tabs) + R"(
+        TabViewByContentsStage { tabs = @Tabs, tabContentsFrom = @/ }
+        TabContentsFromStageType { datas = [{ stageType = All, contents = [@Own, @Friends] }] }
+        object Own {} object Friends {})");
+    Part<TabContentsFromStageType>()->Set(std::make_shared<StageData>());
+    for (const auto& [tab, own, friends] : {std::tuple(1, false, true), {0, true, false}, {2, false, false}}) {
+        Part<TabView>()->SetSelected(tab);
+        EXPECT_EQ(Object("Own")->IsActive(), own) << tab;
+        EXPECT_EQ(Object("Friends")->IsActive(), friends) << tab;
+    }
 }
 
 } // namespace

@@ -21,13 +21,15 @@ TEST(DynamicRenderTexture, ReachesItsImageOnceThatHasASize) {
         object Picture {
             CanvasRect { m_sizeDelta = (0, 0) }
             RawImage {}
-            SetDynamicRenderTexture { rawImage = @Picture:RawImage, target = @Model }
+            SetDynamicRenderTexture { rawImage = @Picture:RawImage }
         }
     })");
     engine::Resources::SetFolders({folder.Path()});
     engine::Engine engine;
     const Ref<GameObject> screen = engine::Instantiate(engine::Resources::Load<GameObject>("Screen"));
     const Ref<engine::RawImage> image = screen->FindByPath("Picture")->GetComponent<engine::RawImage>();
+    const auto setter = image->GetComponent<SetDynamicRenderTexture>();
+    setter->SetTargetDynamicRT(screen->FindByPath("Model"));
     engine.RunFrames(2);
     EXPECT_FALSE(image->IsEnabled());
 
@@ -38,6 +40,12 @@ TEST(DynamicRenderTexture, ReachesItsImageOnceThatHasASize) {
     EXPECT_EQ(image->GetTexture(), camera->Target());
     EXPECT_EQ(camera->Target()->Width(), 300);
     EXPECT_EQ(camera->Aspect(), 1.5f);
+
+    const auto other = GameObject::Make("Other", screen)->AddComponent<engine::RawImage>();
+    other->Place().SetSize({200, 200});
+    setter->SetRawImage(other);
+    EXPECT_EQ(other->GetTexture(), camera->Target());
+    EXPECT_EQ(camera->Aspect(), 1.0f);
 }
 
 } // namespace game

@@ -1,6 +1,8 @@
+#include "engine/objects/Instantiate.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/LocalizeText.h"
 #include "tests/ui/framework/making/ViewFixture.h"
+#include "tests/ui/framework/views/RecordingViews.h"
 #include "ui/framework/loading/LoadingScreen.h"
 
 using namespace game;
@@ -71,6 +73,35 @@ TEST_F(LoadingTest, TheIndicatorInTheInterfaceGivesTouchesBack) {
     Loading().ShowLoadingIndicatorOrScreen(Object::UIIndicator, "a"); // nothing is made this time
     Loading().HideLoadingIndicatorOrScreen(Object::UIIndicator, "a");
     EXPECT_TRUE(TakesTouches());
+}
+
+TEST_F(LoadingTest, AnIndicatorThatComesBackWhileItGoesStaysAndLeavesNobodyWaiting) {
+    static const engine::ClassTable* const classes[] = {&TwoFramePlayer::Class()};
+    engine::Classes::Register(classes);
+    m_folder.Write("Content/Busy.prefab", R"(object Busy {
+        UILoadingIndicator { withTween = true, loadingAnimationPlayer = @Ring:TwoFramePlayer }
+        object Ring { TwoFramePlayer {} }
+    })");
+    engine::Resources::SetFolders({m_folder.Path() + "/Content"});
+    const auto busy = engine::Instantiate(engine::Resources::Load<engine::GameObject>("Busy"));
+    const auto indicator = busy->GetComponent<UILoadingIndicator>();
+    int calls = 0;
+    const auto count = [&calls] { ++calls; };
+    indicator->AbstractLoadingIndicator::Show("a", count);
+    EXPECT_EQ(calls, 0) << "it moves first";
+    m_engine.RunFrames(3);
+    EXPECT_EQ(calls, 1);
+
+    indicator->AbstractLoadingIndicator::Hide("a", count);
+    m_engine.RunFrame();
+    indicator->AbstractLoadingIndicator::Show("b", count);
+    m_engine.RunFrames(4);
+    EXPECT_EQ(calls, 3);
+    EXPECT_TRUE(indicator->IsVisible());
+    indicator->AbstractLoadingIndicator::Hide("b", count);
+    m_engine.RunFrames(4);
+    EXPECT_EQ(calls, 4);
+    EXPECT_FALSE(indicator->IsVisible());
 }
 
 TEST_F(LoadingTest, TheLoadingScreenIsMadeAndDestroyedWithEachLoad) {

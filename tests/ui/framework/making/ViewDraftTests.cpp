@@ -1,5 +1,6 @@
 #include "engine/canvas/Image.h"
 #include "engine/content/text/TextForm.h"
+#include "tables/localize/LocalizeText.h"
 #include "tests/ui/framework/making/ViewFixture.h"
 #include "ui/framework/making/ViewDraft.h"
 
@@ -15,9 +16,10 @@ class Kiosk : public ViewControllerInMain {
 public:
     Ref<engine::Button> buy;
     Ref<engine::Image> m_goods;
+    Ref<LocalizeText> m_priceTag;
     std::vector<Ref<GameObject>> shelves;
 };
-CLASS_TABLE(Kiosk, FIELD(buy), FIELD(m_goods), FIELD(shelves))
+CLASS_TABLE(Kiosk, FIELD(buy), FIELD(m_goods), FIELD(m_priceTag), FIELD(shelves))
 
 class ViewDraftTest : public ViewTest {};
 
@@ -29,6 +31,7 @@ TEST_F(ViewDraftTest, HasAnObjectForEachPartOfTheClass) {
     engine::Classes::Register(classes);
     const std::string text = DraftView(Kiosk::Class());
     EXPECT_NE(text.find("copy \"UI/Parts/Button\" Buy {"), std::string::npos) << text;
+    EXPECT_NE(text.find("\"KIOSK_PRICE_TAG\""), std::string::npos) << text;
 
     engine::AssetSource source;
     source.path = "UI/Kiosk.prefab";

@@ -1,5 +1,6 @@
 #include "assets/atlases/SpriteAtlasTables.h"
 #include "core/MainFrame.h"
+#include "engine/canvas/CanvasRect.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/client/RunningClient.h"
 #include "ui/framework/loading/LoadingManager.h"
@@ -73,6 +74,28 @@ TEST_F(ManagerTest, TakesTouchesUnlessALayerIsOff) {
         Manager::EnableEventSystem(EventSystemLayer::Force, false);
         m_engine.RunFrame();
         EXPECT_TRUE(Manager::IsEnableTouch());
+    }
+}
+
+TEST_F(ManagerTest, KnowsItsCanvasAndWhetherThePlayerIsThere) {
+    CreateUIView<Hall>()->Open(Tween::No);
+    EXPECT_TRUE(Manager::IsCurrentView(ViewStackType::Main, "Hall"));
+    EXPECT_FALSE(Manager::IsCurrentView(ViewStackType::Modal, "Hall"));
+
+    Manager::SetRenderModeOverlay();
+    EXPECT_TRUE(Manager::IsRenderModeOverlay());
+    Manager::SetRenderModeCamera();
+    EXPECT_FALSE(Manager::IsRenderModeOverlay());
+
+    engine::CanvasRect& panel = engine::CanvasRect::Of(*Manager::childTransformOfCanvas());
+    panel.SetAnchors({0, 0}, {0.5f, 0.5f});
+    Manager::SetDirtyCanvasBounds();
+    m_engine.RunFrame();
+    EXPECT_EQ(panel.AnchorMax(), engine::Vector2(1, 1));
+
+    for (const bool isThere : {false, true}) {
+        engine::Engine::SetPaused(!isThere);
+        EXPECT_EQ(Manager::applicationFocus(), isThere);
     }
 }
 

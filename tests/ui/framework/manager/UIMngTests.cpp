@@ -1,6 +1,8 @@
 #include "engine/base/Error.h"
+#include "engine/content/Resources.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/Scenes.h"
+#include "tests/engine/platform/TemporaryFolder.h"
 #include "ui/framework/manager/UIMng.h"
 #include "ui/framework/views/View.h"
 
@@ -32,6 +34,26 @@ TEST(UIMng, FillsFieldsWithWhatIsCalledLikeThem) {
     EXPECT_FALSE(UIMng::MatchingUIComponent(*shelf, "missing"));
     EXPECT_FALSE(UIMng::MatchingUIComponent(*shelf, "unknown"));
     EXPECT_THROW(UIMng::MatchingUIComponent(*shelf, "missing", UIMng::WhenMissing::Raise), engine::Error);
+}
+
+TEST(UIMng, KeepsItsCanvasAndTakesInThatOfTheNextScene) {
+    engine::Engine engine;
+    const Ref<GameObject> canvas = GameObject::Make("Canvas", GameObject::Make("UIRoot"));
+    UIMng& registry = UIMng::Instance();
+    engine::AsyncStepExecutor::Start(registry.InitializationAsync());
+    ASSERT_EQ(registry.canvasRoot(), canvas);
+
+    TemporaryFolder folder;
+    folder.Write("Scenes/Next.scene", "object UIRoot { object Canvas { object A {} object B {} object C {} } }");
+    engine::Resources::SetFolders({folder.Path()});
+    engine::Resources::ServeScenes();
+    engine::Scenes::Load("Next");
+    engine.RunFrames(2);
+    registry.Update();
+    engine.RunFrame();
+    EXPECT_EQ(canvas->ChildCount(), 3U);
+    EXPECT_TRUE(engine::Scenes::Active().Roots().empty());
+    registry.Finalization();
 }
 
 TEST(UIMng, FindsThingsByTheirPathFromTheCanvas) {

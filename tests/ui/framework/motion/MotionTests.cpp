@@ -1,12 +1,15 @@
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/ClipPlayer.h"
+#include "engine/canvas/CanvasRect.h"
 #include "engine/content/Resources.h"
+#include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/Instantiate.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 #include "ui/framework/motion/AnimationPlayer.h"
 #include "ui/framework/motion/CanvasGroupAutoFadeInOut.h"
 #include "ui/framework/motion/FadeAlpha.h"
+#include "ui/framework/motion/TweenPosition.h"
 #include "ui/framework/views/View.h"
 
 #include <gtest/gtest.h>
@@ -70,6 +73,41 @@ TEST_F(MotionTest, OfAViewPlaysItsClips) {
     EXPECT_EQ(Height(panel), 50);
 }
 
+TEST_F(MotionTest, OfOneClipGoesByTheGamesTimeAndEndsWithIt) {
+    const Ref<GameObject> panel = Make("ClipPlayer { m_clips = [\"Show\", \"Hide\"] m_playAutomatically = false } "
+                                       "AnimationPlayer { ignoreTimeScale = true }");
+    const auto player = panel->GetComponent<AnimationPlayer>();
+    const auto playing = engine::AsyncStepExecutor::Start(player->PlayQueuedByCoroutine("Show", -1.0f, 1.0f));
+    const auto waiting = engine::AsyncStepExecutor::Start(player->IsPlaying());
+    engine::Clock::SetTimeScale(0.0f);
+    Run(1);
+    EXPECT_TRUE(playing.IsRunning() && waiting.IsRunning());
+    engine::Clock::SetTimeScale(1.0f);
+    Run(0.3f);
+    EXPECT_LT(Height(panel), 45) << "backwards from its end";
+    Run(0.4f);
+    EXPECT_EQ(Height(panel), 0);
+    EXPECT_FALSE(playing.IsRunning() || waiting.IsRunning());
+}
+
+TEST_F(MotionTest, ToAPlaceThatIsKnownLateEndsThere) {
+    const Ref<GameObject> panel = Make("CanvasRect {} TweenPosition { duration = 0.5 }");
+    const auto tween = panel->GetComponent<TweenPosition>();
+    const auto height = [&] { return engine::CanvasRect::Of(*panel).AnchoredPosition().y; };
+    Run(0.1f);
+    for (int way = 0; way < 2; ++way) {
+        tween->to = {0, 80};
+        tween->ResetToBeginning();
+        EXPECT_EQ(height(), 0);
+        tween->PlayForward();
+        Run(0.25f);
+        EXPECT_NEAR(height(), 40, 15);
+        Run(0.5f);
+        EXPECT_EQ(height(), 80);
+        EXPECT_FALSE(tween->IsEnabled());
+    }
+}
+
 TEST_F(MotionTest, MayBeTheSameClipBackwards) {
     const Ref<GameObject> panel = Make("ClipPlayer { m_clips = [\"Show\"] m_playAutomatically = false }"
                                        " AnimationPlayerReverseByForward {} View {}");
@@ -102,6 +140,11 @@ TEST_F(MotionTest, GoesNoWayTwice) {
     EXPECT_FALSE(plays(false));
     EXPECT_EQ(Height(panel), 0);
     EXPECT_TRUE(plays(true));
+
+    panel->AddComponent<View>()->Show();
+    EXPECT_EQ(Height(panel), 0) << "a view that appears begins from below all the same";
+    Run(1);
+    EXPECT_EQ(Height(panel), 50);
 }
 
 TEST_F(MotionTest, OfWhatIsNotNeededEndsAtATap) {

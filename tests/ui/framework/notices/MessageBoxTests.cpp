@@ -1,3 +1,5 @@
+#include "core/config/CDNFiles.h"
+#include "core/config/Config.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/TextHolder.h"
@@ -7,6 +9,8 @@
 #include "ui/framework/loading/LoadingIndicator.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/notices/MessageBox.h"
+#include "ui/framework/notices/MessageBoxButtons.h"
+#include "ui/framework/notices/ToolTip.h"
 #include "ui/framework/notices/WaitTimeMessageBox.h"
 
 using namespace game;
@@ -81,6 +85,56 @@ TEST_F(MessageBoxTest, ItsExtraButtonMayRefuse) {
         EXPECT_EQ(box->CloseByNegativeButton(), !interactable);
         ExpectNone();
     }
+}
+
+TEST_F(MessageBoxTest, OneThatIsKeptCanBeAskedAgain) {
+    const Ref<MessageBox> box = CreateUIView<MessageBox>();
+    box->SetDestroyWhenClose(false);
+    for (const char* message : {"once", "again"}) {
+        int answers = 0;
+        box->SetMessage(message).SetExtraButtonByTableID("BTN_OK", [&] { ++answers; });
+        const engine::RoutineHandle waiting = engine::AsyncStepExecutor::Start(box->OpenAndWait());
+        EXPECT_TRUE(WaitForBox(message)->CloseByExtraButton());
+        WaitUntil([&] { return !waiting.IsRunning(); });
+        EXPECT_EQ(answers, 1);
+        ExpectNone();
+    }
+}
+
+TEST_F(MessageBoxTest, TellsDevelopersMore) {
+    const auto config = std::make_shared<CDNConfig>();
+    for (const bool isDeveloper : {true, false}) {
+        config->showDeveloperButtons = isDeveloper;
+        Config::Instance().SetCdnConfig(config);
+        MessageBox::Show("", "refused", "", {}, {.helpString = "E1"});
+        const Ref<MessageBox> box = WaitForBox("refused");
+        Play(isDeveloper ? "touch MessageBox/Help\nexpect NewToolTip E1" : "expect no MessageBox/Help");
+        box->OnClickPositiveButton();
+        WaitUntil([&] { return !box; });
+        ToolTip::CloseToolTip();
+        ExpectNone();
+    }
+}
+
+TEST_F(MessageBoxTest, ButtonsOfAnotherViewShowOnlyWhenTheyAreSet) {
+    m_folder.Write("Content/Choice.prefab", R"(object Choice {
+        MessageBoxButtons { extraButton = @More, negativeButton = @No, onClose = [@/:RotateRatioUI.SetRatio(1)] }
+        RotateRatioUI { rotateAngle = -30 }
+        object More {}
+        object No {}
+    })");
+    ServeContent();
+    const auto choice = engine::Instantiate(engine::Resources::Load<engine::GameObject>("Choice"));
+    const auto buttons = choice->GetComponent<MessageBoxButtons>();
+    int answers = 0;
+    buttons->SetExtraButton("", [&] { ++answers; });
+    EXPECT_TRUE(choice->FindByName("More")->IsActive());
+    EXPECT_FALSE(choice->FindByName("No")->IsActive());
+    buttons->OnClickNegativeButton();
+    EXPECT_EQ(choice->LocalEulerAngles().z, 0.0f);
+    buttons->OnClickExtraButton();
+    EXPECT_EQ(answers, 1);
+    EXPECT_NEAR(choice->LocalEulerAngles().z, 30.0f, 0.01f);
 }
 
 TEST_F(MessageBoxTest, MayAnswerToItsTemplate) {

@@ -3,6 +3,7 @@
 #include "net/packets/ChatPackets.h"
 #include "net/packets/StagePackets.h"
 #include "state/UserInfoTF.h"
+#include "tests/net/CannedServer.h"
 #include "tests/ui/framework/notices/NoticeFixture.h"
 #include "ui/framework/notices/ToastManager.h"
 #include "ui/framework/notices/ToastUI.h"
@@ -101,18 +102,31 @@ TEST_F(ToastTest, ACardThatIsSweptToTheRightGoes) {
     EXPECT_FALSE(m_toasts->HasNewToast());
 }
 
-TEST_F(ToastTest, AnInvitationThatIsTakenBackGoes) {
+TEST_F(ToastTest, AnInvitationGoesWhenItIsTakenBackAndWhenThePlayerLeaves) {
     ChatResNotifyFriendlyMatch invitation;
     invitation.targetUserNo = 5;
-    m_toasts->OnRecvNotifyFriendlyMatch(invitation);
-    const Ref<ToastUI> view = WaitForView();
-    EXPECT_TRUE(m_toasts->HasNewToastByType(ToastType::FriendlyMatchRequest, 5));
-    EXPECT_FALSE(m_toasts->HasNewToastByType(ToastType::FriendlyMatchRequest, 6));
     ChatResCancelFriendlyMatch cancel;
     cancel.targetUserNo = 5;
-    m_toasts->OnRecvCancelFriendlyMatch(cancel);
-    EXPECT_FALSE(m_toasts->HasNewToast());
-    WaitUntil([&] { return !view; });
+    for (const bool leaves : {false, true}) {
+        m_toasts->OnRecvNotifyFriendlyMatch(invitation);
+        const Ref<ToastUI> view = WaitForView();
+        EXPECT_TRUE(m_toasts->HasNewToastByType(ToastType::FriendlyMatchRequest, 5));
+        EXPECT_FALSE(m_toasts->HasNewToastByType(ToastType::FriendlyMatchRequest, 6));
+        leaves ? engine::Engine::SetPaused(true) : m_toasts->OnRecvCancelFriendlyMatch(cancel);
+        EXPECT_FALSE(m_toasts->HasNewToast());
+        WaitUntil([&] { return !view; });
+    }
+    engine::Engine::SetPaused(false);
+}
+
+TEST_F(ToastTest, AFriendsNewsOfAWantedDungeonHasTheListAskedFor) {
+    const CannedServer server;
+    ChatResNotifyHushelMessage news;
+    for (const std::int32_t type : {7, 8}) {
+        news.hushel.push_back({.type = type});
+        m_toasts->OnRecvGetHushelMessage(news);
+        EXPECT_EQ(server.Commands().size(), type == 8 ? 1u : 0u);
+    }
 }
 
 TEST_F(ToastTest, ADamagedMemoryIsAnEmptyOne) {

@@ -1,8 +1,11 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/draw/device/Screen.h"
+#include "tables/localize/LocalizeText.h"
+#include "tables/rows/ItemRows.h"
+#include "tests/state/HoldersFixture.h"
 #include "tests/ui/framework/notices/NoticeFixture.h"
 #include "ui/framework/making/OpenToolTipController.h"
-#include "ui/framework/notices/ToolTip.h"
+#include "ui/framework/notices/DetailToolTips.h"
 
 using namespace game;
 using engine::CanvasRect;
@@ -47,6 +50,29 @@ TEST_F(ToolTipTest, ATemplateMayNameItsTexts) {
     EXPECT_FALSE(ToolTip::CloseToolTip());
 }
 
+class ItemToolTipTest : public HoldersFixture {
+protected:
+    ItemToolTipTest()
+        : HoldersFixture("ToolTipItem", R"(
+            CanvasRect {}
+            ToolTipItem { title = @Name, description = @Text, addDescriptionRoot = @Skill, addDescriptionText = @Skill }
+            object Name { Label {} LocalizeMeshText {} }
+            object Text { Label {} LocalizeMeshText {} }
+            object Skill { Label {} LocalizeMeshText {} })") {}
+};
+
+TEST_F(ItemToolTipTest, TellsOfASkillOnlyWhereThereIsOne) {
+    const auto target = CanvasRect::Find(*engine::GameObject::Make("Target", UI::Manager::childTransformOfCanvas()));
+    THItemList item = *GTableMng::Instance().Key2Item<THItemList>(20011);
+    for (const std::int32_t skill : {1, 0}) {
+        item.conditionSkillId = skill;
+        const Ref<ToolTipItem> tooltip = ToolTipItem::OpenMine(target, item);
+        ASSERT_TRUE(tooltip);
+        EXPECT_EQ(tooltip->Owner().FindByName("Name")->GetComponent<LocalizeText>()->text(), "ITEM_SWORD");
+        EXPECT_EQ(tooltip->Owner().FindByName("Skill")->IsActive(), skill != 0);
+    }
+}
+
 TEST_F(ToolTipTest, ThereIsOneAndItGoesWithItsTarget) {
     const auto left = MakeTarget({-100.0f, 0.0f});
     const auto right = MakeTarget({100.0f, 0.0f});
@@ -61,6 +87,10 @@ TEST_F(ToolTipTest, ThereIsOneAndItGoesWithItsTarget) {
     Pass(0.5);
     EXPECT_FALSE(second);
     EXPECT_FALSE(ToolTip::CloseToolTip());
+
+    engine::AsyncStepExecutor::Start(ToolTip::ShowAsync(MakeTarget({}), "", "third"));
+    Pass(0.5);
+    EXPECT_TRUE(ToolTip::CloseToolTip());
 }
 
 } // namespace

@@ -59,6 +59,27 @@ TEST_F(TabTest, ShowTheContentOfTheChosenOne) {
     EXPECT_EQ(Visible(contents), "");
 }
 
+TEST_F(TabTest, MayBeginWithTheFirstOnlyOnce) {
+    const Ref<GameObject> screen = Make(R"(object Screen {
+        SubTabViews { tabs = @Tabs, contents = @Contents }
+        object Tabs {
+            object One { Button { m_onClick = [@/:SubTabViews.OnClickButton(@One)] } }
+            object Two { Button { m_onClick = [@/:SubTabViews.OnClickButton(@Two)] } }
+        }
+        object Contents { object A {} object B {} }
+    })");
+    const auto tabs = screen->GetComponent<SubTabViews>();
+    const auto afterAppearing = [&](void (SubTabViews::*appear)(bool), bool first) {
+        (*tabs.*appear)(first);
+        return Visible(screen->FindByName("Contents"));
+    };
+    EXPECT_EQ(afterAppearing(&SubTabViews::SelectFirstOnce, true), "A");
+    Click(screen, "Two");
+    EXPECT_EQ(afterAppearing(&SubTabViews::SelectFirstOnce, false), "B");
+    EXPECT_EQ(afterAppearing(&SubTabViews::SelectFirstOnceAndCurrentOther, false), "B");
+    EXPECT_EQ(afterAppearing(&SubTabViews::SelectFirstOnceAndCurrentOther, true), "A");
+}
+
 TEST_F(TabTest, LookDifferentWhileTheyAreChosen) {
     const Ref<GameObject> screen = Make(R"(object Screen {
         View {}
@@ -145,7 +166,10 @@ TEST_F(TabTest, MakeTheirContentsWhenTheyAreFirstChosen) {
     EXPECT_EQ(content->ChildCount(), 2U);
     EXPECT_TRUE(content->Child(0)->IsActive());
     EXPECT_FALSE(content->Child(1)->IsActive());
-    EXPECT_EQ(Visible(screen->FindByName("Marks")), "Second");
+    const Ref<GameObject> marks = screen->FindByName("Marks");
+    EXPECT_EQ(Visible(marks), "Second");
+    marks->GetComponent<SubTabViewsSelectedObject>()->SetSelected(screen->FindByName("One"));
+    EXPECT_EQ(Visible(marks), "First");
 }
 
 TEST_F(TabTest, MayBeStepsThatFollowEachOther) {

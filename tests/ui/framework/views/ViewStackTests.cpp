@@ -229,6 +229,21 @@ TEST_F(ViewStackTest, OpensAPathOfViewsInPlaceOfWhatWasThere) {
     EXPECT_EQ(Visible(), "Lobby");
 }
 
+TEST_F(ViewStackTest, PutsAViewInThePlaceOfTheTopmost) {
+    EXPECT_FALSE(m_stack->SetViewInViewStackCurrent(Make("Map"))) << "there is none";
+    const Ref<TestScreen> lobby = Open("Lobby");
+    for (const Kind kind : {Kind::Screen, Kind::Popup, Kind::Moving}) {
+        const Ref<TestScreen> old = Open("Old", kind);
+        EXPECT_TRUE(m_stack->SetViewInViewStackCurrent(Make("Map")));
+        m_engine.RunFrames(4);
+        EXPECT_FALSE(old);
+        EXPECT_EQ(m_stack->GetDeepLink(), "/Lobby/Map");
+        EXPECT_EQ(Visible(), "Map") << int(kind);
+        EXPECT_TRUE(m_stack->SetViewInViewStackCurrent(lobby));
+        EXPECT_EQ(Visible(), "Lobby");
+    }
+}
+
 TEST_F(ViewStackTest, HidesTheLobbyFromWhenAViewCoversIt) {
     enum class Covers { AtOnce, WhenShown, WithItsPicture };
     const auto openWith = [](Covers covers) {

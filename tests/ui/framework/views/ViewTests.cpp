@@ -40,8 +40,12 @@ TEST_F(ViewSteps, ComeInOrderAndAtOnceWithoutAnimation) {
     EXPECT_TRUE(view->IsHidden());
     EXPECT_FALSE(view->Owner().IsActiveSelf());
 
-    view->Show();
+    EXPECT_FALSE(view->HideWhenShow());
+    EXPECT_TRUE(view->ShowWhenHide());
     EXPECT_EQ(TakeSteps(), (Steps{"will appear", "sub-views appear", "did appear"}));
+    EXPECT_FALSE(view->ShowWhenHide());
+    EXPECT_TRUE(view->HideWhenShow(Tween::No, Records("end")));
+    EXPECT_EQ(TakeSteps(), (Steps{"will disappear", "sub-views gone", "did disappear", "end"}));
 }
 
 class RecordingHook : public AbstractOnViewWillAppear {

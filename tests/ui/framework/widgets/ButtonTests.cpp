@@ -3,6 +3,7 @@
 #include "engine/canvas/widgets/ScrollView.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Instantiate.h"
+#include "screens/deck/DeckCellParts.h"
 #include "tests/ui/framework/notices/NoticeFixture.h"
 #include "ui/framework/widgets/ButtonLooks.h"
 #include "ui/framework/widgets/DragButton.h"
@@ -86,6 +87,19 @@ TEST_F(ButtonTest, ADragBeginsAwayFromThePress) {
     button->OnPointerUp(At(far));
     EXPECT_EQ(m_heard, "hold drag drop ");
     EXPECT_EQ(button->Owner().Parent(), place);
+}
+
+TEST_F(ButtonTest, ACardIsShownAsCarriedUntilItIsHeldInstead) {
+    const auto card = Make<DragMedalToDeck>("dragButton = @/, move = @Carried", "DragButton {} object Carried {}");
+    card->Owner().SetParent(GameObject::Make("Deck"));
+    const auto carried = card->Owner().FindByName("Carried");
+    EXPECT_FALSE(carried->IsActive());
+    card->OnBeginDrag();
+    EXPECT_TRUE(carried->IsActive());
+    card->SetOnEndDrag({card, [&](auto) { m_heard += "end "; }});
+    card->OnLongPress();
+    EXPECT_FALSE(carried->IsActive());
+    EXPECT_EQ(m_heard, "end ");
 }
 
 TEST_F(ButtonTest, WhatIsCarriedGoesWithItsScreen) {

@@ -5,6 +5,7 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/widgets/ScrollView.h"
 #include "engine/draw/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Instantiate.h"
@@ -205,6 +206,30 @@ TEST_F(WidgetTest, AFrameFitsTheRowInside) {
     EXPECT_FALSE(content->RemoveItem(2) || content->RemoveItem(frame));
     EXPECT_EQ(width(), 170.0f);
     EXPECT_TRUE(frame->FindByName("Blocker")->IsActive());
+    content->RemoveAll();
+    EXPECT_EQ(row->ChildCount(), 0u);
+}
+
+TEST_F(WidgetTest, AListIsMovedByAButtonInItAndIsStifferWhileItRests) {
+    const auto list = Make(R"(
+        CanvasRect { m_sizeDelta = (300, 300) }
+        Image {}
+        ScrollView { m_content = @Content, m_horizontal = false, m_elasticity = 0.1 }
+        ScrollRectBallaster {}
+        object Content {
+            CanvasRect { m_sizeDelta = (300, 900) }
+            object Held { CanvasRect { m_sizeDelta = (200, 200) } Image {} LongPressButton {} }
+        })");
+    list->SetParent(UI::Manager::childTransformOfCanvas(), engine::KeepPlace::Local);
+    const auto scroll = list->GetComponent<engine::ScrollView>();
+    m_engine.RunFrames(3);
+    EXPECT_EQ(scroll->Elasticity(), 0.4f);
+    const float before = scroll->Content()->AnchoredPosition().y;
+    Play("drag Held by 0 80");
+    EXPECT_GT(scroll->Content()->AnchoredPosition().y, before + 20.0f);
+    scroll->SetNormalizedPosition(engine::Axis::Vertical, 1.0f);
+    m_engine.RunFrame();
+    EXPECT_EQ(scroll->Elasticity(), 0.1f);
 }
 
 TEST_F(WidgetTest, APopupKeepsThePictureOfWhatItCameFromWhileItFits) {

@@ -185,7 +185,7 @@ TEST_F(OwnedListTest, CellsOfADeckListShowWhoIsInTheDeck) {
     const auto selection = Make<MedalListSelect_Using>(R"(
         EditDeckMinePrefabParts { m_InternalParts = @Editor }
         MedalListSelect_Using {}
-        object Editor { EditDeckMine {} }
+        object Editor { EditDeckMine {} MyItemsFromMedal {} }
         object Cell { MedalSelect { used = @Used } object Used {} })");
     selection->Owner().GetComponentInChildren<EditDeckMine>()->SetDeckHelper(m_decks->GetCurrentDeckHelper());
     const auto isMarked = [&](const std::shared_ptr<MyMedalData>& medal) {
@@ -195,6 +195,9 @@ TEST_F(OwnedListTest, CellsOfADeckListShowWhoIsInTheDeck) {
     EXPECT_FALSE(isMarked(RecordOfMedal(2)));
     EXPECT_TRUE(isMarked(RecordOfMedal(1)));
     EXPECT_FALSE(isMarked(std::make_shared<MyMedalData>())) << "the deck has empty slots too";
+    const auto source = selection->Owner().GetComponentInChildren<MyItemsFromMedal>();
+    EXPECT_TRUE(source->IsUsed(Medal(1)));
+    EXPECT_FALSE(source->IsUsed(Medal(2)));
 }
 
 TEST_F(OwnedListTest, AThingThatIsStillLockedIsSelectedAndCanBeUnlocked) {
@@ -265,7 +268,10 @@ TEST_F(OwnedListTest, AMixedListSortsWhatItShows) {
         MyItemsFromMedalAndItem {}
         MyItems { onAskSortList = [@/:SortBaseItems.Sort], onClickView = [@/:MyItemsSelect.OnClickView] }
         SortBaseItems { sortOptions = [Level] }
-        MyItemsSelect { unselectableWithLockedMedal = true })");
+        MyItemsSelect { unselectableWithLockedMedal = true, onSelectIfEmpty = [@/:ToggleSwitch.Show] }
+        ToggleSwitch { toggleList = [@First, @Second] }
+        object First {}
+        object Second { active false })");
     list->SortAndSet();
     EXPECT_EQ(Listed(list->Items()), (Serials{3, 1, 2, 11, 13, 12, 14, 15}));
     list->GetComponent<SortBaseItems>()->SetLastSortOption(Sort::SortOption::GetTime);
@@ -275,10 +281,14 @@ TEST_F(OwnedListTest, AMixedListSortsWhatItShows) {
     list->SetItemTypes({TableEnum::ItemType::Soul, TableEnum::ItemType::Char});
     list->SetFilteredData();
     EXPECT_EQ(Listed(list->Items()), (Serials{3, 2, 1, 12}));
+    const auto selection = list->GetComponent<MyItemsSelect>();
+    selection->SelectIfEmpty(1);
     list->Select(Own(3));
+    selection->SelectIfEmpty(0);
+    EXPECT_TRUE(list->Owner().FindByName("Second")->IsActive()) << "it asked for one only while there was none";
     const ExpectedErrors offersToUnlock("MovePopup"); // which this fixture has no template for
     list->Select(Own(1));                             // it is locked
-    EXPECT_EQ(list->GetComponent<MyItemsSelect>()->lastSelectedData()->UniqueID(), Own(3));
+    EXPECT_EQ(selection->lastSelectedData()->UniqueID(), Own(3));
 }
 
 TEST_F(OwnedListTest, ASaleCountsUnitsAndLeavesNoCountBehind) {
@@ -288,8 +298,10 @@ TEST_F(OwnedListTest, ASaleCountsUnitsAndLeavesNoCountBehind) {
             sellMyItems = @/:SellMyItems_Consumable, onSelectedMultiData = [@/:SellMyItems_Consumable.OnSelectedMultiData]
         })");
     selection->SetToggleMode(true);
-    selection->SelectView(0, RecordOfItem(13));
-    EXPECT_EQ(Item(13)->data()->selectCount, 1);
+    for (const std::int32_t count : {1, 0, 1}) {
+        selection->SelectView(0, RecordOfItem(13));
+        EXPECT_EQ(Item(13)->data()->selectCount, count);
+    }
     EXPECT_TRUE(selection->IsPossibleToSelectMulti(RecordOfItem(11)));
     EXPECT_FALSE(selection->IsPossibleToSelectMulti(RecordOfItem(15))); // it has no price
 
