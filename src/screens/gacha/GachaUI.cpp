@@ -117,7 +117,7 @@ void GachaUI::OnViewWillAppear(bool first) {
 
 void GachaUI::ReturnFromDraw() {
     const engine::Ref<QZGachaStage> stage = QZGachaStage::Current();
-    m_drawnGoodsID = stage ? stage->drawnGoodsID() : 0;
+    m_drawnGoodsID = stage ? stage->TakeDrawnGoodsID() : 0;
     const GoodsRef drawn = Holder<ShopTF>().GetShopGoodsInfo(m_drawnGoodsID);
     if (drawn && drawn->goodsTypeAsEnum() == TableEnum::ItemType::Shop_RandomTicket) openCoinSelect = true;
 }

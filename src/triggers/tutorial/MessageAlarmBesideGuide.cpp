@@ -1,5 +1,6 @@
 #include "triggers/tutorial/MessageAlarmBesideGuide.h"
 
+#include "engine/objects/Clock.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 
@@ -13,19 +14,32 @@ void MessageAlarmBesideGuide::OnCreate() {
 
 /// The view comes from a pool, with another line.
 void MessageAlarmBesideGuide::OnEnable() {
-    m_isBeside = false;
-    engine::CanvasRect::Of(Owner()).SetAnchoredPosition(m_home);
+    m_former = OpenGuide();
+    m_beginning = engine::Clock::UnscaledNow();
+    ReturnHome();
 }
 
 void MessageAlarmBesideGuide::OnFrame() {
-    if (m_isBeside && !m_guide) return MessageAlarmUI::HideAlarm(false);
-    const UI::Manager::StackRef popups = UI::Manager::modal();
-    const engine::Ref<ViewController> popup = popups ? popups->CurrentView() : nullptr;
-    const engine::Ref<FocusUIBase> guide = popup ? popup->As<FocusUIBase>() : nullptr;
+    if (m_isBeside && !m_guide) return m_endsWithGuide ? MessageAlarmUI::HideAlarm(false) : ReturnHome();
+    const engine::Ref<FocusUIBase> guide = OpenGuide();
     if (!guide) return;
     m_guide = guide;
     m_isBeside = true;
+    // The first line's view may take longer to load than the guide that it belongs to.
+    constexpr double MomentOfAnswer = 0.6;
+    m_endsWithGuide = guide != m_former || engine::Clock::UnscaledNow() > m_beginning + MomentOfAnswer;
     Place();
+}
+
+engine::Ref<FocusUIBase> MessageAlarmBesideGuide::OpenGuide() {
+    const UI::Manager::StackRef popups = UI::Manager::modal();
+    const engine::Ref<ViewController> popup = popups ? popups->CurrentView() : nullptr;
+    return popup && !popup->IsClosing() ? popup->As<FocusUIBase>() : nullptr;
+}
+
+void MessageAlarmBesideGuide::ReturnHome() {
+    m_isBeside = false;
+    engine::CanvasRect::Of(Owner()).SetAnchoredPosition(m_home);
 }
 
 /// Above the frame and its hand, or else below. It stays where it was if neither has room.
