@@ -2,6 +2,7 @@
 
 #include "bench/Bench.h"
 
+#include "battle/flow/GameTimerTF.h"
 #include "tests/battle/pvp/LiveMatchFixture.h"
 
 #include <ctime>
@@ -15,6 +16,7 @@ using namespace game;
 
 constexpr int Frames = 20 * 30;
 constexpr int FramesBetweenProbes = 15;
+constexpr std::int32_t AutoPlayOn = 910; // an event of the minds in Trigger/AI
 
 double OwnSeconds() {
     timespec time{};
@@ -39,10 +41,17 @@ public:
         Steps(2);
         Rules().InitBattleRule(BattleRuleType::Normal, 1);
         Control().Disconnect();
-        return Fight([](int) {});
+        // A skill slows no live match, and both sides use theirs in one.
+        The<GameTimerTF>()->ChangeTimeScale(TimerType::Stage, 1.0f, std::numeric_limits<float>::max(), 1);
+        return Fight([](int frame) {
+            if (frame % 30 != 0) return;
+            for (const Actor& unit : QZActor::Actors(Association<QZActor>::listObject))
+                if (IsInPlay(unit) && !unit->IsLocalActor())
+                    unit->OnAIEvent(TriggerEventType::OnRecvEvent, {AutoPlayOn});
+        });
     }
 
-    void Host(int line, double secondsAlone) {
+    void Host(int line, int lineToAlone) {
         PlainRelay relay;
         Exchange(line, relay.Port());
         Meet(line, relay.Port(), 0);
@@ -55,7 +64,7 @@ public:
         });
         bench::Value("live match: until a command takes effect on the peer", "frames", longestLag + 1, {.atMost = 2});
         bench::Value("live match: own time of a frame", "ms", seconds * 1000);
-        bench::Value("live match: beyond the same battle alone", "%", (seconds / secondsAlone - 1) * 100,
+        bench::Value("live match: beyond the same battle alone", "%", (seconds / Exchange(lineToAlone) - 1) * 100,
                      {.atMost = 10});
         bench::Value("live match: what both players send in a second", "bytes", relay.bytesHeard * 30.0 / Frames);
         Exchange(line);
@@ -99,6 +108,15 @@ private:
     }
 };
 
+std::array<int, 2> MakeLine() {
+    std::array<int, 2> ends{};
+    if (socketpair(AF_UNIX, SOCK_STREAM, 0, ends.data()) != 0) throw engine::Error("no pair of sockets can be made");
+    const timeval patience{.tv_sec = 120, .tv_usec = 0};
+    for (const int end : ends)
+        setsockopt(end, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    return ends;
+}
+
 /// A process holds one client in its life.
 pid_t InProcess(const std::function<void(Match&)>& work) {
     std::fflush(stdout);
@@ -121,17 +139,14 @@ void Await(pid_t process) {
 
 void MeasureLiveMatch() {
     if (!bench::IsWanted("live match")) return;
-    int line[2];
-    if (socketpair(AF_UNIX, SOCK_STREAM, 0, line) != 0) throw engine::Error("no pair of sockets can be made");
-    const timeval patience{.tv_sec = 120, .tv_usec = 0};
-    for (const int end : line)
-        setsockopt(end, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-
-    const pid_t alone = InProcess([&](Match& match) { Exchange(line[1], match.FightAlone()); });
-    const double secondsAlone = Exchange(line[0]);
-    Await(alone);
-    const pid_t host = InProcess([&](Match& match) { match.Host(line[0], secondsAlone); });
-    const pid_t guest = InProcess([&](Match& match) { match.Visit(line[1]); });
-    Await(host);
-    Await(guest);
+    const std::array<int, 2> line = MakeLine();
+    const std::array<int, 2> lineToAlone = MakeLine();
+    // All at the same time, so that whatever else the machine does slows them alike.
+    const pid_t processes[] = {
+        InProcess([&](Match& match) { match.Host(line[0], lineToAlone[0]); }),
+        InProcess([&](Match& match) { match.Visit(line[1]); }),
+        InProcess([&](Match& match) { Exchange(lineToAlone[1], match.FightAlone()); }),
+    };
+    for (const pid_t process : processes)
+        Await(process);
 }

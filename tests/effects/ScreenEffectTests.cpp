@@ -40,15 +40,22 @@ TEST_F(ScreenEffectTest, AShakeRisesAndDiesDownAroundTheCamerasPlace) {
     }
 }
 
-TEST_F(ScreenEffectTest, AZoomMovesAsideAndTowardsItsActor) {
-    const Ref<GameObject> actor = GameObject::Make("Actor");
-    actor->SetPosition({0, 3, 4});
-    m_kind->AddEffect(std::make_unique<CEZoom>(1, 5, Curve::Linear(0, 0, 1, 1), actor->AddComponent<MBActionBase>()));
-    Pass(0.5);
-    EXPECT_LT(Distance(m_eye->Position(), {0, 1.5f, 4}), 0.001f);
-    DestroyNow(actor);
-    RunFrame();
-    EXPECT_EQ(m_eye->Position(), Vector3());
+TEST_F(ScreenEffectTest, AZoomMovesAsideAndTowardsItsActorUntilThatHasLeft) {
+    void (*const leavings[])(const Ref<GameObject>&) = {
+        [](const Ref<GameObject>& actor) { DestroyNow(actor); },
+        [](const Ref<GameObject>& actor) { actor->SetActive(false); }, // as on the way to the bench or into its pool
+    };
+    for (const auto leave : leavings) {
+        const Ref<GameObject> actor = GameObject::Make("Actor");
+        actor->SetPosition({0, 3, 4});
+        m_kind->AddEffect(
+            std::make_unique<CEZoom>(1, 5, Curve::Linear(0, 0, 1, 1), actor->AddComponent<MBActionBase>()));
+        Pass(0.5);
+        EXPECT_LT(Distance(m_eye->Position(), {0, 1.5f, 4}), 0.001f);
+        leave(actor);
+        RunFrame();
+        EXPECT_EQ(m_eye->Position(), Vector3());
+    }
 }
 
 TEST_F(ScreenEffectTest, OverlappingEffectsGiveBackWhatTheFirstOneFound) {

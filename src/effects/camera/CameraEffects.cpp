@@ -15,7 +15,8 @@ CEBase::CEBase(float lifeTime, VariationType direction, const engine::Ref<MBActi
     : dependencyActionBase(dependency), lifeDelta(lifeTime, direction, false) {}
 
 float CEBase::GetDependencyPlaybackSpeed() const {
-    return dependencyActionBase ? dependencyActionBase->GetMaintenanceObjectPlaybackSpeed() : 1.0f;
+    const engine::Ref<MBActionBase> player = dependencyActionBase;
+    return player ? player->GetMaintenanceObjectPlaybackSpeed() : 1.0f;
 }
 
 // CEQuake
@@ -62,10 +63,11 @@ CEZoom::CEZoom(float lifeTime, float zoomLength, engine::Curve zoomCurve, const 
 
 void CEZoom::Process() {
     const engine::Ref<engine::Camera> camera = engine::Camera::Main();
-    destroy = !Advance() || !rootCamera->IsActive() || !camera || !dependencyActionBase;
+    const engine::Ref<MBActionBase> player = dependencyActionBase;
+    destroy = !Advance() || !rootCamera->IsActive() || !camera || !player || !player->IsActiveAndEnabled();
     if (destroy) return;
 
-    const engine::Vector3 actor = dependencyActionBase->Owner().Position();
+    const engine::Vector3 actor = player->Owner().Position();
     const engine::Vector3 eye = camera->Owner().Position();
     const engine::Vector3 aside{actor.x - beginPos.x, 0.0f, actor.z - beginPos.z};
     const float share = m_zoomCurve.Evaluate(lifeDelta.ratio());

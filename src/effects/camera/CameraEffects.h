@@ -6,6 +6,7 @@
 /// Their time runs at the pace of the action player that they depend on; that may be absent.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "core/util/DeltaImp.h"
 #include "core/util/Overrides.h"
 #include "engine/math/Curve.h"
@@ -54,7 +55,7 @@ protected:
     void CountDown() { destroy = Advance() && !lifeDelta.isActive(); }
 
     engine::Ref<GCamera> rootCamera;
-    engine::Ref<MBActionBase> dependencyActionBase;
+    Held<MBActionBase> dependencyActionBase;
     DeltaImp lifeDelta;
     bool destroy = false;
 
@@ -82,6 +83,7 @@ private:
 };
 
 /// Brings the action player's object into the middle, and comes `zoomLength` closer to it, as far as the curve says.
+/// It ends when that has left the scene.
 class CEZoom : public CEBase {
 public:
     CEZoom(float lifeTime, float zoomLength, engine::Curve zoomCurve, const engine::Ref<MBActionBase>& dependency);

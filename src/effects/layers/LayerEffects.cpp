@@ -40,8 +40,9 @@ void LEBase::Initialize(float duration, const engine::Ref<MBActionBase>& depende
 
 float LEBase::GetTimeScale() const {
     constexpr float LongestStep = 0.1f;
-    if (!m_dependencyActionBase) return 1.0f;
-    const float speed = m_dependencyActionBase->GetMaintenanceObjectPlaybackSpeed();
+    const engine::Ref<MBActionBase> player = m_dependencyActionBase;
+    if (!player) return 1.0f;
+    const float speed = player->GetMaintenanceObjectPlaybackSpeed();
     return speed < 0.0f || engine::Clock::Delta() * speed > LongestStep ? 1.0f : speed;
 }
 

@@ -1,6 +1,7 @@
 /// Overlays that fill the game camera's picture: a fade, a burning picture, a pulsing one. LayerEffectMng makes them.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "core/ComponentEx.h"
 #include "core/util/DeltaImp.h"
 #include "effects/layers/LayerEffectMng.h"
@@ -65,7 +66,7 @@ private:
 
     int m_uniqueID = 0;
     DeltaImp m_delta = DeltaImp::zero();
-    engine::Ref<MBActionBase> m_dependencyActionBase;
+    Held<MBActionBase> m_dependencyActionBase;
     float lastUpdateFov = 0.0f;
     LayerEffectMng::LayerType m_layerType = LayerEffectMng::LayerType::Root;
     StageLayerUse m_layerUse;

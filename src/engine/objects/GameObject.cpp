@@ -192,8 +192,9 @@ bool GameObject::SpreadActive(bool parentActive) {
     const bool active = m_activeSelf && parentActive;
     if (m_active == active) return false;
     m_active = active;
-    for (const Component* component : m_components)
-        g_hasNewComponents |= !component->m_created;
+    if (active)
+        for (const Component* component : m_components)
+            g_hasNewComponents |= !component->m_created;
     for (GameObject* child : m_children)
         child->SpreadActive(active);
     return true;

@@ -14,10 +14,10 @@
 #include "camera/rig/GUseSkillFrontAngleCamera.h"
 #include "core/scene/SceneObjects.h"
 #include "core/sound/SoundMng.h"
+#include "core/util/LooksRandom.h"
 #include "effects/camera/CameraEffects.h"
 #include "effects/materials/MaterialChanger.h"
 #include "effects/shadows/ActorShadowControl.h"
-#include "engine/base/Random.h"
 #include "engine/draw/assets/Shader.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Layers.h"
@@ -128,8 +128,8 @@ void ActorSignals::AttributeEvent() {
         stage->OriginateAttributeEvent(m_actor.Owner(), state.unitAttributeType, event.eventType);
 
     if (answer.soundLoaded) {
-        const float volume = engine::Random::Shared().Range(event.volumeRangeMin, event.volumeRangeMax);
-        const float pitch = engine::Random::Shared().Range(event.pitchRangeMin, event.pitchRangeMax);
+        const float volume = LooksRandom().Range(event.volumeRangeMin, event.volumeRangeMax);
+        const float pitch = LooksRandom().Range(event.pitchRangeMin, event.pitchRangeMax);
         SoundMng::Instance().PlaySound(answer.soundLoaded, volume, pitch);
     }
     if (!answer.effectLoaded) return;
