@@ -255,6 +255,9 @@ TEST_F(ActionFileTest, GroupsComeIntoUseAndGoOut) {
     fighter->AddUsingElement(ActionBase::Groups::Add, {"Battle"});
     EXPECT_EQ(Names(*lobby), "Stand Atk Die ");
     EXPECT_TRUE(SignalHashContainer<DamageCommonSignal>::Search(key));
+    fighter->RefreshUsingElement("Atk", false);
+    EXPECT_EQ(Names(*lobby), "Stand Atk- Die ");
+    EXPECT_FALSE(SignalHashContainer<DamageCommonSignal>::Search(key));
 }
 
 TEST_F(ActionFileTest, ABorrowedActionLastsAsLongAsTheFileThatBorrowedIt) {

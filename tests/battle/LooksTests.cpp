@@ -49,6 +49,16 @@ TEST_F(LooksTest, HairFitsBelowACap) {
     EXPECT_TRUE(Wears(Parts::Hair, "Hair_Bob"));
 }
 
+TEST_F(LooksTest, ATintColoursEveryPartUntilItIsTakenBack) {
+    const auto material = [&](Parts type) { return m_body->GetParts(type)->smr->Materials().front(); };
+    m_body->ApplyTintColor({1, 0, 0, 1});
+    for (const Parts type : {Parts::Hair, Parts::Top, Parts::Shoes})
+        EXPECT_EQ(std::pair(material(type)->GetColor("_Color"), material(type)->GetFloat("_ColorFactor")),
+                  std::pair(engine::Color(1, 0, 0, 1), 1.0f));
+    m_avatar->RevertTintColor();
+    EXPECT_EQ(material(Parts::Hair)->GetFloat("_ColorFactor"), 0.0f);
+}
+
 TEST_F(LooksTest, APartThatArrivesLateDoesNotReplaceANewerOne) {
     m_body->SetParts(Parts::Cap, 0);
     m_body->SetParts(Parts::Hair, Spiky);

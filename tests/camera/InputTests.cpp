@@ -212,6 +212,15 @@ TEST_F(InputTest, TheLobbyCameraTurnsGlidesAndSpringsBack) {
         Finger(kind, static_cast<float>(place));
     settle();
     EXPECT_NEAR(turned(), -10.0f, 0.01f) << "nor does the glide of an earlier drag come again";
+
+    const Ref<GameObject> toTheLeft = GameObject::Make("Thing");
+    toTheLeft->SetPosition(camera->Owner().Position() + engine::Vector3{-3, 0, 3});
+    camera->SetTargetRotation(*toTheLeft, 5);
+    EXPECT_NEAR(turned(), 50.0f, 0.01f);
+    camera->SetTargetRotation(toTheLeft->Position(), 40);
+    EXPECT_NEAR(turned(), 5.0f, 0.01f);
+    camera->SetTargetRotation(toTheLeft->Position(), 5);
+    EXPECT_NEAR(turned(), 10.0f, 0.01f) << "a point is looked at as far as the limits let";
 }
 
 TEST_F(InputTest, CirclesAreToldFromStrokes) {

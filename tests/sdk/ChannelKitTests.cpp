@@ -324,6 +324,13 @@ TEST_F(ChannelKits, TheSettingsEditAPropertyList) {
     EXPECT_EQ(FacebookKitSetting::getInstance()->GetInfoPlists(after), after);
 
     const auto twitter = TwitterKitSetting::getInstance();
+    twitter->ConsumerKey = "k";
+    const auto google = GoogleKitSetting::getInstance();
+    google->gmsAppId = "g";
+    EXPECT_EQ(FacebookKitSetting::getInstance()->GetStrings().ToText(),
+              R"({"facebook_app_id":"2","fb_login_protocol_scheme":"fb2"})");
+    EXPECT_EQ(twitter->GetStrings().ToText(), R"({"twitter_consumer_key":"k","twitter_consumer_secret":""})");
+    EXPECT_EQ(google->GetStrings().ToText(), R"({"gms_app_id":"g","GOOGLE_CLIENT_ID":"","GOOGLE_CLIENT_SECRET":""})");
     EXPECT_THROW(twitter->GetInfoPlists(twitter->GetInfoPlists(before)), engine::Error);
 }
 

@@ -32,7 +32,8 @@ TEST_F(FriendsTest, WhatFriendsLendLivesAndOnlyThatOfRealOnesIsListed) {
     EXPECT_EQ(m_friends->SearchMedalByUsn(100)->level(), 4);
     EXPECT_TRUE(QZItem::Search({100, 5}));
     EXPECT_TRUE(QZMedal::Search({10, 1}));
-    EXPECT_FALSE(m_friends->SearchMedalByUsn(10));
+    EXPECT_EQ(m_friends->SearchMedal({100, 1}), m_friends->SearchMedalByUsn(100));
+    EXPECT_FALSE(m_friends->SearchMedalByUsn(10) || m_friends->SearchMedal({10, 1}));
 }
 
 TEST_F(FriendsTest, ANewListTakesAwayWhatItNoLongerHas) {
@@ -99,6 +100,19 @@ TEST_F(FriendsTest, TheLobbysDeckIsSentAsItIsEditedAndSavedOnlyByTheCaller) {
     EXPECT_FALSE(lobby->GetDeckMedal(0));
     EXPECT_EQ(lobby->GetDeckMedal(1), Medal(1));
     EXPECT_FALSE(lobby->GetDeckMedal(6));
+
+    const auto walking = [&] {
+        Serials serials;
+        for (const unique::id& medal : m_decks->GetLobbyDeck())
+            serials.push_back(medal.osn);
+        return serials;
+    };
+    lobby->SetDeckInfo({.medals = {0, 3, 0, 0, 0, 2}});
+    EXPECT_EQ(walking(), (Serials{0, 3, 0, 0, 0, 2}));
+    lobby->PseudoRecvLobbyInfo();
+    Serials chosen = walking();
+    std::ranges::sort(chosen.begin(), chosen.begin() + 3);
+    EXPECT_EQ(chosen, (Serials{1, 2, 3, 0, 0, 0}));
 }
 
 /// Both have asked each other, and the other one has accepted.

@@ -188,6 +188,10 @@ TEST_F(Inventory, RequestsNameThingsByTheirSerials) {
     EXPECT_EQ(m_server.LastBody(), R"({"medalNo":"2,3"})");
     m_medals->RequestSkillLevelUpByQZItem(Own(2), Own(14));
     EXPECT_EQ(m_server.LastBody(), R"({"medalNo":2,"items":"14-1"})");
+    m_medals->RequestSkillLevelUpByMedal(Own(2), Own(3));
+    EXPECT_EQ(m_server.LastBody(), R"({"medalNo":2,"delMedal":3})");
+    m_items->RequestSellSouls({Own(12), Own(13)});
+    EXPECT_EQ(m_server.LastBody(), R"({"soulItemIsn":"12,13"})");
     m_items->RequestSell(TableEnum::Inven::Etc, {{Own(14), 2}, {Own(13), 1}});
     EXPECT_EQ(m_server.LastBody(), R"({"type":3,"items":"14-2,13-1"})");
     m_items->RequestExtend();
@@ -198,6 +202,7 @@ TEST_F(Inventory, RequestsNameThingsByTheirSerials) {
 TEST_F(Inventory, ADeckIsEditedAsACopy) {
     const DeckTF::HelperRef deck = m_decks->GetCurrentDeckHelper();
     EXPECT_EQ(deck->GetUsedSlotCount(), 1) << "medal 99 doesn't live";
+    EXPECT_EQ(deck->GetEmptySlot(), 1);
     EXPECT_EQ(deck->Swap(0, 4), 0);
     EXPECT_EQ(deck->Swap(2, 4), std::nullopt);
     EXPECT_FALSE(deck->Set(6, Own(2)));

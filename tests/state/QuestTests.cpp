@@ -36,6 +36,59 @@ TEST(QuestGoal, ComparesListsOfValues) {
     }
 }
 
+TEST_F(QuestTest, EachKindOfDeedAnswersItsOwnConditions) {
+    using enum TableEnum::goalValueType;
+    using Counters = QuestCounters;
+    LogIn();
+    m_stages->SetStageID(1010102);
+    const std::pair Chapter(ChapterID, 101), Area(AreaID, 10101), Stage(StageID, 1010102);
+    const struct {
+        decltype(&Counters::VerifyQuest_CountKill) check;
+        Counters::ExtraParameters deed;
+        std::map<TableEnum::goalValueType, std::int32_t> answers;
+    } cases[] = {
+        {Counters::VerifyQuest_CountClear,
+         Counters::CountClearParameters{{1}, {2}, 3},
+         {Chapter, Area, Stage, {CharacterID, 1}, {Tribe, 2}, {Survive, 3}}},
+        {Counters::VerifyQuest_CountKill,
+         Counters::CountKillParameters{{1}, {2}, {3}},
+         {Area, Stage, {CharacterID, 1}, {equipCharGroup, 2}, {Tribe, 3}}},
+        {Counters::VerifyQuest_CountComplete, Counters::CountCompleteParameters{1, 2}, {{QuestType, 1}, {QuestID, 2}}},
+        {Counters::VerifyQuest_CountQzGrowth,
+         Counters::CountQzGrowthParameters{{1}, 2},
+         {{CharacterID, 1}, {Level, 2}}},
+        {Counters::VerifyQuest_CountUse, Counters::CountUseParameters{1}, {{ItemID, 1}}},
+        {Counters::VerifyQuest_CountUserLevel, Counters::CountUserLevelParameters{1}, {{UserLevel, 1}}},
+        {Counters::VerifyQuest_CountDamage, Counters::CountDamageParameters{1}, {{Damage, 1}}},
+        {Counters::VerifyQuest_CountClearTime, Counters::CountClearTimeParameters{1}, {Stage, {Seconds, 1}}},
+        {Counters::VerifyQuest_CountQuestItem,
+         Counters::CountQuestItemParameters{{1}},
+         {Chapter, Stage, {CharacterID, 1}}},
+        {Counters::VerifyQuest_CountFrnd, Counters::CountFrndParameters{1}, {{CurrentFriends, 1}}},
+        {Counters::VerifyQuest_CountCodexa,
+         Counters::CountCodexaParameters{{1}, {2}, 3},
+         {{CharacterID, 1}, {Tribe, 2}, {CharType, 3}}},
+        {Counters::VerifyQuest_CountHave, Counters::CountHaveParameters{{1}, 2}, {{CharacterID, 1}, {ItemID, 2}}},
+        {Counters::VerifyQuest_CountPvpTier, Counters::CountPvpTierParameters{1}, {{PVPTier, 1}}},
+        {Counters::VerifyQuest_CountGrade, Counters::CountGradeParameters{1, 2}, {{ItemGroupID, 1}, {ItemGrade, 2}}},
+        {Counters::VerifyQuest_CountRankUp, Counters::CountRankUpParameters{{1}}, {{CharacterID, 1}}},
+        {Counters::VerifyQuest_CountSkillLv,
+         Counters::CountSkillLvParameters{{1}, 2},
+         {{CharacterID, 1}, {SkillLevel, 2}}},
+    };
+    for (const auto& [check, deed, answers] : cases) {
+        for (const engine::EnumMember& member : EnumTableOf(NONE).members) {
+            const auto condition = static_cast<TableEnum::goalValueType>(member.value);
+            const auto answer = answers.find(condition);
+            const QuestData::GoalValue other{.condition = condition, .goalValues = {99}};
+            EXPECT_EQ(check(other, deed), answer == answers.end()) << deed.index() << member.name;
+            if (answer == answers.end()) continue;
+            const QuestData::GoalValue own{.condition = condition, .goalValues = {answer->second}};
+            EXPECT_TRUE(check(own, deed)) << deed.index() << member.name;
+        }
+    }
+}
+
 TEST_F(QuestTest, ARecordJoinsItsRowsWithTheServersEntry) {
     LogIn();
     QuestData quest;
@@ -48,6 +101,9 @@ TEST_F(QuestTest, ARecordJoinsItsRowsWithTheServersEntry) {
     EXPECT_EQ(quest.currentInClient, 0);
     quest.Refresh();
     EXPECT_EQ(quest.currentInClient, 2);
+    EXPECT_TRUE(quest.ResetQuest());
+    EXPECT_EQ(quest.current(), 0);
+    EXPECT_FALSE(QuestData().ResetQuest()) << "without the server's entry";
     quest.SetNextTime(60);
     EXPECT_EQ(quest.optionalQuestInfo->endTime, 60);
 

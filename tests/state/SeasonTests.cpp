@@ -165,6 +165,11 @@ TEST_F(Attendance, TodaysRewardsAreShownOnce) {
     EXPECT_EQ(m_boards->CreateTodayRewardData(1)->Quantity(), 20);
     EXPECT_EQ(m_boards->CreateLastDailyRewardData(10)->Quantity(), 30);
     EXPECT_FALSE(m_boards->CreateTodayRewardData(5));
+    EXPECT_EQ(m_boards->GetCurrentMonthlyAttendanceInfo()->attendanceId, 1);
+    AttendanceInfo forNewPlayers;
+    EXPECT_TRUE(forNewPlayers.CheckUserType());
+    forNewPlayers.userType = 1;
+    EXPECT_FALSE(forNewPlayers.CheckUserType());
 
     EXPECT_TRUE(m_boards->NeedTodayAttendanceAlarm());
     AttendanceTF::SaveAlarmTime();

@@ -124,6 +124,7 @@ TEST_F(StageTest, AQuestOpensTheNight) {
     DeliverQuests(R"({"qID": 1503, "qst": 2})");
     m_stages->MoveTo(TableEnum::directType::Stage, 3010101, 0);
     EXPECT_TRUE(StageTF::IsWorldNight() && StageTF::HasWorldType(WorldMode::DayOrNight));
+    EXPECT_TRUE(StageTF::IsNightStage(3010101) && !StageTF::IsNightStage(1010101));
     EXPECT_EQ(m_stages->ChapterID(), 301);
     EXPECT_EQ(m_stages->worldID(), 2);
     EXPECT_FALSE(m_stages->ToggleAndMoveToChapterMap(102, true));
@@ -167,7 +168,8 @@ TEST_F(StageTest, EventsLowerCostsAndOfferStages) {
     TimeManager::Instance()->SetNextMidnight(0);
     m_events->SetEventList(EventTF::Events(m_events->eventList()));
     TimeManager::Instance()->SetNextMidnight(Noon + TimeManager::DaySecond / 2);
-    EXPECT_TRUE(m_events->HasEventsByChapter(101));
+    EXPECT_TRUE(m_events->HasEventsByChapter(101) && m_events->HasEventsByArea(10101));
+    EXPECT_FALSE(m_events->HasEventsByArea(10301));
     ASSERT_EQ(m_events->GetEventStages().size(), 1u);
     EXPECT_EQ(m_events->GetEventStages()[0]->endTime, 2000000);
 

@@ -305,12 +305,6 @@ void RawImage::SetUvRect(const Rect& rect) {
     m_uvRect = rect;
 }
 
-void RawImage::SetNativeSize() {
-    if (!m_texture) return;
-    Place().SetSize({static_cast<float>(m_texture->Width()) * m_uvRect.width,
-                     static_cast<float>(m_texture->Height()) * m_uvRect.height});
-}
-
 bool RawImage::HasOldShape() const {
     return Ref<Texture>(m_texture) != m_shownTexture || m_uvRect != m_shownUvRect;
 }

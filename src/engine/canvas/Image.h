@@ -81,7 +81,6 @@ public:
     void SetTexture(const Ref<Texture>& texture);
     /// The part that shows, 0 to 1; beyond that the texture's wrapping tells.
     void SetUvRect(const Rect& rect);
-    void SetNativeSize();
 
 protected:
     void BuildMesh(GraphicMesh& mesh) override;

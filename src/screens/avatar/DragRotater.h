@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/canvas/widgets/Pointer.h"
+#include "engine/classes/EnumTable.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
 
 namespace game {

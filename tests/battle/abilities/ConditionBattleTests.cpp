@@ -115,6 +115,17 @@ TEST_F(ConditionBattle, AnItemAnswersHitsUntilItIsUsedUpAndAfreshInEachBody) {
     }
 }
 
+TEST_F(ConditionBattle, AnItemGoesOnWithTheUsesThatItHasLeftInAnotherBody) {
+    const Actor foe = Fighter(OtherTeam, {0, 0, 1});
+    const Actor hero = Hero(Grudge);
+    Strike(foe, Skill::Normal, hero);
+    const Actor body = hero->ChangeBody(Tideling, {.curUsingType = UsingType::Battle});
+    for (const float attack : {2.0f, 2.0f}) {
+        Strike(foe, Skill::Normal, body);
+        EXPECT_EQ(AbilitiesOf(body).attack.ratio(), attack);
+    }
+}
+
 TEST_F(ConditionBattle, ScriptsSetOffTheSkillsOfTheStartWhileThoseAreOn) {
     const ComponentCases stage;
     const Actor hero = Hero(HeadStart);

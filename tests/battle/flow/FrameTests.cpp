@@ -97,6 +97,15 @@ TEST_F(BattleFrameTest, ACutsceneStartsWithoutUnits) {
     EXPECT_FALSE(Deck().GetDeckActor(0));
 }
 
+TEST_F(BattleFrameTest, TheDeckCanBeMadeOverSeveralFrames) {
+    Choose(BattleRuleType::Cutscene);
+    Load();
+    Rules().InitBattleRule(BattleRuleType::Normal, 1);
+    Run(BattleFrame::Instance()->InitializeLocalDeckAsync());
+    EXPECT_EQ(Deck().GetMedalNo(), (std::array<std::int64_t, 6>{1, 0, 0, 4, 0, 0}));
+    EXPECT_TRUE(Deck().GetDeckActor(3) && Deck().GetDeckActor(3) == QZActor::SearchByShort(20003));
+}
+
 TEST_F(BattleFrameTest, AMatchWaitsForTheRelayButItsReplayDoesnt) {
     Choose(BattleRuleType::PvP);
     Load();

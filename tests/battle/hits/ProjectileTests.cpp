@@ -3,6 +3,7 @@
 #include "battle/projectiles/StraightMovers.h"
 #include "camera/rig/GCamera.h"
 #include "camera/rig/SimpleCameras.h"
+#include "engine/draw/scene/ImageEffects.h"
 #include "tests/SpendProcess.h"
 #include "tests/battle/hits/HitsFixture.h"
 
@@ -49,7 +50,9 @@ protected:
                {"Sharp.xml", FlightXml(hits("HitRangeCircle"))},
                {"Rumble.xml", FlightXml(SignalXml("CameraEffect_Quake", 0, 900, "CheckOutRange='True'",
                                                   "<Value magnitude='1' Type='Float'/>"
-                                                  "<Value peakEndRatio='1' Type='Float'/>"))},
+                                                  "<Value peakEndRatio='1' Type='Float'/>") +
+                                        SignalXml("CameraEffect_MotionBlur", 0, 900, "CheckOutRange='True'",
+                                                  "<Value amount='0.5' Type='Float'/>"))},
                {"Shell.xml", FlightXml("", ShotXml("Sharp", "Linear", "speed:12"))},
                {"Link.xml",
                 FlightXml(hits("HitTarget"), ShotXml("Link", "LineRopeChain", "exceptByLastHitObject:True"))}});
@@ -192,17 +195,21 @@ TEST_F(ProjectileTest, AShotFromThePoolKeepsNothingOfItsLastUse) {
     EXPECT_EQ(HP(m_foe), 800);
 }
 
-TEST_F(ProjectileTest, TheQuakeOfAFlightEndsWithIt) {
-    const engine::GameObject& rig = GCamera::main()->SetActive<GStaticCamera>()->Owner();
+TEST_F(ProjectileTest, TheQuakeAndTheBlurOfAFlightEndWithIt) {
+    engine::GameObject& rig = GCamera::main()->SetActive<GStaticCamera>()->Owner();
+    const Ref<engine::MotionBlur> blur = rig.AddComponent<engine::MotionBlur>();
+    blur->SetEnabled(false);
     Steps(2);
     const Vector3 rest = rig.Position();
     Load("Rumble", "Linear");
     const Ref<QZProjectile> shot = Fire();
     Steps(4);
     EXPECT_NE(rig.Position(), rest);
+    EXPECT_TRUE(blur->IsEnabled());
     shot->RequestAction("Destroy");
     Steps(8);
     EXPECT_EQ(rig.Position(), rest);
+    EXPECT_FALSE(blur->IsEnabled());
 }
 
 TEST_F(ProjectileTest, AChainVisitsEachEnemyOnce) {

@@ -89,6 +89,11 @@ TEST_F(LiveMatchTest, ThePlayersMedalsAndDeckComeBackAfterAMatchWithOthersInThei
     EXPECT_EQ(UnitOf(1, 5)->uniqueID(), (unique::id{PeerNo, 6}));
     EXPECT_FALSE(BattleFrame::Instance()->isGameStarted());
 
+    for (const std::int32_t slot : {0, 2, 5})
+        engine::DestroyNow(&UnitOf(1, slot)->Owner());
+    Run(Control().InitializePlayerDeckAsync());
+    EXPECT_EQ(UnitOf(1, 5)->uniqueID(), (unique::id{PeerNo, 6})) << "made over several frames";
+
     Leave();
     EXPECT_EQ(QZMedal::Search({UserNo, 1}), own);
     EXPECT_FALSE(QZMedal::Search({PeerNo, 1}));

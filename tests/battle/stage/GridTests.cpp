@@ -188,6 +188,11 @@ TEST_F(QuadtreeTest, TheSettingsGiveTheCells) {
     }
     Resize(1000, 5);
     EXPECT_EQ(Near(1, 1, 1), Found());
+
+    Resize(100, 5);
+    const QuadtreeCell& corner = *m_grid->GetCell({-49, -49});
+    EXPECT_TRUE(corner.IsCellAdjacent(corner) && corner.IsCellAdjacent(*m_grid->GetCell({-44, -44})));
+    EXPECT_FALSE(corner.IsCellAdjacent(*m_grid->GetCell({-39, -49})));
 }
 
 TEST_F(QuadtreeTest, SearchesGoByColumnsAndCountCirclesThatTouch) {

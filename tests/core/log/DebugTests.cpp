@@ -86,6 +86,11 @@ TEST_F(DebugTest, AFailedWriteIsToldOnce) {
     engine::Log::RemoveListener(listener);
 }
 
+TEST(DebugTextTest, TagsStandAboveTheirMessage) {
+    EXPECT_EQ(Debug::GetMessageWithTag("lost", {"Net", "Chat"}), "#Net #Chat\nlost");
+    EXPECT_EQ(Debug::GetMessageWithTag("lost", {}), "#\nlost");
+}
+
 TEST(DeviceExceptionTest, FindsTheFirstRowThatMatches) {
     const std::vector<DeviceInfo> list{{"old ones", "", "", "4.4.2"}, {"a family", "pixel", "9", "10.3"}};
     const auto find = [&](const char* model, const char* version) {

@@ -62,6 +62,11 @@ TEST_F(GameOptionTest, SurvivesARestartInAnotherCountry) {
     EXPECT_EQ(m_options.imageProcess(), ImageProcessEnum::Off);
     EXPECT_EQ(m_options.imageEffect(), ImageEffectEnum::On);
     EXPECT_EQ(m_options.antiAlias(), AntiAliasEnum::Off);
+
+    m_options.ClearSavedValues();
+    Restart();
+    EXPECT_EQ(SoundMng::Instance().bgmVolume(), 0.5f);
+    EXPECT_TRUE(m_options.allowGamePush());
 }
 
 TEST_F(GameOptionTest, StartsAnewFromADamagedFile) {

@@ -88,6 +88,19 @@ TEST_F(SceneObjectsTest, AnglesHaveASide) {
     EXPECT_EQ(AngleBetweenOther(tilted * 1.0000001f, tilted), 0.0f);
 }
 
+TEST_F(SceneObjectsTest, APlaceIsResetWithOrWithoutItsTurn) {
+    const engine::Vector3 turn{0, 90, 0};
+    for (void (*reset)(GameObject&) : {&Init, &SetDefaultTransform}) {
+        m_deep->SetLocalPosition({1, 2, 3});
+        m_deep->SetLocalScale({2, 2, 2});
+        m_deep->SetLocalEulerAngles(turn);
+        reset(*m_deep);
+        EXPECT_EQ(std::pair(m_deep->LocalPosition(), m_deep->LocalScale()),
+                  std::pair(engine::Vector3(), engine::Vector3::One()));
+        EXPECT_NEAR(m_deep->LocalEulerAngles().y, reset == &Init ? 90.0f : 0.0f, 0.001f);
+    }
+}
+
 TEST(SafeGetTest, OutsideIsTheDefault) {
     const std::vector<std::string> texts{"a", "b"};
     EXPECT_EQ(SundriesFunc::SafeGet(texts, 1), "b");

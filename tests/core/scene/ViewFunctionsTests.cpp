@@ -41,6 +41,7 @@ TEST_F(ViewFunctionsTest, FindsOpenViewsByTheNameOfTheirClass) {
     EXPECT_FALSE(SundriesFunc::FindUIView("NoClassAtAll"));
     EXPECT_TRUE(SundriesFunc::FindUIViews("NoClassAtAll").value().empty());
     EXPECT_FALSE(SundriesFunc::FindUIViews("Popup")) << "a class without an open view gives no list";
+    EXPECT_EQ(SundriesFunc::FindUIView(Ref<GameObject>(&room->Owner())), room);
     EXPECT_EQ(SundriesFunc::FindUIViews("Room").value().size(), 1u);
 
     const Ref<GameObject> button = GameObject::Make("Close", &room->Owner());

@@ -82,6 +82,22 @@ TEST_F(TextFormTest, EveryKindOfValueIsReadAndWrittenAlike) {
     EXPECT_EQ(second->m_shown, "2 rows");
 }
 
+TEST_F(TextFormTest, AReferenceReachesAnObjectOfAnyName) {
+    const Ref<GameObject> root = GameObject::Make("Root");
+    const Ref<Sample> sample = root->AddComponent<Sample>();
+    const Ref<GameObject> shelf = GameObject::Make("Shelf", root);
+    for (const char* name : {"Twin", "Twin", "", "one/two", "World:1", "[2]", "x]", "Twin"})
+        sample->m_labels.push_back(GameObject::Make(name, shelf)->AddComponent<Label>());
+    Write("Names.prefab", TextForm::Write(*root));
+
+    const Ref<GameObject> again = Resources::Load<GameObject>("Names");
+    ASSERT_TRUE(again);
+    const std::vector<Ref<Label>>& labels = again->GetComponent<Sample>()->m_labels;
+    ASSERT_EQ(labels.size(), sample->m_labels.size());
+    for (size_t place = 0; place < labels.size(); ++place)
+        EXPECT_TRUE(labels[place] && &labels[place]->Owner() == again->Child(0)->Child(place).Get()) << place;
+}
+
 TEST_F(TextFormTest, CopiesNestAndChange) {
     Write("Label.prefab", "object Label { Label { text = \"by its former name\" m_color = #102030 } }");
     Write("Frame.prefab", R"(

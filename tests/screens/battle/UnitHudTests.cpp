@@ -129,10 +129,20 @@ TEST_F(UnitHudTest, AFallenMedalShowsItsNameUntilItRises) {
     EXPECT_FALSE(HudOf(cub));
     ASSERT_TRUE(Playing<DieUnitHUD>());
     EXPECT_EQ(TextOf(*Playing<DieUnitHUD>(), "Name"), cub->stateBase()->actorName);
+    // One that is made over several frames takes the place of the one that is there.
+    Run(cub->CreateDieUnitHUDAsync());
+    Steps(30);
+    EXPECT_EQ(UI::Manager::GetAllPlaying(DieUnitHUD::Class()).size(), 1u);
+    EXPECT_EQ(cub->followArrowHUD, Playing<DieUnitHUD>()->followArrowHUD);
     cub->CmdRevive(1.0f, 0.0f);
     Steps(90);
     EXPECT_FALSE(Playing<DieUnitHUD>());
     EXPECT_TRUE(HudOf(cub));
+
+    Run(cub->CreateBattleUnitHUDAsync(ShowNow::Yes));
+    Steps(30);
+    EXPECT_EQ(UI::Manager::GetAllPlaying(BattleUnitHUD::Class()).size(), 1u);
+    EXPECT_EQ(cub->followArrowHUD, HudOf(cub)->followArrowHUD);
 }
 
 TEST_F(UnitHudTest, BuffsAreGroupedAndLeaveWithTheirClip) {
@@ -336,6 +346,16 @@ TEST_F(UnitHudTest, ASkillPlaysItsCutIn) {
     Steps(120);
     EXPECT_FALSE(IsInPlay(cutIn));
     EXPECT_FALSE(SkillCutsceneEffect::Create(cub, 1, SkillCutsceneEffect::AllocOnly::No));
+
+    const std::int32_t skill = cub->skillBase()->GetSkillInfo(TableEnum::SkillType::Active, 0)->skillTableID;
+    std::vector<bool> came;
+    const auto note = [&](const Ref<SkillCutsceneEffect>& effect) { came.push_back(bool(effect)); };
+    for (const std::int32_t id : {skill, 1})
+        WaitUntil([&, loading = SkillCutsceneEffect::CreateAsync(cub, id, SkillCutsceneEffect::AllocOnly::No, note)] {
+            return !loading.IsRunning();
+        });
+    EXPECT_EQ(came, (std::vector{true, false}));
+    EXPECT_TRUE(IsInPlay(SkillCutsceneEffect::activedEffect()));
 }
 
 TEST_F(UnitHudTest, ADroppedItemShowsForAWhile) {

@@ -136,6 +136,9 @@ TEST_F(ScriptComponents, TheBuiltInEventsKeepTheGroups) {
 TEST_F(ScriptComponents, AnAreaIsReleasedOnceMoreThanItWasAskedFor) {
     QZStageTriggerSystem& script =
         Script("<EventArea Name='Gate' Type='Sphere' Position='0,0,0' Direction='0,0,1' Size='1'/>");
+    const TriggerSystemVariable gate("EventArea", "Gate");
+    EXPECT_TRUE(script.GetEventArea(gate) && script.GetEventArea(gate) == script.GetEventArea("Gate"));
+    EXPECT_FALSE(script.GetEventArea(TriggerUserVariable("String", "Gate")));
     script.RegisterOnEventByEventArea("Gate", 3);
     script.RegisterOnEventByEventArea("Nowhere", 4);
     EXPECT_EQ(script.dicKeepEventArea.size(), 1u);

@@ -222,6 +222,39 @@ TEST_F(UnitComponents, SwitchesReachTheMembersThatTheyAreFor) {
         Do(action);
 }
 
+TEST_F(UnitComponents, AMindThatLoadsGivesWayToALaterOne) {
+    const Actor unit = Join(5, Ally());
+    const engine::Ref<MAAIController> mind = unit->aiBase();
+    const engine::Ref<MAModBase> mode = unit->Owner().AddComponent<MAModDefence>();
+    const auto script = [](const std::string& word) {
+        return engine::TextAsset::Make(word, TriggerFileText(Noting("OnRecvEvent EventID='#9'", word), "AI"));
+    };
+    std::vector<bool> isLoaded;
+    const auto note = [&](bool loaded) { isLoaded.push_back(loaded); };
+    const auto ask = [](const auto& system) {
+        system->OnEvent(EventType::OnRecvEvent, {9});
+        return Notes();
+    };
+    const std::string guard = "Assets/Resources/Trigger/AI/GuardAI.xml",
+                      raider = "Assets/Resources/Trigger/AI/RaiderAI.xml";
+    const engine::RoutineHandle late = engine::AsyncStepExecutor::Start(
+        mind->LoadAIAsync(guard, DontDestroyManager::PoolType::None, ResMng::Keep::No, note));
+    const engine::RoutineHandle lateMode = engine::AsyncStepExecutor::Start(
+        mode->LoadAIAsync(raider, DontDestroyManager::PoolType::None, ResMng::Keep::No));
+    ASSERT_TRUE(late.IsRunning() && lateMode.IsRunning());
+    mind->LoadAI(script("later"));
+    mode->FreeAI();
+    WaitUntil([&] { return !late.IsRunning() && !lateMode.IsRunning(); });
+    EXPECT_EQ(ask(mind->triggerSystem()), "later");
+    EXPECT_FALSE(mode->triggerSystem());
+
+    Run(mind->LoadAIAsync(script("last"), note));
+    Run(mode->LoadAIAsync(raider, DontDestroyManager::PoolType::None, ResMng::Keep::No));
+    EXPECT_EQ(ask(mind->triggerSystem()), "last");
+    EXPECT_TRUE(mode->triggerSystem() && mode->triggerSystem()->isLoaded());
+    EXPECT_EQ(isLoaded, (std::vector{false, true}));
+}
+
 TEST_F(UnitComponents, OpponentsBeginToThinkOneAfterAnother) {
     QZActor::Actors opponents;
     for (int index = 0; index < 4; ++index) {
@@ -417,13 +450,17 @@ TEST_F(UnitComponents, AreasTellWhoEntersStaysAndLeaves) {
     const std::string count = "InsideAreaPlayerCount AreaName='@Gate' PlayerCount='=1' Operator='?Equal'";
     const Actor unit = Join(5, Ally());
     const Actor foe = Join(6, Enemy());
-    Script(Noting("OnInsideEventArea" + gate, "in") + Noting("OnOutsideEventArea" + gate, "out") +
+    // What has had its turn releases the area, and the others go on watching it.
+    Script(Once(Element("Event", "OnInsideEventArea" + gate) + "<Action Type='Note' Text='=first'/>") +
+           Noting("OnInsideEventArea" + gate, "in") + Noting("OnOutsideEventArea" + gate, "out") +
            Noting("OnKeepInsideEventArea" + gate, "stays") +
            On(1, Element("Condition", count + " Team='=1'") + "<Action Type='Note' Text='=ally'/>") +
            On(1, Element("Condition", count + " Team='=0'") + "<Action Type='Note' Text='=enemy'/>"));
+    const std::string isFoeInside = "<Condition Type='QuestInsideAreaPlayerCountInStage' AreaName='@Gate' Team='=0' "
+                                    "PlayerCount='=1' Operator='?Equal'/>";
     const auto quest = Loaded<QZQuestTriggerSystem>(
-        declarations + On(1, "<Condition Type='QuestInsideAreaPlayerCountInStage' AreaName='@Gate' Team='=0' "
-                             "PlayerCount='=1' Operator='?Equal'/><Action Type='Note' Text='=quest'/>"));
+        declarations + On(1, isFoeInside + "<Action Type='Note' Text='=quest'/>") +
+        Once("<Event Type='OnRecvEvent' EventID='#1'/>" + isFoeInside + "<Action Type='Note' Text='=once'/>"));
     const auto after = [&](int frames) {
         Steps(frames);
         Send(1);
@@ -432,11 +469,12 @@ TEST_F(UnitComponents, AreasTellWhoEntersStaysAndLeaves) {
     };
 
     unit->CmdWarp(InGate);
-    EXPECT_EQ(after(5), "in ally");
+    EXPECT_EQ(after(5), "first in ally");
     EXPECT_EQ(after(30), "stays ally");
     unit->CmdWarp({});
     foe->CmdWarp(InGate + Vector3{1.5f, 0, 0});
-    EXPECT_EQ(after(5), "out enemy quest");
+    EXPECT_EQ(after(5), "out enemy quest once");
+    EXPECT_EQ(after(5), "enemy quest");
     foe->CmdWarp({5, 0, 0});
     unit->CmdWarp(InGate);
     EXPECT_EQ(after(5), "in ally");

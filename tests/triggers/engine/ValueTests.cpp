@@ -34,6 +34,29 @@ TEST(TriggerValues, ADefaultIsReadByItsTypeAndSurvivesCloning) {
     EXPECT_THROW(TriggerCustomVariable("name", "UserValue.Integer", "1.5"), engine::Error);
 }
 
+TEST(TriggerValues, AKindInWordsMakesItsVariable) {
+    const struct {
+        const char *kind, *subKind, *text;
+        TriggerValue value;
+    } cases[] = {
+        {"SystemValue", "SystemValue.Operator", "GreatThan", TriggerOperatorType::GreatThan},
+        {"SystemValue", "Operator", "more", TriggerOperatorType::Equal},
+        {"SystemValue", "EventArea", "", std::string("None")},
+        {"unheard", "Property", "", std::string()},
+        {"UserValue", "UserValue.Integer", "7", 7},
+        {"CustomValue.Boolean", "CustomValue.Boolean", "true", true},
+    };
+    for (const auto& [kind, subKind, text, value] : cases)
+        EXPECT_EQ(TriggerVariable::CreateVariable(kind, subKind, text)->value(), value) << kind << subKind << text;
+
+    using User = TriggerUserVariable;
+    using System = TriggerSystemVariable;
+    EXPECT_EQ(TriggerVariable::GetVariableTypeWithoutDic("customVALUE.x"), TriggerVariable::VariableType::CustomValue);
+    EXPECT_EQ(TriggerVariable::GetVariableTypeWithoutDic("unheard"), std::nullopt);
+    EXPECT_EQ(User::GetUserTypeWithoutDic("UserValue.color.x"), User::UserType::Color);
+    EXPECT_EQ(System::GetSystemTypeWithoutDic("audioclip"), System::SystemType::AudioClip);
+}
+
 TEST(TriggerValues, ARangeDrawsAtEveryReadAndCannotBeWritten) {
     TriggerCustomVariable dice("dice", "UserValue.IntegerRandom", "1,3");
     dice.Write(9);

@@ -166,8 +166,9 @@ void MAAIController::Bind(std::shared_ptr<QZAITriggerSystem> system) {
 }
 
 std::function<void(const std::shared_ptr<QZAITriggerSystem>&)> MAAIController::BindThen(LoadCallback callback) {
-    return [self = Held<MAAIController>(this), callback = std::move(callback)](const auto& system) {
-        const bool isWanted = bool(self);
+    return [self = Held<MAAIController>(this), freed = m_scriptsFreed,
+            callback = std::move(callback)](const auto& system) {
+        const bool isWanted = self && self->m_scriptsFreed == freed;
         if (isWanted)
             self->Bind(system);
         else
@@ -214,6 +215,7 @@ bool MAAIController::BypassLoad(const std::string& fullPathName, AllocateOnly al
 }
 
 void MAAIController::FreeAI() {
+    ++m_scriptsFreed;
     QZAITriggerContainer::Instance().FreeAI(m_aiTriggerSystem);
 }
 

@@ -106,6 +106,7 @@ private:
     std::map<std::int32_t, std::shared_ptr<TriggerEventArea>> m_dicStageEventArea;
     Held<QZActor> m_targetActor;
     bool m_firstUpdate = true; // the script hasn't heard of the game's start yet
+    int m_scriptsFreed = 0;    // a script that was asked for before the last one was freed comes too late
     DeltaImp m_delayedWorkAIDelta{0.0f, VariationType::Decrease, false}; // counts up to a start, down to a stop
 };
 

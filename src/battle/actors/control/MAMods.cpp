@@ -47,8 +47,9 @@ void MAModBase::LoadAI(const std::string& assetPath, PoolType poolType, ResMng::
 
 engine::Routine MAModBase::LoadAIAsync(std::string assetPath, PoolType poolType, ResMng::Keep keep) {
     FreeAI();
-    const auto take = [self = Held<MAModBase>(this)](const std::shared_ptr<QZAITriggerSystem>& result) {
-        if (self)
+    const auto take = [self = Held<MAModBase>(this),
+                       freed = m_scriptsFreed](const std::shared_ptr<QZAITriggerSystem>& result) {
+        if (self && self->m_scriptsFreed == freed)
             self->OnLoadAI(result);
         else
             QZAITriggerContainer::Instance().FreeAI(result);
@@ -63,6 +64,7 @@ void MAModBase::OnLoadAI(const std::shared_ptr<QZAITriggerSystem>& result) {
 }
 
 void MAModBase::FreeAI() {
+    ++m_scriptsFreed;
     if (m_triggerSystem) QZAITriggerContainer::Instance().FreeAI(std::exchange(m_triggerSystem, nullptr));
 }
 

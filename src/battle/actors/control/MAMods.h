@@ -41,6 +41,7 @@ private:
     engine::Ref<QZActor> m_actorBase;
     engine::Ref<MAAIController> m_aiBase;
     bool m_firstUpdate = true; // the script hasn't heard of the game's start yet
+    int m_scriptsFreed = 0;    // a script that was asked for before the last one was freed comes too late
 };
 
 class MAModDefence : public MAModBase {

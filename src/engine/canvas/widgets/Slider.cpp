@@ -36,11 +36,6 @@ void Slider::SetRange(float minimum, float maximum) {
     ShowValue();
 }
 
-void Slider::SetDirection(SlideDirection direction) {
-    m_direction = direction;
-    ShowValue();
-}
-
 void Slider::ShowValue() {
     m_shownValue = m_value;
     const float position = NormalizedValue();

@@ -25,7 +25,6 @@ public:
     /// The value follows into the new range.
     void SetRange(float minimum, float maximum);
     SlideDirection Direction() const { return m_direction; }
-    void SetDirection(SlideDirection direction);
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;

@@ -131,6 +131,18 @@ TEST_F(InputFieldTest, TheCaretFollowsTheFinger) {
     EXPECT_FALSE(field->IsEditing()) << "a closed field leaves drags to the list around it";
 }
 
+TEST_F(InputFieldTest, ALongTextMovesSoThatItsCaretStaysInSight) {
+    const auto moved = [&] { return label->Place().AnchoredPosition().x; };
+    const float rest = moved();
+    Play("touch 5 30\nwait 1\ntext \"WWWWWWWWWWWWWWWW\"\nwait 1");
+    const float beyond = label->PreferredWidth() - 60.0f;
+    ASSERT_GT(beyond, 10.0f);
+    EXPECT_NEAR(rest - moved(), beyond, 3.0f);
+    field->EndEdit();
+    Play("wait 1");
+    EXPECT_EQ(moved(), rest) << "from its beginning again";
+}
+
 TEST_F(InputFieldTest, TextIsCopiedCutAndPasted) {
     const auto press = [this](Key key) {
         InputState::Get().PushText({.kind = TextInputEvent::Kind::Key, .key = key, .modifiers = {.control = true}});
