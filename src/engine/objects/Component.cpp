@@ -29,7 +29,7 @@ void Component::SetEnabled(bool enabled) {
 void Component::RunCreate() {
     if (m_created || m_destroyed) return;
     m_created = true;
-    Guarded(*this, "OnCreate", [this] { OnCreate(); });
+    if (Has(FrameStep::Create)) Guarded(*this, "OnCreate", [this] { OnCreate(); });
 }
 
 void Component::RunEnable() {

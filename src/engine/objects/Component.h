@@ -17,6 +17,8 @@ enum class FrameStep : uint32_t {
     ParentChanged = 16,
     Enable = 32,
     Disable = 64,
+    Create = 128,
+    Destroy = 256,
 };
 
 class Component : public Object {

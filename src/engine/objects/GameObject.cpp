@@ -294,7 +294,7 @@ void GameObject::RepeatCreate() {
     if (m_components.empty()) return;
     const int32_t latest = m_components.back()->InstanceId(); // what a step adds has just had its own
     Walk(m_components, [&](Component& component) {
-        if (component.m_created && component.InstanceId() <= latest)
+        if (component.m_created && component.Has(FrameStep::Create) && component.InstanceId() <= latest)
             Guarded(component, "OnCreate", [&] { component.OnCreate(); });
         return !m_destroyed;
     });
@@ -302,7 +302,8 @@ void GameObject::RepeatCreate() {
 
 void GameObject::RepeatDestroy() {
     for (const Ref<Component>& component : std::vector<Ref<Component>>(m_components.begin(), m_components.end()))
-        if (component && component->m_created && !component->GetClass().HasMark("DestroyedOnce"))
+        if (component && component->m_created && component->Has(FrameStep::Destroy) &&
+            !component->GetClass().HasMark("DestroyedOnce"))
             Guarded(*component, "OnDestroy", [&] { component->OnDestroy(); });
 }
 

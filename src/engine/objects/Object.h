@@ -86,7 +86,8 @@ public:                                                                         
             return ::engine::detail::StepsOf<decltype(&T::OnFirstFrame), decltype(&T::OnFixedStep),                    \
                                              decltype(&T::OnFrame), decltype(&T::OnLateFrame),                         \
                                              decltype(&T::OnParentChanged), decltype(&T::OnEnable),                    \
-                                             decltype(&T::OnDisable)>();                                               \
+                                             decltype(&T::OnDisable), decltype(&T::OnCreate),                          \
+                                             decltype(&T::OnDestroy)>();                                               \
         else                                                                                                           \
             return 0;                                                                                                  \
     }                                                                                                                  \
