@@ -78,13 +78,13 @@ function(with_class_list name)
     target_link_libraries(${name} PUBLIC ${libraries})
 endfunction()
 
-# joined_by_folder(RESULT SOURCE...): one source for each folder below src/, which includes those of that folder. Their
-# headers are then read once, which saves most of the compile time; names that are local to a file must differ within
-# its folder.
-function(joined_by_folder result)
+# joined_by_folder(RESULT ROOT SOURCE...): one source for each folder below ROOT, which includes those of that folder.
+# Their headers are then read once, which saves most of the compile time; names that are local to a file must differ
+# within its folder.
+function(joined_by_folder result root)
     set(folders)
     foreach(source ${ARGN})
-        file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR}/src ${source})
+        file(RELATIVE_PATH path ${root} ${source})
         cmake_path(GET path PARENT_PATH folder)
         list(APPEND folders ${folder})
         string(APPEND includes_${folder} "#include \"${path}\"\n")
@@ -105,7 +105,7 @@ function(game_library)
     file(GLOB programs ${CMAKE_SOURCE_DIR}/src/*.cpp)
     file(GLOB_RECURSE engine ${CMAKE_SOURCE_DIR}/src/engine/*.cpp)
     list(REMOVE_ITEM sources ${programs} ${engine})
-    joined_by_folder(joined ${sources})
+    joined_by_folder(joined ${CMAKE_SOURCE_DIR}/src ${sources})
     add_library(game_code STATIC ${joined})
     target_include_directories(game_code PUBLIC ${ENGINE_INCLUDE_ROOT} ${CMAKE_SOURCE_DIR}/src)
     use_precompiled(game_code game_basics)
@@ -126,7 +126,8 @@ function(room_tests library folder name)
     if(NOT tests)
         return()
     endif()
-    add_executable(${name} ${tests})
+    joined_by_folder(joined ${CMAKE_SOURCE_DIR} ${tests})
+    add_executable(${name} ${joined})
     target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
     use_precompiled(${name} test_basics)
     target_link_libraries(${name} PRIVATE ${library} test_main)

@@ -22,7 +22,6 @@
 #include "engine/sound/AudioSource.h"
 #include "records/UserPartsData.h"
 #include "screens/battle/QuestDropItemUI.h"
-#include "tests/SpendProcess.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/triggers/TriggerFixture.h"
 #include "triggers/ai/QZAITriggerSystem.h"
@@ -38,8 +37,6 @@ using SameAction = QZActor::SameAction;
 
 class ActorTest : public BattleFixture, public TriggerScripts {
 protected:
-    ActorTest() { SpendProcess(); }
-
     static constexpr std::int32_t Trial = 8801;
 
     static Vector3 At(const Actor& actor) { return actor->Owner().Position(); }

@@ -18,6 +18,7 @@
 #include "battle/stage/HeightDivision.h"
 #include "battle/stage/QZStage.h"
 #include "battle/stage/QuadtreeGrid.h"
+#include "camera/input/TouchReceiver.h"
 #include "camera/rig/GCamera.h"
 #include "core/MainFrame.h"
 #include "core/sound/SoundMng.h"
@@ -36,6 +37,7 @@
 #include "tests/net/CannedServer.h"
 #include "triggers/ai/QZAITriggerContainer.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageBox.h"
 
 namespace game {
 
@@ -68,10 +70,18 @@ protected:
     explicit BattleFixture(Field field = Field::Flat, engine::Drawing drawing = engine::Drawing::Nothing)
         : RunningClient("", drawing) {
         UseSampleTables(m_folder.Path() + "/Content", {m_folder.Path() + "/joined", "sample/content/Resources"});
-        PackSample();
+        ServeSample();
         StartManagers();
         LogIn();
         if (field == Field::Flat) MakeField();
+    }
+    /// Takes down what would outlive the engine, as the client does on its way back to the title.
+    ~BattleFixture() override {
+        MessageBox::Clear();
+        TouchReceiver::disableAllReceiver = false;
+        QZAITriggerContainer::Instance().Finalization();
+        if (!MainFrame::Instance()) engine::GameObject::Make("MainFrame")->AddComponent<MainFrame>();
+        engine::DestroyNow(&MainFrame::Instance()->Owner());
     }
 
     template <class Holder>
@@ -161,15 +171,22 @@ private:
 
     std::string BundleFolder() const { return m_folder.Path() + "/bundles"; }
 
-    /// All tests share the packed bundles, beside their programs; only what has changed is packed again.
-    void PackSample() {
-        const std::string shared = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "battle-bundles";
+    /// Only what has changed since an earlier program is packed again.
+    static std::vector<engine::PackedBundle> PackSample(const std::string& folder) {
         const auto content = JoinedSample(JoinedContent::Half::Downloaded);
-        const standin::FolderLock lock(shared);
+        const standin::FolderLock lock(folder);
         lock.Take();
-        const auto packed = engine::PackBundles("sample/cdn/bundles.txt", content, shared, ShippedTable);
+        const auto packed = engine::PackBundles("sample/cdn/bundles.txt", content, folder, ShippedTable);
         if (!packed) throw engine::Error("the sample's content is damaged");
-        m_bundles = *packed;
+        return *packed;
+    }
+
+    /// All tests share the packed bundles, beside their programs.
+    void ServeSample() {
+        static const std::string shared =
+            std::filesystem::read_symlink("/proc/self/exe").parent_path() / "battle-bundles";
+        static const std::vector<engine::PackedBundle> packed = PackSample(shared);
+        m_bundles = packed;
         std::filesystem::create_directories(BundleFolder());
         for (const engine::PackedBundle& bundle : m_bundles)
             std::filesystem::create_symlink(shared + "/" + bundle.file, BundleFolder() + "/" + bundle.file);

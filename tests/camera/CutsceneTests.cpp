@@ -19,7 +19,6 @@
 #include "engine/draw/scene/ImageEffects.h"
 #include "engine/objects/Clock.h"
 #include "state/UserInfoTF.h"
-#include "tests/SpendProcess.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/effects/TemplateText.h"
 #include "tests/triggers/TriggerFixture.h"
@@ -89,7 +88,6 @@ TEST_F(TraceLineTest, ADamagedFileLeavesAnEmptyLine) {
 class CutsceneTest : public BattleFixture, public TriggerScripts {
 protected:
     CutsceneTest() {
-        SpendProcess();
         The<UserInfoTF>()->SetUserCustomizeInfo(UserPartsData::FromText("1.71021.72011.73011.74011.75011.0.0"));
     }
 

@@ -50,18 +50,23 @@ protected:
     ScriptPlayer m_player{m_engine};
 
 private:
-    void LoadTexts() {
-        LocalizationManager::Instance().Initialization();
-        LocalizationManager::Instance().ChangeLanguage("English");
-        StringMng::Instance().Initialization();
-
-        const std::string path = LocalizationManager::Instance().currentLocalizeInfo().stringTableAssetPath();
+    static std::string TableOfKeys(const std::string& path) {
         const JoinedContent& content = *JoinedSample(JoinedContent::Half::Downloaded);
         const auto file = static_cast<size_t>(std::ranges::find(content.Paths(), path) - content.Paths().begin());
         const std::unique_ptr<TableFile> texts = TableFile::FromText(*content.Read(file));
         std::string keys = "Key,text\nstring,string\n";
         for (std::vector<VariableType> cells; texts->ReadRow(cells);)
             keys += engine::Format("{0},{0}\n", std::get<std::string_view>(cells[0]));
+        return keys;
+    }
+
+    void LoadTexts() {
+        LocalizationManager::Instance().Initialization();
+        LocalizationManager::Instance().ChangeLanguage("English");
+        StringMng::Instance().Initialization();
+
+        const std::string path = LocalizationManager::Instance().currentLocalizeInfo().stringTableAssetPath();
+        static const std::string keys = TableOfKeys(path);
         ASSERT_TRUE(engine::WriteBundleFile(m_folder.Path() + "/texts", {{path, keys}}));
         ServeBundles(m_folder.Path(), {{"texts", "texts", {path}, {}}});
         StringMng::Instance().InitializationPost();

@@ -36,6 +36,10 @@ struct DevelopmentFacts {
         facts.isDebugBuild = true;
         engine::SystemFacts::Use(facts);
     }
+    ~DevelopmentFacts() { engine::SystemFacts::Use(m_before); }
+
+private:
+    engine::SystemFacts m_before = engine::SystemFacts::Current();
 };
 
 class DevelopmentBuildTest : DevelopmentFacts, public RunningClient {

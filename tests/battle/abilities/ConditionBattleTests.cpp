@@ -2,7 +2,6 @@
 #include "battle/projectiles/QZProjectile.h"
 #include "battle/skills/MAConditionSkillBase.h"
 #include "battle/skills/MASkillBase.h"
-#include "tests/SpendProcess.h"
 #include "tests/battle/hits/HitsFixture.h"
 #include "tests/triggers/components/ComponentCases.h"
 #include "triggers/ai/QZAITriggerSystem.h"
@@ -43,7 +42,6 @@ protected:
     enum Gift { Grudge = 880001, SecondWind, Darts, Relay, HeadStart };
 
     ConditionBattle() {
-        SpendProcess();
         Serve({{"Dart.prefab", "object Dart {}"},
                {"DartFlight.xml", ActionsXml({{"Fly", 90, MovesXml + DeliversXml("AbilityTarget", "Enemy", 90)},
                                               {"Destroy", 5, SignalXml("Destroy", 1, 5)}})},

@@ -4,7 +4,6 @@
 #include "camera/rig/GCamera.h"
 #include "camera/rig/SimpleCameras.h"
 #include "engine/draw/scene/ImageEffects.h"
-#include "tests/SpendProcess.h"
 #include "tests/battle/hits/HitsFixture.h"
 
 using namespace game;
@@ -39,7 +38,6 @@ std::string FlightXml(const std::string& whileFlying, const std::string& onHit =
 class ProjectileTest : public HitsFixture {
 protected:
     ProjectileTest() {
-        SpendProcess();
         const auto hits = [](const std::string& kind) {
             return SignalXml(kind, 0, 900, "SharedSignal='DamageCommon'",
                              "<Value radius='0.1' Type='Float'/>" + Damage);

@@ -6,7 +6,6 @@
 #include "screens/battle/BattleUnitGaugeHUD.h"
 #include "screens/battle/InfiltrationHUD.h"
 #include "tables/rows/SkillRows.h"
-#include "tests/SpendProcess.h"
 #include "tests/triggers/ai/MindFixture.h"
 #include "triggers/engine/TriggerAccess.h"
 
@@ -28,7 +27,6 @@ namespace {
 class AIComponentTest : public MindFixture {
 protected:
     AIComponentTest() {
-        SpendProcess();
         Steps(2);
         Give(m_far, Might);
         SetHp(m_me, 290, 1000);

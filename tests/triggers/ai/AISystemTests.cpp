@@ -1,7 +1,6 @@
 #include "battle/actors/control/MAMods.h"
 #include "battle/hits/HitResults.h"
 #include "battle/skills/MASkillBase.h"
-#include "tests/SpendProcess.h"
 #include "tests/triggers/ai/MindFixture.h"
 
 namespace game {
@@ -9,8 +8,6 @@ namespace {
 
 class AIContainerTest : public MindFixture {
 protected:
-    AIContainerTest() { SpendProcess(); }
-
     using PoolType = DontDestroyManager::PoolType;
     static constexpr const char* Melee = "Assets/Resources/Trigger/AI/MeleeAI.xml";
     static constexpr const char* Boss = "Assets/Resources/Trigger/AI/BossAI.xml";
@@ -80,8 +77,6 @@ TEST_F(AIContainerTest, AKeptScriptStaysUntilItsFileIsGivenUp) {
 
 class AISystemTest : public MindFixture {
 protected:
-    AISystemTest() { SpendProcess(); }
-
     const std::string m_tick = Trigger(Event("AIOnGameTime Time='=0'") + Say("tick"));
     Actor m_unit = Ally();
     Actor m_foe = Enemy();

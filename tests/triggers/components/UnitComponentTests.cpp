@@ -6,7 +6,6 @@
 #include "screens/battle/BattleUnitGaugeHUD.h"
 #include "state/LobbyTF.h"
 #include "state/UserInfoTF.h"
-#include "tests/SpendProcess.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/triggers/components/ComponentCases.h"
 #include "triggers/ai/QZAITriggerSystem.h"
@@ -28,7 +27,6 @@ protected:
     static constexpr Vector3 InGate{0, 0, 8};
 
     UnitComponents() {
-        SpendProcess();
         declarations = "<EventArea Name='Hill' Type='Sphere' Position='10,5,-2' Direction='1,0,0' Size='2'/>"
                        "<EventArea Name='Gate' Type='Box' Position='0,0,8' Direction='1,0,0' Size='4,2,2'/>";
         Script("");

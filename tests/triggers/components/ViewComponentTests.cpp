@@ -56,7 +56,7 @@ std::string Property(const std::string& name, const std::string& parameter = "Pr
 class ViewComponents : public ViewTest, public ComponentCases {
 protected:
     ViewComponents() {
-        SpendProcess();
+        Dial::isDue = Dial::isLocked = false;
         static const engine::ClassTable* const classes[] = {&Dial::Class(), &Sundial::Class()};
         engine::Classes::Register(classes);
         m_folder.Write("Content/UI/Dial.prefab", R"(object Dial {

@@ -48,7 +48,6 @@ const std::string Ring = "'SystemValue.GameObject:Assets/Resources/Effect/UI/Gui
 class GuideTest : public BattleFixture, public ComponentCases {
 protected:
     GuideTest() {
-        SpendProcess();
         m_offer = CreateUIView<ViewController>("LobbyTutorialUI");
         m_offer->Open(Tween::No);
         Steps();
@@ -315,6 +314,7 @@ TEST_F(GuideTest, AFocusLiftsAUnitAndClosesInRealTime) {
 }
 
 TEST_F(GuideTest, OverlaysCloseByThemselvesForADeveloperWhoSkipsDialogs) {
+    SpendProcess(); // the system stays a developer's
     engine::SystemFacts facts = engine::SystemFacts::Current();
     facts.isDebugBuild = true;
     engine::SystemFacts::Use(facts);

@@ -12,6 +12,9 @@ namespace {
 
 class LoadingTest : public ViewTest {
 protected:
+    /// The loading screens of later tests would show this one's tips.
+    ~LoadingTest() override { GTableMng::Instance().Finalization(); }
+
     LoadingManager& Loading() { return *UI::Manager::loadingManager(); }
 };
 
