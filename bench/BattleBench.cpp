@@ -1,6 +1,6 @@
 #include "bench/Bench.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "engine/content/text/TextForm.h"
 #include "engine/draw/device/Display.h"
 #include "engine/particles/ParticleSystem.h"

@@ -3,11 +3,11 @@
 #include "battle/flow/BattleRuleTF.h"
 #include "core/config/Config.h"
 #include "core/prefs/GameOption.h"
-#include "core/scene/ViewFunctions.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/manager/Manager.h"
 
 namespace game {
@@ -26,7 +26,7 @@ bool IsHeldInScene(std::string_view scene) {
     if (scene == "TitleScene") return true;
     if (scene == "GachaScene") return static_cast<bool>(SundriesFunc::FindUIView("GachaDirectingUI"));
     if (scene != "BattleScene") return false;
-    const engine::Ref<BattleRuleTF> battle = TFMng::Instance().GetTF<BattleRuleTF>();
+    const engine::Ref<BattleRuleTF> battle = FindHolder<BattleRuleTF>();
     return !battle || !battle->completeBattle();
 }
 

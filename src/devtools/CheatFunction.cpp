@@ -14,7 +14,7 @@
 #include "sdk/kits/CommonLog.h"
 #include "sdk/plugins/NativeUtility.h"
 #include "sdk/plugins/ScreenRecord.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "triggers/engine/stage/QZStageTriggerSystem.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 #include "ui/framework/manager/Manager.h"
@@ -51,8 +51,7 @@ void SetOrientation(CommandCall& call) {
 }
 
 void SetStageTimeScale(float scale) {
-    if (const auto timers = TFMng::Instance().GetTF<GameTimerTF>())
-        timers->ChangeRootTimeScale(TimerType::Stage, scale, 0.0f);
+    if (const auto timers = FindHolder<GameTimerTF>()) timers->ChangeRootTimeScale(TimerType::Stage, scale, 0.0f);
 }
 
 void Pause(CommandCall&) {

@@ -4,7 +4,7 @@
 /// and reaches the GM tool. What the CDN's file sets is locked until the configuration is "Customized".
 #pragma once
 
-#include "assets/catalogue/DownloadAndSetAsyncOperation.h"
+#include "core/config/DownloadAndSetAsyncOperation.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace game {

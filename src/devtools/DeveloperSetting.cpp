@@ -12,7 +12,7 @@
 #include "sdk/game/QZZanthorS.h"
 #include "sdk/kits/PushManager.h"
 #include "sdk/plugins/NativeUtility.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tables/localize/LocalizationManager.h"
 #include "tables/localize/LocalizeText.h"
@@ -60,7 +60,7 @@ void DeveloperSetting::OnClickResetSavedLanguage() {
 }
 
 void DeveloperSetting::OnClickTestAttendanceAlarmPopup() {
-    const engine::Ref<AttendanceTF> attendance = TFMng::Instance().GetTF<AttendanceTF>();
+    const engine::Ref<AttendanceTF> attendance = FindHolder<AttendanceTF>();
     if (!attendance) return;
     attendance->RequestGetAttendanceInfo([self = engine::Ref<DeveloperSetting>(this), attendance](bool) {
         if (self && attendance)

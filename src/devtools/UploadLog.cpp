@@ -13,7 +13,7 @@
 #include "engine/platform/SystemFacts.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 
 #include <openssl/evp.h>
@@ -54,7 +54,7 @@ bool PostToEndpoint(std::string_view target, const std::string& fileName, std::s
 } // namespace
 
 std::string GetLogFileName(std::string_view tag) {
-    const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
+    const engine::Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
     return engine::Format("{0}_{1}_{2}_{3}_{4}.log", Plugins::utility().GetModelName(), user ? user->userTag() : "",
                           engine::SystemFacts::Current().applicationVersion, TimeManager::Instance()->now(), tag);
 }

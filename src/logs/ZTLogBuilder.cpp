@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/Saturate.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/quests/QuestTF.h"
@@ -18,9 +18,9 @@ namespace game {
 
 namespace {
 
-template <class Holder>
-const engine::Ref<Holder>& LookedUp(engine::Ref<Holder>& kept) {
-    if (!kept) kept = TFMng::Instance().GetTF<Holder>();
+template <class T>
+const engine::Ref<T>& LookedUp(engine::Ref<T>& kept) {
+    if (!kept) kept = FindHolder<T>();
     return kept;
 }
 

@@ -5,6 +5,7 @@
 /// built is an error in the client's own log, and the caller goes on.
 #pragma once
 
+#include "assets/patch/PatchState.h"
 #include "core/CustomEventManager.h"
 #include "core/Singleton.h"
 #include "logs/ZTLogBuilder.h"
@@ -84,12 +85,7 @@ class ZTLogManager : public Singleton<ZTLogManager>, public IMessageListener, pu
     ENGINE_RECORD(ZTLogManager)
 
 public:
-    enum class PatchState : std::int32_t {
-        Essential_Bundle_Download_And_Decompres = 1,
-        Additional_Bundle_Download_And_Decompres = 2,
-        Background_Bundle_Download = 3,
-        Reamin_Bundle_Download_And_Decompres = 4,
-    };
+    using PatchState = game::PatchState;
     using MaterialItem = ZTLogBuilder::MaterialItem;
     using UnpackedReward = ZTLogBuilder::UnpackedReward;
 

@@ -7,7 +7,7 @@
 #include "net/packets/ResponseBundles.h"
 #include "net/packets/StagePackets.h"
 #include "records/RecordLists.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/QZItem.h"
 #include "state/inventory/QZMedal.h"
@@ -269,7 +269,7 @@ void FriendsInfoTF::RequestDeleteFriend(std::int64_t usn) {
 
 void FriendsInfoTF::OnRecvFriendList(const FriendListResponse& response) {
     // A friend's medal may be fighting.
-    const engine::Ref<BattleRuleTF> battle = TFMng::Instance().GetTF<BattleRuleTF>();
+    const engine::Ref<BattleRuleTF> battle = FindHolder<BattleRuleTF>();
     if (response.IsFail() || (battle && battle->doUpdate)) return;
     m_savedRentalMedals = GetRentalMedals();
     AddorUpdateFriendsInfo(response.friends, FriendType::MyFriend);

@@ -4,7 +4,7 @@
 #include "net/http/SessionManager.h"
 #include "net/packets/DeckSlotsOf.h"
 #include "net/packets/MedalPackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/InvenTF.h"
 
@@ -18,7 +18,7 @@ void LobbyTF::OnRecvLogin(const HttpResponsePacket& response) {
 }
 
 std::shared_ptr<DeckHelper> LobbyTF::deckHelper() const {
-    return TFMng::Instance().GetTF<DeckTF>()->GetLobbyDeckHelper();
+    return Holder<DeckTF>().GetLobbyDeckHelper();
 }
 
 engine::Ref<QZMedal> LobbyTF::GetDeckMedal(int slotIndex) const {

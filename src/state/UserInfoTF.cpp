@@ -19,7 +19,7 @@
 #include "records/server/PvpRecords.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/pvp/PvPStageTF.h"
@@ -60,7 +60,7 @@ namespace {
 
 /// Null without a rank.
 std::shared_ptr<PVPUserRank> OwnRank() {
-    const engine::Ref<PvPStageTF> pvp = TFMng::Instance().GetTF<PvPStageTF>();
+    const engine::Ref<PvPStageTF> pvp = FindHolder<PvPStageTF>();
     return pvp ? pvp->myRankInfo() : nullptr;
 }
 
@@ -193,7 +193,7 @@ bool UserInfoTF::CheckLevelUpAndShowUI(Callback onClose) {
 }
 
 void UserInfoTF::FinishLevelUpCheck() {
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const engine::Ref<QuestTF> quests = FindHolder<QuestTF>();
     if (quests && quests->HasPlayingTutorialQuestTrigger()) m_checkLevelUpPopup = true;
 }
 
@@ -241,7 +241,7 @@ std::shared_ptr<PVPUserInfo> UserInfoTF::CreateLocalUserCurrentPvPInfo() const {
 std::shared_ptr<PVPTargetUserDetail> UserInfoTF::CreateLocalUserCurrentUserDetailInfo() const {
     const auto detail = std::make_shared<PVPTargetUserDetail>();
     detail->userNo = usn;
-    for (const unique::id& id : TFMng::Instance().GetTF<DeckTF>()->GetCurrentDeck()) {
+    for (const unique::id& id : Holder<DeckTF>().GetCurrentDeck()) {
         const engine::Ref<QZMedal> medal = InvenTF::Medals()->Search(id);
         detail->medals.push_back(medal ? DescribeMedal(*medal, static_cast<int>(detail->medals.size())) : nullptr);
         if (medal && medal->equipIsn != unique::id::zero)

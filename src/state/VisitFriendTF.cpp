@@ -1,15 +1,15 @@
 #include "state/VisitFriendTF.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/actions/ActionCoreMng.h"
 #include "core/CustomEventManager.h"
-#include "core/scene/AssetLoads.h"
 #include "core/time/TimeUtility.h"
 #include "core/util/GameConfig.h"
 #include "engine/objects/Scenes.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/FriendPackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/QZItem.h"
@@ -103,8 +103,7 @@ engine::Routine VisitFriendTF::SendVisitFriendLobbyEvent() {
 }
 
 void VisitFriendTF::RequestLikeIt(std::function<void(bool succeeded)> callback) {
-    const bool hasLikesLeft =
-        TFMng::Instance().GetTF<UserInfoTF>()->likeItCount() < SundriesFunc::GetGameConfigInt("LOBBY_LIKE_USER");
+    const bool hasLikesLeft = Holder<UserInfoTF>().likeItCount() < SundriesFunc::GetGameConfigInt("LOBBY_LIKE_USER");
     if (!hasLikesLeft || !m_possibleLikeIt) {
         ShowWhenLikesReturn(m_possibleLikeIt ? LikesUsedUp : LikedAlready);
         if (callback) callback(false);
@@ -147,7 +146,7 @@ void VisitFriendTF::Reset() {
 
 void VisitFriendTF::DeallocationDeckList() {
     std::set<std::string> stillNeeded;
-    for (const unique::id& medal : TFMng::Instance().GetTF<DeckTF>()->GetLobbyDeck())
+    for (const unique::id& medal : Holder<DeckTF>().GetLobbyDeck())
         stillNeeded.insert(ActorTemplateName(medal));
     for (const unique::id& medal : std::exchange(m_deck, {})) {
         const std::string name = ActorTemplateName(medal);

@@ -1,10 +1,10 @@
 #include "tables/GTableMng.h"
 #include "assets/loader/LoadRelatedAssetBundles.h"
+#include "assets/loader/LoadTableOperation.h"
 #include "core/config/Config.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
-#include "tables/LoadTableOperation.h"
 #include "ui/framework/notices/MessageBox.h"
 
 #include <pugixml.hpp>

@@ -1,14 +1,13 @@
 // The road of the bundles from the server to the device, with a real server and real files.
 
 #include "assets/bundles/Compression.h"
+#include "assets/loader/AssetLoads.h"
 #include "assets/loader/ResMng.h"
 #include "assets/patch/CheckAssetBundleDownload.h"
-#include "assets/patch/DownloadProgress.h"
 #include "assets/patch/InitializeResourcesPostSequence.h"
-#include "core/MainFrame.h"
+#include "client/MainFrame.h"
 #include "core/config/ConfigDownloads.h"
 #include "core/config/MainFrameSettings.h"
-#include "core/scene/AssetLoads.h"
 #include "core/text/Hashing.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
@@ -24,6 +23,7 @@
 #include "tables/localize/LocalizeText.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/assets/PatchFixture.h"
+#include "ui/framework/loading/DownloadProgress.h"
 
 #include <filesystem>
 

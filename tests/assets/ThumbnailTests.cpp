@@ -5,6 +5,7 @@
 #include "engine/base/Files.h"
 #include "engine/canvas/Image.h"
 #include "engine/platform/Http.h"
+#include "records/UserPartsData.h"
 #include "sample/servers/StandInServer.h"
 #include "tests/core/ClientFixture.h"
 

@@ -1,3 +1,4 @@
+#include "assets/loader/AssetLoads.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/control/MAMods.h"
 #include "battle/actors/control/MAWalkMovement.h"
@@ -10,7 +11,6 @@
 #include "battle/stage/TileAttribute.h"
 #include "camera/rig/GUseSkillFrontAngleCamera.h"
 #include "camera/rig/SimpleCameras.h"
-#include "core/scene/AssetLoads.h"
 #include "effects/materials/MaterialChanger.h"
 #include "effects/shadows/ActorShadowControl.h"
 #include "engine/draw/scene/SkinnedRenderer.h"

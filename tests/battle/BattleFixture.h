@@ -20,13 +20,14 @@
 #include "battle/stage/QuadtreeGrid.h"
 #include "camera/input/TouchReceiver.h"
 #include "camera/rig/GCamera.h"
-#include "core/MainFrame.h"
+#include "client/MainFrame.h"
 #include "core/sound/SoundMng.h"
 #include "core/time/TimeManager.h"
 #include "engine/content/TextAsset.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/objects/Instantiate.h"
 #include "sample/servers/FolderLock.h"
+#include "state/Holder.h"
 #include "state/inventory/QZMedal.h"
 #include "state/stages/StageTF.h"
 #include "tables/rows/CharacterRows.h"
@@ -84,12 +85,8 @@ protected:
         engine::DestroyNow(&MainFrame::Instance()->Owner());
     }
 
-    template <class Holder>
-    static engine::Ref<Holder> The() {
-        return TFMng::Instance().GetTF<Holder>();
-    }
-    static BattleRuleTF& Rules() { return *The<BattleRuleTF>(); }
-    static BattleDeckTF& Deck() { return *The<BattleDeckTF>(); }
+    static BattleRuleTF& Rules() { return Holder<BattleRuleTF>(); }
+    static BattleDeckTF& Deck() { return Holder<BattleDeckTF>(); }
     static QZStage& Stage() { return *QZStage::currentStage(); }
 
     /// Frames of a thirtieth of a second, which is one frame of an action.
@@ -225,7 +222,7 @@ private:
             "quest": {"qInfo": []}, "sp": {"spNo": 1, "spGrp": 1}, "spInfo": {"nowSpNo": 1, "spNo": 1, "lastGrd": 101},
             "medals": [)" + medals + R"(], "userDeckInfo": [{"deckID": 1)" +
                                       slots + "}]}");
-        The<StageTF>()->SetStageID(FirstStage);
+        Holder<StageTF>().SetStageID(FirstStage);
         m_server.Deliver("StartStage", R"({"gameKey": 77, "stageID": 1010101})");
         m_server.Posted().clear();
     }
@@ -253,8 +250,8 @@ private:
         Deck().doUpdate = true;
         Rules().InitBattleRule(BattleRuleType::Normal, 1);
         Steps();
-        The<GameTimerTF>()->ResetTimer(TimerType::Stage, GameTimerTF::Enable::Yes);
-        The<GameTimerTF>()->ResetTimer(TimerType::Stage_Realtime, GameTimerTF::Enable::Yes);
+        Holder<GameTimerTF>().ResetTimer(TimerType::Stage, GameTimerTF::Enable::Yes);
+        Holder<GameTimerTF>().ResetTimer(TimerType::Stage_Realtime, GameTimerTF::Enable::Yes);
     }
 
     std::vector<engine::PackedBundle> m_bundles;

@@ -1,6 +1,6 @@
+#include "assets/loader/AssetLoads.h"
 #include "battle/actors/looks/MAFaceControl.h"
 #include "battle/actors/looks/MAPartsBody.h"
-#include "core/scene/AssetLoads.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
 #include "records/UserPartsData.h"
 #include "tests/battle/BattleFixture.h"

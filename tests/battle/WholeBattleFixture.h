@@ -5,6 +5,7 @@
 #include "battle/flow/PseudoRandom.h"
 #include "client/script/ObjectQuery.h"
 #include "engine/base/Random.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "tests/battle/BattleFixture.h"
 
@@ -22,11 +23,11 @@ protected:
     /// Loads the stage, up to the first frame of its game.
     void Begin(std::int32_t stageID, std::uint64_t seed = 1) {
         PseudoRandom::seedSource = [this] { return m_seeds.Range(0, 1'000'000); };
-        The<StageTF>()->SetStageID(stageID);
+        Holder<StageTF>().SetStageID(stageID);
         DeckTF::Deck medals;
         for (const std::int64_t number : m_deck)
             medals.push_back({UserNo, number});
-        The<DeckTF>()->SetDeckInfo(DeckTF::GetCurrentDeckType(), medals, true);
+        Holder<DeckTF>().SetDeckInfo(DeckTF::GetCurrentDeckType(), medals, true);
         m_server.Deliver("StartStage", R"({"gameKey": 77, "stageID": )" + std::to_string(stageID) + "}");
         UI::Manager::LoadSceneAsync("BattleScene");
         WaitUntil([] { return UI::Manager::doSceneLoading(); });

@@ -1,3 +1,4 @@
+#include "assets/loader/AssetLoads.h"
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/looks/MAFaceControl.h"
@@ -10,7 +11,6 @@
 #include "camera/rig/AnimationCameras.h"
 #include "camera/rig/GUseSkillFrontAngleCamera.h"
 #include "camera/rig/SimpleCameras.h"
-#include "core/scene/AssetLoads.h"
 #include "effects/environment/CharacterLighting.h"
 #include "effects/layers/LayerEffects.h"
 #include "effects/materials/MaterialChanger.h"
@@ -18,6 +18,7 @@
 #include "engine/draw/device/Screen.h"
 #include "engine/draw/scene/ImageEffects.h"
 #include "engine/objects/Clock.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/effects/TemplateText.h"
@@ -88,7 +89,7 @@ TEST_F(TraceLineTest, ADamagedFileLeavesAnEmptyLine) {
 class CutsceneTest : public BattleFixture, public TriggerScripts {
 protected:
     CutsceneTest() {
-        The<UserInfoTF>()->SetUserCustomizeInfo(UserPartsData::FromText("1.71021.72011.73011.74011.75011.0.0"));
+        Holder<UserInfoTF>().SetUserCustomizeInfo(UserPartsData::FromText("1.71021.72011.73011.74011.75011.0.0"));
     }
 
     static constexpr const char* OwnCutscene = "SystemValue.GameObject:Assets/Resources/Own/Scene.prefab";
@@ -309,10 +310,10 @@ TEST_F(CutsceneTest, ThePlayersAvatarIsMadeOnceAheadAndItsPartsAreBlockedMeanwhi
     EXPECT_EQ(cutscene->FindActor("LocalAvatar"), ahead);
     EXPECT_EQ(ahead->GetCurrentAction(), "Walk");
     EXPECT_AT(ahead->Owner().Position(), 3, 0, 0);
-    EXPECT_EQ(The<UserInfoTF>()->blockPartsData(), (std::set{TableEnum::Parts::Cap, TableEnum::Parts::Glasses}));
+    EXPECT_EQ(Holder<UserInfoTF>().blockPartsData(), (std::set{TableEnum::Parts::Cap, TableEnum::Parts::Glasses}));
     End(cutscene);
     EXPECT_FALSE(IsInPlay(ahead));
-    EXPECT_TRUE(The<UserInfoTF>()->blockPartsData().empty());
+    EXPECT_TRUE(Holder<UserInfoTF>().blockPartsData().empty());
 }
 
 TEST_F(CutsceneTest, ItsFirstRunningCameraLeadsAndZoomsByItsParent) {

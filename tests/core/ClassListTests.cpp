@@ -1,4 +1,4 @@
-#include "core/MainFrame.h"
+#include "client/MainFrame.h"
 #include "engine/classes/ClassTable.h"
 
 #include <gtest/gtest.h>

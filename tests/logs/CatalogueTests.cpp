@@ -1,4 +1,5 @@
 #include "battle/flow/BattleRuleTF.h"
+#include "state/Holder.h"
 #include "state/LobbyTF.h"
 #include "state/mail/PostTF.h"
 #include "state/stages/StageTF.h"
@@ -60,7 +61,7 @@ TEST_F(Catalogue, TheProfileAndTheLobby) {
         {"UnlockUserFrameParts", "'item': {'isn': 20, 'itemID': 110001, 'qty': 1}", "1/401 UserFrame_ID:110001"},
         {"ChangeUserIntroMessage", "'newIntroMessage': 'SGk='", "1/500 BeforeIntroMessage:'' AfterIntroMessage:'Hi'"},
     });
-    The<LobbyTF>()->SetDeck(1, unique::id::Create(2));
+    Holder<LobbyTF>().SetDeck(1, unique::id::Create(2));
     Deliver("ChangeLobbyDeck", "{}");
     ExpectLogs("1/202 Medal_2_ID:1003 Medal_2_Unique:'2' -Medal_3_ID");
 }
@@ -177,8 +178,8 @@ TEST_F(Catalogue, EachMailTellsWhatItHeld) {
     for (const PostInfo& mail :
          {PostInfo{.no = 31, .nm = {}, .msgText = {}, .mType = 1, .aType = 400, .aID = 1, .aQty = 70, .kt = Now + Day},
           PostInfo{.no = 32, .nm = {}, .msgText = {}, .mType = 2, .aType = 1000, .aID = 9, .aQty = 1, .kt = Now + Day}})
-        The<PostTF>()
-            ->GetPostItemsByType(PostTF::PostTab::MAIL_TYPE_NORMAL)
+        Holder<PostTF>()
+            .GetPostItemsByType(PostTF::PostTab::MAIL_TYPE_NORMAL)
             .push_back(std::make_shared<PostData>(mail));
     Deliver("AcquireMailItem", R"({'mailNos': [31, 32], 'gold': 1070, 'cInfo': {'cash': 42, 'cashPay': 5},
         'medals': [{'medalNo': 5, 'fennikID': 1002, 'rank': 1, 'lv': 1}, {'medalNo': 6, 'fennikID': 1005, 'rank': 1, 'lv': 1}],
@@ -204,8 +205,8 @@ TEST_F(Catalogue, Friends) {
 }
 
 TEST_F(Catalogue, AroundBattles) {
-    The<StageTF>()->SetStageID(1010101);
-    The<StageTF>()->SetFriendInfo(8, 2);
+    Holder<StageTF>().SetStageID(1010101);
+    Holder<StageTF>().SetFriendInfo(8, 2);
     Check({
         {"StartStage", "'stageID': 1010101, 'gameKey': 55, 'eInfo': {'energy': 5, 'energyMaxCount': 10}",
          R"(3/1 Medal_1_ID:1001 Medal_1_Level:3 Medal_1_Grade:2 Medal_1_Unique:'1' Medal_1_Equip_ID:20013 Medal_1_Equip_Grade:2
@@ -227,8 +228,8 @@ TEST_F(Catalogue, AroundBattles) {
 
 TEST_F(Catalogue, TheEndOfARideOnTheTrain) {
     const ExpectedErrors withoutActors("[Simulation] playerDeck");
-    The<StageTF>()->SetStageID(1010102);
-    The<BattleRuleTF>()->stageListTableID = 1010102;
+    Holder<StageTF>().SetStageID(1010102);
+    Holder<BattleRuleTF>().stageListTableID = 1010102;
     Deliver("MurrowTrainFinish",
             R"({'finishStage': 0, 'gameKey': 55, 'sInfo': {'stageID': 1010102, 'clearCount': 1}, 'hpInfo': '2-35,9-0',
         'medals': [{'medalNo': 1, 'fennikID': 1001, 'rank': 2, 'lv': 3, 'exp': 12}, {'medalNo': 2, 'fennikID': 1003, 'rank': 3, 'lv': 2}],

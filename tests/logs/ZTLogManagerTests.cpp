@@ -3,6 +3,7 @@
 #include "engine/platform/Settings.h"
 #include "sdk/core/Session.h"
 #include "sdk/desktop/Accounts.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "state/wealth/WealthTF.h"
 #include "tests/ExpectedErrors.h"
@@ -44,7 +45,7 @@ TEST_F(GameLogManager, WithoutTheSdkSendsNothingButMovesOnAllTheSame) {
     m_logs.PatchContinue(PatchState::Background_Bundle_Download, "a");
     Deliver("GetQuestReward", "{'quest': {}, 'qID': [1503], 'gold': 3000}");
     EXPECT_EQ(engine::Settings::GetInt(ZTLogManager::SavedPatchCountKey), 1);
-    EXPECT_EQ(The<QuestTF>()->LastMainQuestID(), 1503);
+    EXPECT_EQ(Holder<QuestTF>().LastMainQuestID(), 1503);
 
     UseSdk(true);
     m_logs.Finalization();

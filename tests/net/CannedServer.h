@@ -12,6 +12,7 @@
 #include "net/http/HttpRequest.h"
 #include "net/http/SessionManager.h"
 #include "screens/title/ServerErrors.h"
+#include "state/Holder.h"
 #include "state/TFMng.h"
 
 #include <gtest/gtest.h>
@@ -70,8 +71,8 @@ private:
 };
 
 /// Registers one holder, for tests that don't need them all.
-template <class Holder>
-engine::Ref<Holder> MakeHolder() {
-    game::TFMng::Instance().CreateTF<Holder>(true);
-    return game::TFMng::Instance().GetTF<Holder>();
+template <class T>
+engine::Ref<T> MakeHolder() {
+    game::TFMng::Instance().CreateTF<T>(true);
+    return game::FindHolder<T>();
 }

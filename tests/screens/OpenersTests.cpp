@@ -8,6 +8,7 @@
 #include "screens/profile/UserProfileUI.h"
 #include "screens/pvp/PVPMatchingPopups.h"
 #include "screens/stage/train/MurrowTrainUI.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tests/battle/BattleFixture.h"
 #include "ui/framework/making/CreateUIView.h"
@@ -64,7 +65,7 @@ TEST_F(Openers, NewOpponentsArePaidForWhileTheirOfferLasts) {
 }
 
 TEST_F(Openers, AnAvatarMovesWhenItIsTouchedAndTurnsWhenItIsDragged) {
-    The<UserInfoTF>()->SetUserCustomizeInfo(UserPartsData::FromText("1.71011.72011.73011.74011.75011.0.0"));
+    Holder<UserInfoTF>().SetUserCustomizeInfo(UserPartsData::FromText("1.71011.72011.73011.74011.75011.0.0"));
     Run(UserProfileUI::Open());
     const auto screen = UI::Manager::GetPlaying<UserProfileUI>();
     const auto model = [&] { return screen->Owner().GetComponentInChildren<UserAvatarModel>(); };

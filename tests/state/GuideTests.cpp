@@ -1,3 +1,4 @@
+#include "state/Holder.h"
 #include "state/guide/HushelGuideTF.h"
 #include "tests/state/HoldersFixture.h"
 
@@ -12,7 +13,7 @@ protected:
     static Hints AllItMaySay() {
         Hints hints;
         for (int time = 0; time < 300; ++time)
-            hints.insert(The<HushelGuideTF>()->GetItem()->GetDesc());
+            hints.insert(Holder<HushelGuideTF>().GetItem()->GetDesc());
         return hints;
     }
     const Hints m_smallTalk{"HINT_TALK_1", "HINT_TALK_2", "HINT_DAY_3"};

@@ -40,10 +40,6 @@ protected:
     }
     ~HoldersFixture() override { MessageBox::Clear(); }
 
-    template <class Holder>
-    static engine::Ref<Holder> The() {
-        return TFMng::Instance().GetTF<Holder>();
-    }
     static void SetClock(std::int64_t time) { TimeManager::Instance()->SetLastServerNow(time); }
 
     /// Presses that button of the box that comes up. Tells its title and message as "TITLE/MESSAGE", or "-" for no box.

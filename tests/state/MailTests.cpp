@@ -1,3 +1,4 @@
+#include "state/Holder.h"
 #include "state/mail/PostTF.h"
 #include "tests/state/HoldersFixture.h"
 
@@ -20,7 +21,7 @@ protected:
     }
     Numbers Tab(PostTF::PostTab tab) { return Each(m_post->GetPostItemsByType(tab), &PostData::no); }
 
-    const engine::Ref<PostTF> m_post = The<PostTF>();
+    const engine::Ref<PostTF> m_post = FindHolder<PostTF>();
 };
 
 TEST_F(Mail, IsSortedIntoTabsHoweverOftenItIsFetched) {

@@ -1,5 +1,6 @@
 #include "core/prefs/UserPlayerPrefs.h"
 #include "records/items/ItemData.h"
+#include "state/Holder.h"
 #include "state/season/AttendanceTF.h"
 #include "state/season/SeasonPassTF.h"
 #include "state/wealth/WealthTF.h"
@@ -34,7 +35,7 @@ protected:
         return std::tuple(m_pass->userSeasonGradeView(), m_pass->currentPoint(), m_pass->nextPoint());
     }
 
-    const engine::Ref<SeasonPassTF> m_pass = The<SeasonPassTF>();
+    const engine::Ref<SeasonPassTF> m_pass = FindHolder<SeasonPassTF>();
 };
 
 TEST_F(SeasonPass, GradesRiseAndNeverFall) {
@@ -79,9 +80,9 @@ TEST_F(GradeUp, ShowsAtOnceAfterAMailAndOnRequestAfterAPurchase) {
 
     m_server.Deliver("BuyGoods", R"({"spInfo": {"nowSpNo": 1, "spNo": 1, "lastGrd": 104}})");
     EXPECT_FALSE(CloseView());
-    The<SeasonPassTF>()->OpenUpgradeUI();
+    Holder<SeasonPassTF>().OpenUpgradeUI();
     EXPECT_TRUE(CloseView());
-    The<SeasonPassTF>()->OpenUpgradeUI();
+    Holder<SeasonPassTF>().OpenUpgradeUI();
     EXPECT_FALSE(CloseView()) << "once for each rise";
 }
 
@@ -154,7 +155,7 @@ protected:
             {"attendanceId": 5, "attendCount": 1, "rewardDate": 1700006000},
             {"attendanceId": 6, "attendCount": 1, "rewardDate": 1699920000}]})";
 
-    const engine::Ref<AttendanceTF> m_boards = The<AttendanceTF>();
+    const engine::Ref<AttendanceTF> m_boards = FindHolder<AttendanceTF>();
 };
 
 TEST_F(Attendance, TodaysRewardsAreShownOnce) {

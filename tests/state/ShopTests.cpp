@@ -1,3 +1,4 @@
+#include "state/Holder.h"
 #include "state/shop/ShopTF.h"
 #include "tests/state/HoldersFixture.h"
 
@@ -39,7 +40,7 @@ protected:
         return title;
     }
 
-    const engine::Ref<ShopTF> m_shop = The<ShopTF>();
+    const engine::Ref<ShopTF> m_shop = FindHolder<ShopTF>();
 };
 
 TEST_F(Shop, ListsWhatIsOnSaleTodayAndKeepsWhatAReplyLeavesOut) {

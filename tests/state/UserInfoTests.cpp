@@ -1,5 +1,6 @@
 #include "core/time/TimeManager.h"
 #include "net/packets/PvpPackets.h"
+#include "state/Holder.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/state/HoldersFixture.h"
 #include "tests/state/InventoryFixture.h"
@@ -66,20 +67,20 @@ using Profile = HoldersFixture;
 
 TEST_F(Profile, TheRankGivesTheLobbyItsTierAndGoesToOpponents) {
     m_server.Deliver("Login", R"({"accountInfo": {"userNo": 7}, "nsMyRankInfo": {"tier": 3}, "quest": {"qInfo": []}})");
-    EXPECT_EQ(The<UserInfoTF>()->GetLobbyDecoId("tier"), 3);
+    EXPECT_EQ(Holder<UserInfoTF>().GetLobbyDecoId("tier"), 3);
 
     m_server.Deliver("NonSyncPVPGetTopRankList", R"({"nsMyRankInfo": {"tier": 4}})");
     m_server.Deliver("CustomUserLobby", R"({"lobbyData": "{\"wall\": 2}"})");
-    EXPECT_EQ(The<UserInfoTF>()->lobbyDeco(), (LobbyDeco{{"wall", 2}, {"tier", 4}}));
-    const auto rank = The<UserInfoTF>()->CreateLocalUserCurrentPvPInfo()->rankInfo;
+    EXPECT_EQ(Holder<UserInfoTF>().lobbyDeco(), (LobbyDeco{{"wall", 2}, {"tier", 4}}));
+    const auto rank = Holder<UserInfoTF>().CreateLocalUserCurrentPvPInfo()->rankInfo;
     EXPECT_TRUE(rank && rank->tier == 4);
 }
 
 TEST_F(Profile, WhatFollowsANewLevelRunsAlsoWithoutItsScreen) {
     const ExpectedErrors expected("WatchLevelupUI");
     int followed = 0;
-    The<UserInfoTF>()->SetUserLevel(2, 100);
-    EXPECT_TRUE(The<UserInfoTF>()->CheckLevelUpAndShowUI([&] { ++followed; }));
+    Holder<UserInfoTF>().SetUserLevel(2, 100);
+    EXPECT_TRUE(Holder<UserInfoTF>().CheckLevelUpAndShowUI([&] { ++followed; }));
     Pass(1.0);
     EXPECT_EQ(followed, 1);
 }
@@ -92,7 +93,7 @@ protected:
 TEST_F(LevelUp, WhatFollowsWaitsUntilTheScreenIsClosed) {
     int followed = 0;
     m_server.Deliver("GetQuestReward", R"({"lvInfo": {"level": 2, "exp": 100}})");
-    EXPECT_TRUE(The<UserInfoTF>()->CheckLevelUpAndShowUI([&] { ++followed; }));
+    EXPECT_TRUE(Holder<UserInfoTF>().CheckLevelUpAndShowUI([&] { ++followed; }));
     Pass(2.0);
     const auto screen = UI::Manager::GetPlaying<ViewControllerInModal>();
     ASSERT_TRUE(screen);
@@ -103,7 +104,7 @@ TEST_F(LevelUp, WhatFollowsWaitsUntilTheScreenIsClosed) {
     EXPECT_EQ(followed, 1);
 
     m_server.Deliver("GetQuestReward", "{}");
-    EXPECT_FALSE(The<UserInfoTF>()->CheckLevelUpAndShowUI()) << "the player has seen this level";
+    EXPECT_FALSE(Holder<UserInfoTF>().CheckLevelUpAndShowUI()) << "the player has seen this level";
 }
 
 TEST(UserPartsDataTest, ReadsWhatServersWriteAndChangesOnePlaceAtATime) {

@@ -1,4 +1,5 @@
 #include "core/CustomEventManager.h"
+#include "state/Holder.h"
 #include "state/VisitFriendTF.h"
 #include "state/inventory/InvenTF.h"
 #include "tests/state/HoldersFixture.h"
@@ -46,7 +47,7 @@ protected:
     }
 
     LobbyListener m_lobby;
-    const engine::Ref<VisitFriendTF> m_visit = The<VisitFriendTF>();
+    const engine::Ref<VisitFriendTF> m_visit = FindHolder<VisitFriendTF>();
 };
 
 TEST_F(Visit, BringsTheFriendsLobbyAndSwitchesBehindTheLoadingScreen) {

@@ -1,5 +1,6 @@
 #include "battle/abilities/QZAbility.h"
 #include "records/items/PeriodSkillData.h"
+#include "state/Holder.h"
 #include "state/leaderboard/LeaderBoardTF.h"
 #include "state/wealth/PeriodAccountEffectTF.h"
 #include "state/wealth/WealthTF.h"
@@ -11,18 +12,18 @@ namespace {
 using Wealth = HoldersFixture;
 
 TEST_F(Wealth, AReplyChangesWhatItNamesAndARefusalNothing) {
-    const engine::Ref<WealthTF> wealth = The<WealthTF>();
+    WealthTF& wealth = Holder<WealthTF>();
     m_server.Deliver("SellItem", R"({"fsPnt": 3, "eInfo": {"energy": 1200, "energyMaxCount": 12}})");
     m_server.Deliver("BuyGoods", R"({"err": 1, "desc": "E0000002", "gold": 0, "fsPnt": 0})");
-    EXPECT_EQ(std::tuple(wealth->gold(), wealth->friendshipPoint(), wealth->energyMax(), wealth->prevEnergyMax()),
+    EXPECT_EQ(std::tuple(wealth.gold(), wealth.friendshipPoint(), wealth.energyMax(), wealth.prevEnergyMax()),
               std::tuple(1000, 3, 12, 10));
-    EXPECT_EQ(wealth->GetWealthText(WealthType::Gold, false), "1,000");
-    EXPECT_EQ(wealth->GetWealthText(WealthType::Energy, false), "999+");
-    EXPECT_EQ(wealth->GetWealthText(WealthType::CashPay, false), "5");
-    EXPECT_EQ(wealth->GetWealthText(WealthType::CashPay, true), "35");
+    EXPECT_EQ(wealth.GetWealthText(WealthType::Gold, false), "1,000");
+    EXPECT_EQ(wealth.GetWealthText(WealthType::Energy, false), "999+");
+    EXPECT_EQ(wealth.GetWealthText(WealthType::CashPay, false), "5");
+    EXPECT_EQ(wealth.GetWealthText(WealthType::CashPay, true), "35");
 
     m_server.Deliver("StartStage", R"({"cInfo": {"cash": 100, "cashPay": 9223372036854775757}})");
-    EXPECT_EQ(wealth->totalCash(), INT64_MAX);
+    EXPECT_EQ(wealth.totalCash(), INT64_MAX);
 }
 
 TEST_F(Wealth, EnergyComesBackAStepEveryFiveMinutes) {
@@ -38,7 +39,7 @@ TEST_F(Wealth, EnergyComesBackAStepEveryFiveMinutes) {
         m_server.Deliver("SellItem", R"({"eInfo": {"energyMaxCount": 10, "energy": )" + std::to_string(each.energy) +
                                          R"(, "energyChargeTime": )" + std::to_string(each.chargeTime) + "}}");
         Pass(1.1);
-        EXPECT_EQ(std::tuple(The<WealthTF>()->energy(), The<WealthTF>()->energyChargeTime()),
+        EXPECT_EQ(std::tuple(Holder<WealthTF>().energy(), Holder<WealthTF>().energyChargeTime()),
                   std::tuple(each.energyAfter, each.chargeTimeAfter));
     }
 }
@@ -71,20 +72,20 @@ TEST_F(Wealth, ALackAndAFullPurseAreTold) {
 
 TEST_F(Wealth, EffectsHoldInTheirStagesUntilTheyEnd) {
     using enum TableEnum::StageType;
-    const auto effects = The<PeriodAccountEffectTF>();
+    PeriodAccountEffectTF& effects = Holder<PeriodAccountEffectTF>();
     m_server.Deliver("AbilityActivateByItem", R"({"userPeriodSkillList": [
         {"id": 1, "stageType": 997, "expireTime": 1700006401}, {"id": 555, "stageType": 999, "expireTime": 1700009999},
         {"id": 11, "stageType": 3, "expireTime": 1700006400}, {"id": 12, "stageType": 3, "expireTime": 1700009999},
         {"id": 9021, "expireTime": 1}]})");
     m_server.Deliver("AbilityActivateByItem");
-    EXPECT_EQ(Each(effects->GetValidSkillInfoList(AsyncPvp), &PeriodSkillInfo::id), (Numbers{555, 12}));
-    EXPECT_EQ(Each(effects->GenerateAccountAbility(Wanted), &QZAbility::skillAbilityID), Numbers{9001});
-    EXPECT_EQ(effects->GetCountByAsyncStreakBonus(), 1);
-    EXPECT_TRUE(effects->IsNotDuplicateTermService(TableEnum::AbilityID::GOODS_BUFF_CRYSTAL));
-    EXPECT_FALSE(effects->IsNotDuplicateTermService(TableEnum::AbilityID::STAGE_BUFF_ATTACK_UP));
+    EXPECT_EQ(Each(effects.GetValidSkillInfoList(AsyncPvp), &PeriodSkillInfo::id), (Numbers{555, 12}));
+    EXPECT_EQ(Each(effects.GenerateAccountAbility(Wanted), &QZAbility::skillAbilityID), Numbers{9001});
+    EXPECT_EQ(effects.GetCountByAsyncStreakBonus(), 1);
+    EXPECT_TRUE(effects.IsNotDuplicateTermService(TableEnum::AbilityID::GOODS_BUFF_CRYSTAL));
+    EXPECT_FALSE(effects.IsNotDuplicateTermService(TableEnum::AbilityID::STAGE_BUFF_ATTACK_UP));
 
     m_server.Deliver("AbilityActivateByItem", R"({"userPeriodSkillList": []})");
-    EXPECT_TRUE(effects->listSkill().empty());
+    EXPECT_TRUE(effects.listSkill().empty());
 }
 
 TEST_F(Wealth, AnEffectIsShownAsAnItem) {
@@ -100,7 +101,7 @@ TEST_F(Wealth, AnEffectIsShownAsAnItem) {
 TEST_F(Wealth, ShorterStatisticsKeepTheOtherScores) {
     m_server.Deliver("FriendLobbyLikeIt", R"({"stats": [5, 0, 7, 1]})");
     m_server.Deliver("FriendLobbyLikeIt", R"({"stats": [6]})");
-    EXPECT_EQ(The<LeaderBoardTF>()->scoreList(), (std::vector{6, 0, 7, 1}));
+    EXPECT_EQ(Holder<LeaderBoardTF>().scoreList(), (std::vector{6, 0, 7, 1}));
 }
 
 } // namespace

@@ -1,6 +1,6 @@
 // The sample's tables as the client gets them: from a packed bundle, by the catalogue.
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "core/util/GameConfig.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/CharacterRows.h"

@@ -2,8 +2,8 @@
 /// is nothing to show.
 #pragma once
 
+#include "assets/loader/AssetLoads.h"
 #include "core/ComponentEx.h"
-#include "core/scene/AssetLoads.h"
 #include "engine/canvas/Image.h"
 
 #include <string>

@@ -1,7 +1,7 @@
 #include "assets/atlases/SpriteAtlasCache.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "core/config/Config.h"
-#include "core/scene/AssetLoads.h"
 #include "engine/content/AssetLoaders.h"
 #include "tables/localize/LocalizationManager.h"
 

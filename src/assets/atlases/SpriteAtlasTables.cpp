@@ -1,6 +1,6 @@
 #include "assets/atlases/SpriteAtlasTables.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 
 namespace game {
 

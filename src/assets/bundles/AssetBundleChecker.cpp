@@ -1,7 +1,7 @@
 #include "assets/bundles/AssetBundleChecker.h"
 
 #include "assets/bundles/AssetBundleManager.h"
-#include "assets/patch/BackgroundWork.h"
+#include "core/util/BackgroundWork.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "assets/bundles/AssetBundleDecompressor.h"
 
 #include "assets/bundles/Compression.h"
-#include "assets/patch/BackgroundWork.h"
-#include "assets/patch/WorkSlot.h"
+#include "core/util/BackgroundWork.h"
+#include "core/util/WorkSlot.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 

@@ -2,7 +2,7 @@
 /// to the manager of the bundles; what it held before stays when one can't be used.
 #pragma once
 
-#include "assets/catalogue/DownloadAndSetAsyncOperation.h"
+#include "core/config/DownloadAndSetAsyncOperation.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "assets/loader/GlobalResourceTF.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "assets/pools/ObjectPoolMng.h"
-#include "core/scene/AssetLoads.h"
 #include "engine/base/Log.h"
 #include "screens/battle/AbilityAlarmHUD.h"
 #include "screens/battle/AbilityEffectPoolUI.h"

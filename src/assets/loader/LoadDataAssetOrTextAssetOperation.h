@@ -1,8 +1,8 @@
 /// Loads a data file (a table, actions, triggers) that is stored as a text asset or, beside it, as a saved data asset.
 #pragma once
 
+#include "assets/loader/AssetLoads.h"
 #include "core/config/ConfigTypes.h"
-#include "core/scene/AssetLoads.h"
 #include "core/util/RaisedFlag.h"
 #include "engine/content/TextAsset.h"
 

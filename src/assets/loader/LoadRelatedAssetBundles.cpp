@@ -5,7 +5,7 @@
 #include "assets/bundles/AssetBundleManager.h"
 #include "assets/catalogue/MD5Hash.h"
 #include "assets/loader/ResMng.h"
-#include "assets/patch/BackgroundWork.h"
+#include "core/util/BackgroundWork.h"
 #include "core/util/RaisedFlag.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"

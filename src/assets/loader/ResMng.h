@@ -1,11 +1,10 @@
-/// Loads what the game shows from asset bundles. Most code asks SundriesFunc (core/scene/AssetLoads.h), which also
+/// Loads what the game shows from asset bundles. Most code asks SundriesFunc (assets/loader/AssetLoads.h), which also
 /// knows the client's own content and the object pools.
 #pragma once
 
 #include "assets/bundles/DontDestroyManager.h"
 #include "assets/catalogue/PatchInfo.h"
 #include "core/Singleton.h"
-#include "effects/objects/EffectTable.h"
 #include "engine/objects/Routine.h"
 
 #include <memory>
@@ -14,6 +13,7 @@
 namespace game {
 
 class DownloadAndDecompressAssetBundlesAsyncOperation;
+class EffectTable;
 
 class ResMng : public Singleton<ResMng> {
     friend Singleton;

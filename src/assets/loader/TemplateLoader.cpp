@@ -1,6 +1,6 @@
 #include "assets/loader/TemplateLoader.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "core/scene/SceneObjects.h"
 #include "engine/particles/ParticleSystem.h"
 #include "ui/framework/views/ViewController.h"

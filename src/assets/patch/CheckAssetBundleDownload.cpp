@@ -4,8 +4,8 @@
 #include "assets/bundles/AssetBundleDownloader.h"
 #include "assets/bundles/AssetBundleManager.h"
 #include "assets/loader/ResMng.h"
-#include "assets/patch/DownloadProgress.h"
 #include "tables/localize/StringMng.h"
+#include "ui/framework/loading/DownloadProgress.h"
 
 namespace game {
 

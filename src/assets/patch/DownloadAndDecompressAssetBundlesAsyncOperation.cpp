@@ -5,6 +5,7 @@
 #include "assets/bundles/AssetBundleManager.h"
 #include "assets/loader/ResMng.h"
 #include "core/config/Config.h"
+#include "logs/ZTLogManager.h"
 
 namespace game {
 

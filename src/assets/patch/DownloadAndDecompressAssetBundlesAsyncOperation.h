@@ -3,14 +3,14 @@
 /// Unpacking can be put off while the player watches something; the run then ends with what was put off.
 #pragma once
 
+#include "assets/patch/PatchState.h"
 #include "assets/patch/WaitRetryMultiAsyncOperation.h"
-#include "logs/ZTLogManager.h"
 
 namespace game {
 
 class DownloadAndDecompressAssetBundlesAsyncOperation : public WaitRetryMultiAsyncOperation {
 public:
-    using PatchState = ZTLogManager::PatchState;
+    using PatchState = game::PatchState;
 
     /// The states of the bundles must be known (AssetBundleChecker). The run becomes the one that ResMng can stop.
     static std::shared_ptr<DownloadAndDecompressAssetBundlesAsyncOperation>

@@ -5,10 +5,17 @@
 #include "engine/base/NumberFormat.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/Settings.h"
+#include "records/UserPartsData.h"
 
 namespace game {
 
 CLASS_TABLE(ThumbnailTF)
+
+struct ThumbnailTF::CaptureThumbnailInfo {
+    UserPartsData partsData;
+    ThumbnailLoaded callback;
+    int reqCount = 0; ///< downloads tried so far
+};
 
 namespace {
 

@@ -5,12 +5,13 @@
 #include "core/ComponentEx.h"
 #include "core/ITFBase.h"
 #include "engine/objects/Callback.h"
-#include "records/UserPartsData.h"
 
 #include <deque>
 #include <memory>
 
 namespace game {
+
+struct UserPartsData;
 
 class ThumbnailTF : public ComponentEx, public ITFBase {
     ENGINE_CLASS(ThumbnailTF, ComponentEx)
@@ -32,11 +33,7 @@ protected:
     void OnDestroy() override;
 
 private:
-    struct CaptureThumbnailInfo {
-        UserPartsData partsData;
-        ThumbnailLoaded callback;
-        int reqCount = 0; ///< downloads tried so far
-    };
+    struct CaptureThumbnailInfo;
 
     /// The picture ends above what these parts cover.
     static UserPartsData RemoveUnuseData(UserPartsData data);

@@ -35,7 +35,7 @@
 #include "engine/objects/Layers.h"
 #include "engine/physics/CapsuleMover.h"
 #include "screens/battle/TagTargetFollowArrowHUD.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/quests/QuestTF.h"
 #include "tables/GTableMng.h"
@@ -100,9 +100,9 @@ constexpr std::size_t GeneratorCount = 3;
 constexpr std::int64_t LastShortID = 65534;
 constexpr float MoverSkinWidth = 0.01f;
 
-template <class Holder>
-const Ref<Holder>& LookedUp(Ref<Holder>& kept) {
-    if (!kept) kept = TFMng::Instance().GetTF<Holder>();
+template <class T>
+const Ref<T>& LookedUp(Ref<T>& kept) {
+    if (!kept) kept = FindHolder<T>();
     return kept;
 }
 
@@ -177,7 +177,7 @@ bool QZActor::IsReplayPlaying() const {
 
 bool QZActor::IsOwnerDisconnected() const {
     if (!IsRule(BattleRuleType::PvP)) return false;
-    const Ref<RelayControlTF> relay = TFMng::Instance().GetTF<RelayControlTF>();
+    const Ref<RelayControlTF> relay = FindHolder<RelayControlTF>();
     return relay && relay->doUpdate && !relay->IsConnectedUser(uniqueID().usn);
 }
 

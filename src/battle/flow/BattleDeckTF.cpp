@@ -1,5 +1,6 @@
 #include "battle/flow/BattleDeckTF.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "battle/abilities/MAAbilityState.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/QZActor.h"
@@ -8,11 +9,10 @@
 #include "battle/flow/MABattleLog.h"
 #include "battle/pvp/ReplayControlTF.h"
 #include "battle/skills/MASkillBase.h"
-#include "core/scene/AssetLoads.h"
 #include "core/util/GameConfig.h"
 #include "engine/base/StableSort.h"
 #include "screens/battle/cards/Medal.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/QZMedal.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/CharacterRows.h"
@@ -27,10 +27,6 @@ namespace {
 
 constexpr float TagGaugeStep = 1.0f / BattleDeckTF::tagGaugeDivideCount;
 
-BattleRuleTF& RulesOfBattle() {
-    return *TFMng::Instance().GetTF<BattleRuleTF>();
-}
-
 bool IsOffField(const BattleDeckTF::DeckInfo& deck) {
     return deck.status == DeckStatus::Bench || deck.status == DeckStatus::Drag;
 }
@@ -42,7 +38,7 @@ void StopBenchCounters(BattleDeckTF::DeckInfo& deck) {
 
 /// In a real-time match the bench doesn't wait for slow motion, which the peer may not have.
 DeltaImp BenchCounter(float elapsed, float length) {
-    DeltaImp counter(length, VariationType::Increase, RulesOfBattle().ruleType() == BattleRuleType::PvP);
+    DeltaImp counter(length, VariationType::Increase, Holder<BattleRuleTF>().ruleType() == BattleRuleType::PvP);
     counter.SetValue(elapsed);
     return counter;
 }
@@ -212,7 +208,7 @@ void BattleDeckTF::ChangeDeckStatus(std::int32_t deckIndex, DeckStatus status) {
 void BattleDeckTF::CreateActor(QZActor& actor) {
     actor.ChangeUsingType(UsingType::Battle);
     m_listActiveActor.push_back(&actor);
-    RulesOfBattle().RecordActorEntryTime(actor.uniqueID());
+    Holder<BattleRuleTF>().RecordActorEntryTime(actor.uniqueID());
 }
 
 void BattleDeckTF::DestroyActor(QZActor& actor, std::int32_t deckIndex) {
@@ -228,7 +224,7 @@ void BattleDeckTF::DestroyActor(QZActor& actor, std::int32_t deckIndex) {
     // The unit is still seen leaving; its action puts it out of sight.
     unit->ChangeUsingType(UsingType::None, QZActor::ActiveSelf::Keep);
     ++unit->battleLogBase()->restCount;
-    RulesOfBattle().RecordActorRestTime(listDeck[deckIndex].actorUniqueID);
+    Holder<BattleRuleTF>().RecordActorRestTime(listDeck[deckIndex].actorUniqueID);
 }
 
 void BattleDeckTF::CreateDragActor(QZActor& actor) {
@@ -244,7 +240,7 @@ void BattleDeckTF::DropActor(QZActor& actor, DeckInfo& deck) {
     if (!ReplayControlTF::IsReplay()) actor.CmdUseSkill(TableEnum::SkillType::Tag, 0, QZActor::LookTarget::Yes);
     // The skill may have given the unit another body.
     if (const ActorRef unit = GetDeckActor(deck)) ++unit->battleLogBase()->battleEntryCount;
-    RulesOfBattle().RecordActorEntryTime(deck.actorUniqueID);
+    Holder<BattleRuleTF>().RecordActorEntryTime(deck.actorUniqueID);
 }
 
 void BattleDeckTF::DropCancelActor(QZActor& actor) {

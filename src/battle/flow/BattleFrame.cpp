@@ -27,6 +27,7 @@
 #include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
 #include "screens/ar/ARViewer.h"
+#include "state/Holder.h"
 #include "state/TFMng.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/QZMedal.h"
@@ -47,35 +48,30 @@ CLASS_TABLE(BattleFrame)
 
 namespace {
 
-template <class T>
-T& HolderOf() {
-    return *TFMng::Instance().GetTF<T>();
-}
-
 /// Empties the battle's deck, and gives the medals that are to fill it.
 DeckTF::Deck BeginLocalDeck() {
-    DeckTF::Deck medals = HolderOf<DeckTF>().GetCurrentDeck();
-    HolderOf<BattleDeckTF>().ClearDeck();
+    DeckTF::Deck medals = Holder<DeckTF>().GetCurrentDeck();
+    Holder<BattleDeckTF>().ClearDeck();
     Association<QZActor>::ResetUniqueCount();
     return medals;
 }
 
 void AddAccountAbilities(QZActor& actor) {
-    for (const auto& ability : HolderOf<PeriodAccountEffectTF>().GenerateAccountAbility(StageTF::CurrentStageType()))
+    for (const auto& ability : Holder<PeriodAccountEffectTF>().GenerateAccountAbility(StageTF::CurrentStageType()))
         actor.CmdAddBasicAbility(ability);
 }
 
 void CorrectDecksForMatch() {
     for (const std::int32_t team : {0, 1})
         for (std::int32_t index = 0; index < BattleDeckTF::deckCount; ++index)
-            if (const auto actor = QZActor::Search(HolderOf<RelayControlTF>().GetPlayerDeck(team, index));
+            if (const auto actor = QZActor::Search(Holder<RelayControlTF>().GetPlayerDeck(team, index));
                 IsInPlay(actor))
                 actor->stateBase()->RefreshCorrection(MAState::StateCorrectionType::PvP, 0);
 }
 
 void CorrectStoredDeckForStage(const QZStage& stage) {
     for (std::int32_t index = 0; index < BattleDeckTF::deckCount; ++index) {
-        const engine::Ref<QZActor> actor = HolderOf<AsyncPvPTF>().GetDeckActor(index);
+        const engine::Ref<QZActor> actor = Holder<AsyncPvPTF>().GetDeckActor(index);
         if (!actor) continue;
         if (const auto* mob = stage.monsterControl().GetMonsterInfoByCharListID(actor->charListTableID()))
             actor->stateBase()->RefreshCorrection(MAState::StateCorrectionType::StageMonster, mob->balanceTableID);
@@ -84,7 +80,7 @@ void CorrectStoredDeckForStage(const QZStage& stage) {
 
 void ReleaseBattleResources() {
     if (const auto resources = GlobalResourceTF::Instance()) resources->Finalization();
-    if (const auto thumbnails = TFMng::Instance().GetTF<ThumbnailTF>()) thumbnails->ClearCache();
+    if (const auto thumbnails = FindHolder<ThumbnailTF>()) thumbnails->ClearCache();
     QZAITriggerContainer::Instance().Finalization();
     SoundMng::Instance().Finalization(SoundMng::Music::GoesOn);
     ActionCoreMng::Instance().Flush();
@@ -109,8 +105,8 @@ void BattleFrame::OnCreate() {
     SoundMng::Instance().Initialization();
     QZAITriggerContainer::Instance().Initialization();
     m_listener = std::make_unique<MessageListener>(*this);
-    HolderOf<BattleDeckTF>().doUpdate = true;
-    HolderOf<BattleRuleTF>().doUpdate = true;
+    Holder<BattleDeckTF>().doUpdate = true;
+    Holder<BattleRuleTF>().doUpdate = true;
 }
 
 void BattleFrame::OnDestroy() {
@@ -135,7 +131,7 @@ void BattleFrame::OnFirstFrame() {
 
 engine::Routine BattleFrame::LoadBattle() {
     co_await GlobalResourceTF::Instance()->InitializationAsync(GlobalResourceTF::ResourceType::Battle);
-    HolderOf<BattleDeckTF>().enableTag = true;
+    Holder<BattleDeckTF>().enableTag = true;
     isOpenPauseMenu = true;
     InitializeStage();
     co_await InitializeLocalDeck();
@@ -147,11 +143,11 @@ engine::Routine BattleFrame::LoadBattle() {
 }
 
 void BattleFrame::InitializeStage() {
-    TakeStage(QZStage::CreateStage(HolderOf<StageTF>().StageID()));
+    TakeStage(QZStage::CreateStage(Holder<StageTF>().StageID()));
 }
 
 engine::Routine BattleFrame::InitializeStageAsync() {
-    co_await QZStage::CreateStageAsync(HolderOf<StageTF>().StageID(), std::bind_front(&BattleFrame::TakeStage, this));
+    co_await QZStage::CreateStageAsync(Holder<StageTF>().StageID(), std::bind_front(&BattleFrame::TakeStage, this));
 }
 
 void BattleFrame::TakeStage(const engine::Ref<QZStage>& stage) {
@@ -162,12 +158,12 @@ void BattleFrame::TakeStage(const engine::Ref<QZStage>& stage) {
 
 engine::Routine BattleFrame::InitializeLocalDeck() {
     const DeckTF::Deck medals = BeginLocalDeck();
-    if (HolderOf<BattleRuleTF>().ruleType() == BattleRuleType::Cutscene) co_return;
+    if (Holder<BattleRuleTF>().ruleType() == BattleRuleType::Cutscene) co_return;
 
     const auto revised = StageTF::isRevisedData() ? BattleDeckTF::RevisedData::Yes : BattleDeckTF::RevisedData::No;
     for (std::int32_t index = 0; index < std::ssize(medals); ++index) {
         const engine::Ref<QZMedal> medal = QZMedal::Search(medals[index]);
-        const auto actor = HolderOf<BattleDeckTF>().AddDeck(medal, index, QZActor::localPlayerTeam, revised);
+        const auto actor = Holder<BattleDeckTF>().AddDeck(medal, index, QZActor::localPlayerTeam, revised);
         if (!actor) continue;
         actor->SetShortUniqueID(BattleDeckTF::GetShortUniqueID(index, QZActor::localPlayerTeam));
         co_await engine::NextFrame();
@@ -177,7 +173,7 @@ engine::Routine BattleFrame::InitializeLocalDeck() {
 
 engine::Routine BattleFrame::InitializeLocalDeckAsync() {
     const DeckTF::Deck medals = BeginLocalDeck();
-    if (HolderOf<BattleRuleTF>().ruleType() == BattleRuleType::Cutscene) co_return;
+    if (Holder<BattleRuleTF>().ruleType() == BattleRuleType::Cutscene) co_return;
 
     for (std::int32_t index = 0; index < std::ssize(medals); ++index) {
         const auto complete = [index](const engine::Ref<QZActor>& actor) {
@@ -185,8 +181,8 @@ engine::Routine BattleFrame::InitializeLocalDeckAsync() {
             actor->SetShortUniqueID(BattleDeckTF::GetShortUniqueID(index, QZActor::localPlayerTeam));
             if (!ReplayControlTF::IsReplay()) AddAccountAbilities(*actor);
         };
-        co_await HolderOf<BattleDeckTF>().AddDeckAsync(QZMedal::Search(medals[index]), index, QZActor::localPlayerTeam,
-                                                       complete);
+        co_await Holder<BattleDeckTF>().AddDeckAsync(QZMedal::Search(medals[index]), index, QZActor::localPlayerTeam,
+                                                     complete);
     }
     co_await InitializeRuleAsync();
 }
@@ -202,21 +198,21 @@ engine::Routine BattleFrame::InitializeRuleAsync() {
 engine::Routine BattleFrame::SetUpRule(engine::Routine (RelayControlTF::*makePeerDeck)(),
                                        engine::Routine (AsyncPvPTF::*makeStoredDeck)()) {
     using enum BattleDeckTF::TimeBase;
-    switch (HolderOf<BattleRuleTF>().ruleType()) {
+    switch (Holder<BattleRuleTF>().ruleType()) {
     case BattleRuleType::PvP:
-        HolderOf<RelayControlTF>().doUpdate = true;
-        HolderOf<BattleDeckTF>().ResetCooltimeTimeScale(Unscaled);
-        co_await std::invoke(makePeerDeck, HolderOf<RelayControlTF>());
+        Holder<RelayControlTF>().doUpdate = true;
+        Holder<BattleDeckTF>().ResetCooltimeTimeScale(Unscaled);
+        co_await std::invoke(makePeerDeck, Holder<RelayControlTF>());
         CorrectDecksForMatch();
         break;
     case BattleRuleType::PvPAsync:
-        HolderOf<AsyncPvPTF>().doUpdate = true;
-        co_await std::invoke(makeStoredDeck, HolderOf<AsyncPvPTF>());
-        HolderOf<BattleDeckTF>().ResetCooltimeTimeScale(Scaled);
+        Holder<AsyncPvPTF>().doUpdate = true;
+        co_await std::invoke(makeStoredDeck, Holder<AsyncPvPTF>());
+        Holder<BattleDeckTF>().ResetCooltimeTimeScale(Scaled);
         if (currentStage) CorrectStoredDeckForStage(*currentStage);
         break;
     default:
-        HolderOf<BattleDeckTF>().ResetCooltimeTimeScale(Scaled);
+        Holder<BattleDeckTF>().ResetCooltimeTimeScale(Scaled);
     }
     BattleObserver::Current().OnUnitsMade();
 }
@@ -232,9 +228,9 @@ void BattleFrame::OnFrame() {
 
 bool BattleFrame::IsReadyToStart() {
     if (!completeLoadScene || UI::Manager::doSceneLoading()) return false;
-    const BattleRuleType ruleType = HolderOf<BattleRuleTF>().ruleType();
-    if (ruleType == BattleRuleType::PvP) return HolderOf<RelayControlTF>().CompleteLoadScene();
-    if (ruleType != BattleRuleType::PvPAsync || !HolderOf<AsyncPvPTF>().isARMode) return true;
+    const BattleRuleType ruleType = Holder<BattleRuleTF>().ruleType();
+    if (ruleType == BattleRuleType::PvP) return Holder<RelayControlTF>().CompleteLoadScene();
+    if (ruleType != BattleRuleType::PvPAsync || !Holder<AsyncPvPTF>().isARMode) return true;
 
     if (!ARViewer::Instance()) return false;
     isOpenPauseMenu = false;
@@ -243,7 +239,7 @@ bool BattleFrame::IsReadyToStart() {
 
 void BattleFrame::StartGame() {
     using enum GameTimerTF::Enable;
-    GameTimerTF& timers = HolderOf<GameTimerTF>();
+    GameTimerTF& timers = Holder<GameTimerTF>();
     QZQuestTriggerManager::OnEvent(TriggerEvent::EventType::QuestOnStartScene,
                                    {QZQuestTriggerSystem::SceneType::Battle});
     timers.ResetTimer(TimerType::Stage, Yes);
@@ -252,7 +248,7 @@ void BattleFrame::StartGame() {
     timers.ResetTimer(TimerType::Stage_Realtime, Yes);
 
     if (ReplayControlTF::IsReplay()) {
-        HolderOf<ReplayControlTF>().play = true;
+        Holder<ReplayControlTF>().play = true;
         timers.ResetTimer(TimerType::Replay, Yes);
     } else {
         PrepareLocalUnits();
@@ -262,9 +258,9 @@ void BattleFrame::StartGame() {
 }
 
 void BattleFrame::PrepareLocalUnits() {
-    const DeckTF::Deck medals = HolderOf<DeckTF>().GetCurrentDeck();
+    const DeckTF::Deck medals = Holder<DeckTF>().GetCurrentDeck();
     for (std::int32_t index = 0; index < BattleDeckTF::deckCount; ++index) {
-        const engine::Ref<QZActor> actor = HolderOf<BattleDeckTF>().GetDeckActor(index);
+        const engine::Ref<QZActor> actor = Holder<BattleDeckTF>().GetDeckActor(index);
         if (!actor) continue;
         AddAccountAbilities(*actor);
         if (const auto medal = index < std::ssize(medals) ? QZMedal::Search(medals[index]) : nullptr)
@@ -276,7 +272,7 @@ void BattleFrame::InitializeDeckByStageType(QZActor& actor, const QZMedal& medal
     if (StageTF::CurrentStageType() != TableEnum::StageType::Train) return;
     MBStateBase& status = actor.stateBase()->status;
     status.hp = status.maxHp * static_cast<float>(medal.remainHpRatio) * 0.01f;
-    HolderOf<BattleDeckTF>().RefreshHeal(deckIndex);
+    Holder<BattleDeckTF>().RefreshHeal(deckIndex);
 }
 
 // The frame rate

@@ -6,7 +6,7 @@
 #include "battle/pvp/ReplayControlTF.h"
 #include "engine/base/Log.h"
 #include "records/server/PacketUtility.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/QZMedal.h"
 #include "state/quests/QuestTF.h"
@@ -36,7 +36,7 @@ std::string DashedPair(std::int64_t first, std::int64_t second) {
 
 BattlePlayLog::GamePlayLog BattlePlayLog::CalculateGamePlayLog() {
     GamePlayLog log;
-    for (const unique::id& id : TFMng::Instance().GetTF<DeckTF>()->GetCurrentDeck()) {
+    for (const unique::id& id : Holder<DeckTF>().GetCurrentDeck()) {
         const engine::Ref<QZMedal> medal = QZMedal::Search(id);
         const std::int32_t character = medal ? medal->charListTableID() : 0;
         const THCharList* row = medal ? GTableMng::Instance().Key2Item<THCharList>(character) : nullptr;
@@ -54,7 +54,7 @@ BattlePlayLog::GamePlayLog BattlePlayLog::CalculateGamePlayLog() {
 
 std::vector<std::string> BattlePlayLog::CalculateRemainHp() {
     std::vector<std::string> remainHp;
-    for (const unique::id& id : TFMng::Instance().GetTF<DeckTF>()->GetCurrentDeck()) {
+    for (const unique::id& id : Holder<DeckTF>().GetCurrentDeck()) {
         const engine::Ref<QZActor> actor = QZActor::Search(id);
         if (!QZMedal::Search(id)) {
             remainHp.push_back(DashedPair(-1, 0));
@@ -70,7 +70,7 @@ std::vector<std::string> BattlePlayLog::CalculateRemainHp() {
 }
 
 std::string BattlePlayLog::CalculateReplayData() {
-    PacketRecordTF& recorder = *TFMng::Instance().GetTF<PacketRecordTF>();
+    PacketRecordTF& recorder = Holder<PacketRecordTF>();
     if (!recorder.doUpdate || ReplayControlTF::IsReplay()) return {};
     recorder.doUpdate = false;
     try {
@@ -88,7 +88,7 @@ void BattlePlayLog::ResetGamePlayLog() {
     questItems.Clear();
     activeSkillCount = 0;
     tagSkillCount = 0;
-    TFMng::Instance().GetTF<QuestTF>()->ResetCurrentInClient();
+    Holder<QuestTF>().ResetCurrentInClient();
 }
 
 } // namespace game

@@ -10,7 +10,7 @@
 #include "net/tcp/NetworkUtility.h"
 #include "records/server/ListForms.h"
 #include "records/stages/BattleResults.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/InvenTF.h"
@@ -61,16 +61,16 @@ StageClearResultInfo::Medals GetMedalByMedalNo(const RecordList<MedalInfo>& meda
 
 /// Numbers are each player's own, so a lent medal may have that of another here. 0 for such a slot.
 auto OwnMedalNoOfDeck() {
-    const engine::Ref<BattleDeckTF> decks = TFMng::Instance().GetTF<BattleDeckTF>();
-    auto medalNo = decks->GetMedalNo();
+    BattleDeckTF& decks = Holder<BattleDeckTF>();
+    auto medalNo = decks.GetMedalNo();
     for (std::int32_t index = 0; index < BattleDeckTF::deckCount; ++index)
-        if (decks->GetDeck(index)->actorUniqueID.usn != UserInfoTF::usn) medalNo.at(static_cast<size_t>(index)) = 0;
+        if (decks.GetDeck(index)->actorUniqueID.usn != UserInfoTF::usn) medalNo.at(static_cast<size_t>(index)) = 0;
     return medalNo;
 }
 
 StageClearResultInfo::Medals GetStandAloneMedal() {
     StageClearResultInfo::Medals medals;
-    for (const unique::id& id : TFMng::Instance().GetTF<DeckTF>()->GetCurrentDeck())
+    for (const unique::id& id : Holder<DeckTF>().GetCurrentDeck())
         if (const engine::Ref<QZMedal> medal = InvenTF::Medals()->Search(id); medal && id.usn == UserInfoTF::usn)
             medals.push_back(MedalInfoOf(*medal, medal->exp()));
     return medals;
@@ -117,7 +117,7 @@ std::shared_ptr<PvPStageClearResultInfo> MakeMatchResult(const Response& respons
 }
 
 std::int32_t CurrentStreakBonusCount() {
-    return TFMng::Instance().GetTF<PeriodAccountEffectTF>()->GetCountByAsyncStreakBonus();
+    return Holder<PeriodAccountEffectTF>().GetCountByAsyncStreakBonus();
 }
 
 /// One of the two players of a replay.
@@ -223,9 +223,9 @@ void BattleRuleTF::OnRecvFinishAsyncPvP(const NonSyncPVPFinishResponse& response
     m_resultType = static_cast<BattleResultType>(response.finished);
     m_pvpResultInfo = MakeMatchResult(response, m_requestClearTime);
     PvPStageClearResultInfo& result = *m_pvpResultInfo;
-    result.myUserInfo = TFMng::Instance().GetTF<UserInfoTF>()->CreateLocalUserCurrentPvPInfo();
+    result.myUserInfo = Holder<UserInfoTF>().CreateLocalUserCurrentPvPInfo();
     result.myUserInfo->rankInfo = response.nsMyRankInfo;
-    result.enemyUserInfo = TFMng::Instance().GetTF<PvPStageTF>()->asyncMatchList();
+    result.enemyUserInfo = Holder<PvPStageTF>().asyncMatchList();
     if (result.enemyUserInfo) result.enemyUserInfo->rankInfo = response.nsTargetRankInfo;
     result.myOldRankInfo = response.nsMyOldRankInfo;
     const std::int32_t streakBonusCount = CurrentStreakBonusCount();
@@ -237,7 +237,7 @@ void BattleRuleTF::OnRecvFinishPvP(const SyncPVPFinishResponse& response) {
     if (IsUnanswered(response)) return;
     m_resultType = ResultOf(response, response.finished);
     m_pvpResultInfo = MakeMatchResult(response, response.clearTime);
-    if (const auto* me = TFMng::Instance().GetTF<RelayControlTF>()->GetRoomUserInfoByTeam(QZActor::localPlayerTeam))
+    if (const auto* me = Holder<RelayControlTF>().GetRoomUserInfoByTeam(QZActor::localPlayerTeam))
         m_pvpResultInfo->myUserInfo =
             std::make_shared<PVPUserInfo>(NetworkUtility::ReplaceProtoBufPacketToClass<PVPUserInfo>(*me));
     m_pvpResultInfo->enemyUserInfo = response.targetUserInfo;

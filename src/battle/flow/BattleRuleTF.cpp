@@ -9,7 +9,7 @@
 #include "net/packets/RelayPackets.h"
 #include "net/packets/StagePackets.h"
 #include "records/stages/BattleResults.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/stages/StageTF.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 
@@ -85,7 +85,7 @@ void BattleRuleTF::CompleteBattle(BattleResultType resultType, std::int32_t clea
     if (!callback) callback = [](bool) {};
     if (m_completeBattle || requestWaitCompleteBattle) return callback(false);
 
-    TFMng::Instance().GetTF<BattleDeckTF>()->FinishStage();
+    Holder<BattleDeckTF>().FinishStage();
     m_requestClearTime = clearTime;
     if (ReplayControlTF::IsReplay()) {
         if (m_pvpResultInfo) m_pvpResultInfo->clearTime = clearTime;
@@ -137,7 +137,7 @@ void BattleRuleTF::RequestFinishByStageType(BattleResultType battleResult, std::
 
 void BattleRuleTF::RequestGameOver(BattleResultType battleResult, ResultCallback callback) {
     using enum RelayControlTF::SessionState;
-    RelayControlTF& relay = *TFMng::Instance().GetTF<RelayControlTF>();
+    RelayControlTF& relay = Holder<RelayControlTF>();
     if (const auto state = relay.sessionState(); state == None || state == WaitFinish || state == Finish) {
         requestWaitCompleteBattle = false;
         return;

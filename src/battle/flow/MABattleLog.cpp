@@ -2,7 +2,7 @@
 
 #include "battle/flow/BattleRuleTF.h"
 #include "battle/hits/HitResults.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 
 namespace game {
 
@@ -23,7 +23,7 @@ void MABattleLog::OnCreate() {
 }
 
 bool MABattleLog::EnableBattleLogging() {
-    const engine::Ref<BattleRuleTF> battleRuleTF = TFMng::Instance().GetTF<BattleRuleTF>();
+    const engine::Ref<BattleRuleTF> battleRuleTF = FindHolder<BattleRuleTF>();
     return !battleRuleTF || !battleRuleTF->battleEndInTrigger;
 }
 

@@ -8,6 +8,7 @@
 #include "net/http/SessionManager.h"
 #include "net/packets/DeckSlotsOf.h"
 #include "net/packets/PvpPackets.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/QZItem.h"
@@ -15,7 +16,6 @@
 #include "state/pvp/PvPStageTF.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
-#include "triggers/Holder.h"
 #include "ui/framework/manager/Manager.h"
 
 namespace game {

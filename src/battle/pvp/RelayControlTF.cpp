@@ -7,7 +7,7 @@
 #include "battle/actors/stats/MAState.h"
 #include "battle/flow/BattleRuleTF.h"
 #include "battle/pvp/ReplayControlTF.h"
-#include "core/SceneRoots.h"
+#include "client/SceneRoots.h"
 #include "core/config/Config.h"
 #include "engine/base/TextCase.h"
 #include "net/http/SessionManager.h"
@@ -16,6 +16,7 @@
 #include "net/packets/ChatPackets.h"
 #include "net/packets/DeckSlotsOf.h"
 #include "net/packets/PvpPackets.h"
+#include "state/Holder.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckTF.h"
@@ -129,8 +130,8 @@ void RelayControlTF::ChangeSessionState(SessionState state) {
         if (!BeginConnecting()) return;
         break;
     case SessionState::Login:
-        RelaySession().SendPacket(ReqLogin{
-            .userNo = UserInfoTF::usn, .name = TFMng::Instance().GetTF<UserInfoTF>()->userName(), .key = loginKey});
+        RelaySession().SendPacket(
+            ReqLogin{.userNo = UserInfoTF::usn, .name = Holder<UserInfoTF>().userName(), .key = loginKey});
         break;
     case SessionState::PostLogin:
         RequestMatch();
@@ -158,7 +159,7 @@ void RelayControlTF::EnterNone(SessionState previous) {
     if (socketError == EHOSTUNREACH) ShowDisconnected("HostUnreachable");
     if (socketError == ENETUNREACH) ShowDisconnected("NetworkUnreachable");
     RelaySession().Disconnect();
-    if (TFMng::isInitialized() && !TFMng::Instance().GetTF<BattleRuleTF>()->doUpdate) ClearDeck();
+    if (TFMng::isInitialized() && !Holder<BattleRuleTF>().doUpdate) ClearDeck();
 }
 
 bool RelayControlTF::BeginConnecting() {
@@ -179,7 +180,7 @@ bool RelayControlTF::BeginConnecting() {
 }
 
 void RelayControlTF::RequestMatch() const {
-    const auto& invited = TFMng::Instance().GetTF<PvPStageTF>()->matchWaitTarget;
+    const auto& invited = Holder<PvPStageTF>().matchWaitTarget;
     switch (matchType) {
     case MatchType::QuickMatch:
         RelaySession().SendPacket(ReqQuickMatch());
@@ -197,7 +198,7 @@ void RelayControlTF::RequestMatch() const {
 
 bool RelayControlTF::IsWaitingForFriend(std::int64_t userNo) const {
     if (matchType != MatchType::FriendlyMatch || currentSessionState != SessionState::WaitMatching) return false;
-    const auto& invited = TFMng::Instance().GetTF<PvPStageTF>()->matchWaitTarget;
+    const auto& invited = Holder<PvPStageTF>().matchWaitTarget;
     return invited && invited->userNo == userNo;
 }
 
@@ -345,7 +346,7 @@ void RelayControlTF::OnRecvRefreshFriendMatchInfo(const CustomEvent& event) {
 void RelayControlTF::RequestChangeSyncPVPDeck(std::function<void(bool succeeded)> callback) {
     ChangeSyncPVPDeckRequest request;
     request.userNo = UserInfoTF::usn;
-    SetDeckSlots(request, DeckSlotsOf(TFMng::Instance().GetTF<DeckTF>()->GetSyncPVPDeckHelper()->tempDeck()));
+    SetDeckSlots(request, DeckSlotsOf(Holder<DeckTF>().GetSyncPVPDeckHelper()->tempDeck()));
     SessionManager::Instance().RequestHttpPost(request, std::move(callback));
 }
 

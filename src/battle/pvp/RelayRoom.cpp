@@ -5,13 +5,13 @@
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/flow/BattleDeckTF.h"
-#include "core/SceneRoots.h"
+#include "client/SceneRoots.h"
 #include "core/util/SafeGet.h"
 #include "net/http/SessionManager.h"
 #include "net/login/NetworkFrame.h"
 #include "net/tcp/NetworkUtility.h"
 #include "records/server/PvpRecords.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/QZItem.h"
@@ -94,7 +94,7 @@ void RelayControlTF::OnRecvStartGame(const ResStartGame& message) {
     }
 
     ChangeSessionState(SessionState::BeginMatching);
-    TFMng::Instance().GetTF<StageTF>()->SetStageIDWithOwnerUserNo(message.roomInfo.stageID, 0);
+    Holder<StageTF>().SetStageIDWithOwnerUserNo(message.roomInfo.stageID, 0);
     QZActor::localPlayerTeam = GetRoomUserInfo(UserInfoTF::usn)->team;
     playerCount = static_cast<std::int32_t>(listRoomUserInfo.size());
     for (const stRoomUserInfo& user : listRoomUserInfo)
@@ -129,7 +129,7 @@ void RelayControlTF::CreateMedalAndItem(const stRoomUserInfo& user, bool isLocal
     }
 
     if (isLocalTeam) {
-        DeckTF& decks = *TFMng::Instance().GetTF<DeckTF>();
+        DeckTF& decks = Holder<DeckTF>();
         m_oneTimeObjects.BorrowDeck(decks.GetCurrentDeckHelper(), deck);
         m_oneTimeObjects.BorrowDeck(decks.GetSyncPVPDeckHelper(), deck);
     }
@@ -144,8 +144,7 @@ void RelayControlTF::ClearDeck() {
 }
 
 unique::id RelayControlTF::GetPlayerDeck(std::int32_t team, std::int32_t deckIndex) const {
-    if (team == QZActor::localPlayerTeam)
-        return SundriesFunc::SafeGet(TFMng::Instance().GetTF<DeckTF>()->GetSyncPVPDeck(), deckIndex);
+    if (team == QZActor::localPlayerTeam) return SundriesFunc::SafeGet(Holder<DeckTF>().GetSyncPVPDeck(), deckIndex);
     const auto deck = dicEnemyDeck.find(team);
     return deck == dicEnemyDeck.end() ? unique::id::zero : SundriesFunc::SafeGet(deck->second, deckIndex);
 }

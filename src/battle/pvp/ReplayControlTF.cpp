@@ -7,9 +7,8 @@
 #include "engine/platform/SystemFacts.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/PvpPackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "tables/localize/StringMng.h"
-#include "triggers/Holder.h"
 #include "ui/framework/notices/MessageBox.h"
 
 namespace game {
@@ -24,7 +23,7 @@ CLASS_TABLE(ReplayControlTF,
 // clang-format on
 
 bool ReplayControlTF::IsReplay() {
-    const engine::Ref<ReplayControlTF> replay = TFMng::Instance().GetTF<ReplayControlTF>();
+    const engine::Ref<ReplayControlTF> replay = FindHolder<ReplayControlTF>();
     return replay && replay->doUpdate;
 }
 

@@ -1,5 +1,6 @@
 #include "battle/stage/QZStage.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "battle/actors/QZActor.h"
 #include "battle/actors/control/MAMovementBase.h"
 #include "battle/stage/EventArea.h"
@@ -7,7 +8,6 @@
 #include "battle/stage/QuadtreeGrid.h"
 #include "battle/stage/TileAttribute.h"
 #include "camera/cutscenes/InvisibleCutsceneProp.h"
-#include "core/scene/AssetLoads.h"
 #include "effects/environment/IntegratedEnvironment.h"
 #include "effects/environment/LightmapToPrefab.h"
 #include "effects/reflection/PlanarReflection.h"

@@ -1,7 +1,7 @@
 #include "battle/stage/StageAttributeEffectControl.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "battle/stage/TileAttribute.h"
-#include "core/scene/AssetLoads.h"
 #include "core/sound/SoundMng.h"
 #include "engine/sound/AudioClip.h"
 #include "tables/GTableMng.h"

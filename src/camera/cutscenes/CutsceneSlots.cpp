@@ -7,7 +7,7 @@
 #include "battle/stage/QZStage.h"
 #include "camera/cutscenes/TraceLine.h"
 #include "core/scene/SceneObjects.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 
 namespace game {
@@ -29,12 +29,6 @@ ActorOptions CastOptions(CutsceneSlot::Names listForcePieceElement = {}, float s
     return {.usingType = UsingType::Cutscene,
             .scaleFactor = scaleFactor,
             .listForcePieceElement = std::move(listForcePieceElement)};
-}
-
-/// At the client's end the holders may go before the scene does.
-template <class T>
-Ref<T> FindHolder() {
-    return TFMng::isInitialized() ? TFMng::Instance().GetTF<T>() : nullptr;
 }
 
 } // namespace

@@ -1,6 +1,6 @@
 #include "camera/cutscenes/TraceLine.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "engine/base/ByteReader.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "camera/dialogs/DialogTextHandlers.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "camera/dialogs/DialogTextVideoItemComponent.h"
 #include "camera/movies/VideoPlayerComponent.h"
-#include "core/scene/AssetLoads.h"
 #include "engine/base/NumberParse.h"
 #include "engine/base/Saturate.h"
 #include "engine/base/TextCase.h"

@@ -1,8 +1,8 @@
 #include "camera/dialogs/DialogTextWith.h"
 
-#include "core/scene/ViewFunctions.h"
 #include "engine/base/NumberParse.h"
 #include "engine/base/Utf16.h"
+#include "ui/framework/ViewFunctions.h"
 
 namespace game {
 

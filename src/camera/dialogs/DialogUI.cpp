@@ -1,5 +1,6 @@
 #include "camera/dialogs/DialogUI.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "battle/actors/QZActor.h"
 #include "camera/cutscenes/QZCutscene.h"
 #include "camera/dialogs/DialogMessageTypeUI.h"
@@ -7,8 +8,6 @@
 #include "camera/dialogs/DialogUIModel.h"
 #include "core/config/Config.h"
 #include "core/scene/AnimationExtensions.h"
-#include "core/scene/AssetLoads.h"
-#include "core/scene/ViewFunctions.h"
 #include "core/sound/SoundMng.h"
 #include "core/text/StringExtension.h"
 #include "engine/animation/ClipPlayer.h"
@@ -17,11 +16,12 @@
 #include "engine/canvas/widgets/Button.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/sound/AudioSource.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/DialogRows.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/manager/Manager.h"
 
 namespace game {
@@ -47,7 +47,7 @@ constexpr std::string_view PlayerPlaceholder = "{player}";
 
 bool DialogUI::Initialize(const THDialogGroup& group, const Options& options) {
     const std::vector<const THDialog*> lines = GetDialogs(group);
-    if (!TFMng::Instance().GetTF<UserInfoTF>() || lines.empty()) return false;
+    if (!FindHolder<UserInfoTF>() || lines.empty()) return false;
     for (const THDialog* line : lines)
         AddPages(*line);
 
@@ -66,7 +66,7 @@ bool DialogUI::Initialize(const THDialogGroup& group, const Options& options) {
 }
 
 void DialogUI::AddPages(const THDialog& line) {
-    const UserInfoTF& user = *TFMng::Instance().GetTF<UserInfoTF>();
+    const UserInfoTF& user = Holder<UserInfoTF>();
     const std::string name = line.name.empty() ? "" : StringMng::Get(line.name);
     std::string shownName = name;
     StringExtension::ReplaceAll(shownName, PlayerPlaceholder, user.userName());
@@ -146,7 +146,7 @@ engine::Routine DialogUI::LoadModel(engine::Ref<DialogUI> view, std::int32_t cha
     const auto keep = [&arrival](const engine::Ref<QZActor>& actor) { arrival.actor = actor; };
     const ActorOptions options{.usingType = UsingType::UI, .listForcePieceElement = std::move(actions)};
     if (IsUserCharacter(characterID))
-        co_await TFMng::Instance().GetTF<UserInfoTF>()->CreateUserCharacterAsync(options, keep);
+        co_await Holder<UserInfoTF>().CreateUserCharacterAsync(options, keep);
     else
         co_await QZActor::CreateActorAsync(characterID, 1, options, keep);
 }

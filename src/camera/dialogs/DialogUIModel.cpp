@@ -1,9 +1,9 @@
 #include "camera/dialogs/DialogUIModel.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "battle/actors/QZActor.h"
-#include "core/scene/AssetLoads.h"
 #include "engine/canvas/Image.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/CharacterRows.h"
@@ -14,7 +14,7 @@ CLASS_TABLE(DialogUIModel, FIELD(activeColor), FIELD(inactiveColor), FIELD(fadeT
 CLASS_TABLE(DialogUIImage, FIELD(activeColor), FIELD(inactiveColor))
 
 bool IsUserCharacter(std::int32_t characterID) {
-    const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
+    const engine::Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
     return user && user->userPartsData().charID == characterID;
 }
 
@@ -43,7 +43,7 @@ void DialogUIModel::SetCustomizedModel(std::int32_t characterID) {
     DestroyModel();
     SetCharacterID(characterID);
     ResetRotation();
-    OnCreateActor(TFMng::Instance().GetTF<UserInfoTF>()->CreateUserCharacter({.usingType = UsingType::UI}));
+    OnCreateActor(Holder<UserInfoTF>().CreateUserCharacter({.usingType = UsingType::UI}));
 }
 
 void DialogUIModel::OnCreateActor(const engine::Ref<QZActor>& actor) {

@@ -3,7 +3,7 @@
 
 #include "battle/flow/BattleRuleTF.h"
 #include "screens/battle/stage/BattleMenu.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/DialogRows.h"
@@ -15,9 +15,9 @@ namespace game {
 // Groups
 
 const THDialogGroup* DialogUI::GetDialogGroup(std::int32_t stageID, TableEnum::dialog_value2 when, bool manually) {
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
-    QuestRef quest = quests->GetQuestFromStageIDs(stageID, manually);
-    if (!quest) quest = quests->GetQuestFromLibraryStage(stageID);
+    QuestTF& quests = Holder<QuestTF>();
+    QuestRef quest = quests.GetQuestFromStageIDs(stageID, manually);
+    if (!quest) quest = quests.GetQuestFromLibraryStage(stageID);
     if (!quest) return nullptr;
     return GTableMng::Instance().FindItem<THDialogGroup>([&](const THDialogGroup& group) {
         return group.value1 == quest->questID && (when == TableEnum::dialog_value2::NONE || group.value2 == when);
@@ -110,13 +110,12 @@ engine::Routine DialogUI::OpenAndWaitByQuest(std::int32_t questID, TableEnum::di
 
 std::optional<engine::Routine> DialogUI::OpenAndWaitByQuest(TableEnum::dialog_value2 when, bool manually,
                                                             Options options) {
-    const engine::Ref<BattleRuleTF> battle = TFMng::Instance().GetTF<BattleRuleTF>();
+    const engine::Ref<BattleRuleTF> battle = FindHolder<BattleRuleTF>();
     const THDialogGroup* group = battle ? GetDialogGroup(battle->stageListTableID, when, manually) : nullptr;
     if (!group) return std::nullopt;
     if (group->replay == TableEnum::replay::STAGE_FIRST && battle->isClearedStageAsBoolean()) return std::nullopt;
     if (group->replay == TableEnum::replay::QUEST_CLEAR) {
-        const QuestRef quest =
-            TFMng::Instance().GetTF<QuestTF>()->GetQuestFromStageIDs(battle->stageListTableID, false);
+        const QuestRef quest = Holder<QuestTF>().GetQuestFromStageIDs(battle->stageListTableID, false);
         if (!quest || quest->currentInClient < quest->goalComplete()) return std::nullopt;
     }
     return OpenAndWait(group, std::move(options));

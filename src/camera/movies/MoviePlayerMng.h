@@ -5,7 +5,7 @@
 #pragma once
 
 #include "core/Singleton.h"
-#include "ui/framework/Action.h"
+#include "core/util/Action.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "camera/movies/VideoPlayerComponent.h"
 
 #include "assets/catalogue/LocalDownloadDirectory.h"
+#include "assets/loader/AssetLoads.h"
 #include "camera/movies/MovieCaptionUI.h"
 #include "camera/rig/GCamera.h"
-#include "core/scene/AssetLoads.h"
 #include "core/sound/SoundMng.h"
 #include "engine/base/Files.h"
 #include "engine/base/TextCase.h"

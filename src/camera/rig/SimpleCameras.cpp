@@ -4,7 +4,7 @@
 #include "battle/flow/BattleDeckTF.h"
 #include "camera/rig/Framing.h"
 #include "core/util/MathEx.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 
 namespace game {
 
@@ -62,7 +62,7 @@ void GFollowPlayerCamera::OnFirstFrame() {
 
 void GFollowPlayerCamera::Place() {
     Framing::UnitBox units;
-    if (const engine::Ref<BattleDeckTF> deck = TFMng::Instance().GetTF<BattleDeckTF>())
+    if (const engine::Ref<BattleDeckTF> deck = FindHolder<BattleDeckTF>())
         for (const engine::Ref<QZActor>& actor : deck->listActiveActor())
             if (IsInPlay(actor)) units.Add(actor->Owner().Position());
 

@@ -3,11 +3,11 @@
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/flow/BattleFrame.h"
+#include "client/SceneRoots.h"
 #include "client/script/LogVerbs.h"
 #include "client/script/Monkey.h"
 #include "client/script/ObjectQuery.h"
 #include "client/script/ScriptPlayer.h"
-#include "core/SceneRoots.h"
 #include "core/sound/LoopBgm.h"
 #include "core/text/StringExtension.h"
 #include "devtools/simulation/GMTool.h"
@@ -25,7 +25,7 @@
 #include "engine/platform/Folders.h"
 #include "engine/platform/Heap.h"
 #include "sdk/desktop/Desktop.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/ItemInven.h"
@@ -261,7 +261,7 @@ void StageVerb(ScriptPlayer& player, LineWords& words) {
             [] { return UI::Manager::doSceneLoading() ? "a scene still loads" : UnlessThere("LobbyUI"); });
     if (!GTableMng::Instance().Key2Item<THStageList>(stageID))
         words.Fail(engine::Format("StageList.csv has no stage {0}", stageID));
-    StageTF& stages = *TFMng::Instance().GetTF<StageTF>();
+    StageTF& stages = Holder<StageTF>();
     stages.SetStageID(stageID);
     stages.RequestStartStage(false, [](bool isStarted) {
         if (isStarted) UI::Manager::LoadSceneAsync(BattleScene::NAME);
@@ -314,8 +314,7 @@ std::string DescribeBelongings() {
     using enum WealthType;
     std::set<std::string> things;
     for (const WealthType type : {Gold, Cash, CashPay, PvPCoin, FriendPoint})
-        things.insert(
-            engine::Format("{0} {1}", engine::EnumText(type), TFMng::Instance().GetTF<WealthTF>()->GetWealth(type)));
+        things.insert(engine::Format("{0} {1}", engine::EnumText(type), Holder<WealthTF>().GetWealth(type)));
     for (const engine::Ref<QZMedal>& medal : InvenTF::Medals()->listMedal())
         things.insert(engine::Format("medal {0}: {1} of rank {2} and level {3}, with item {4}", medal->uniqueID().osn,
                                      medal->charListTableID(), medal->curRank(), medal->level(), medal->equipIsn.osn));

@@ -1,7 +1,7 @@
 /// A download at the start of the client, tried again if the player wants.
 #pragma once
 
-#include "assets/catalogue/DownloadAndSetAsyncOperation.h"
+#include "core/config/DownloadAndSetAsyncOperation.h"
 #include "core/config/WaitRetryAsyncOperation.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "core/log/DeviceException.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "core/text/StringExtension.h"
 #include "engine/base/NumberParse.h"
 #include "sdk/game/Plugins.h"

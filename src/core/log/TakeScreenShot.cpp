@@ -1,7 +1,7 @@
 #include "core/log/TakeScreenShot.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "core/prefs/GameOption.h"
-#include "core/scene/AssetLoads.h"
 #include "core/time/TimeUtility.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"

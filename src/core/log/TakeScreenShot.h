@@ -5,7 +5,7 @@
 
 #include "core/ComponentEx.h"
 #include "core/ComponentSingleton.h"
-#include "ui/framework/Action.h"
+#include "core/util/Action.h"
 
 namespace engine {
 class Camera;

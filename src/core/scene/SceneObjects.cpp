@@ -2,6 +2,7 @@
 
 #include "assets/loader/ResMng.h"
 #include "assets/pools/ObjectPoolMng.h"
+#include "effects/objects/EffectTable.h"
 #include "engine/base/Log.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Layers.h"

@@ -9,7 +9,7 @@
 #include "logs/ZTLogManager.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/AccountPackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tables/localize/StringMng.h"
 
@@ -32,6 +32,8 @@ std::int64_t LocalTimeStamp() {
 
 CLASS_TABLE(TimeManager, METHOD(OnRecvRefreshTime), PROTOCOL_METHOD("Login", First), METHOD(OnRecvRenewTime),
             PROTOCOL_METHOD("RenewTime", First))
+
+TimeManager::~TimeManager() = default;
 
 void TimeManager::OnCreate() {
     ComponentEx::OnCreate();
@@ -57,7 +59,7 @@ void TimeManager::SetLastServerNow(std::int64_t serverNow) {
 void TimeManager::SetServerNow(std::int64_t serverNow) {
     SetLastServerNow(serverNow);
     if (isServerDayChanged()) ZTLogManager::Instance().RefreshLogin();
-    if (const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>()) user->RequestIamAlive();
+    if (const engine::Ref<UserInfoTF> user = FindHolder<UserInfoTF>()) user->RequestIamAlive();
 }
 
 // The server's boundaries

@@ -5,7 +5,7 @@
 
 #include "core/ComponentEx.h"
 #include "core/ComponentSingleton.h"
-#include "net/http/MessageListener.h"
+#include "core/IMessageListener.h"
 
 #include <cstdint>
 #include <functional>
@@ -13,6 +13,7 @@
 
 namespace game {
 
+class MessageListener;
 struct LoginResponse;
 struct RenewTimeResponse;
 
@@ -20,6 +21,8 @@ class TimeManager : public ComponentEx, public ComponentSingleton<TimeManager>, 
     ENGINE_CLASS(TimeManager, ComponentEx)
 
 public:
+    ~TimeManager() override;
+
     static constexpr std::int64_t MinuteMilliSecond = 60000;
     static constexpr std::int64_t MinuteSecond = 60;
     static constexpr std::int64_t HourSecond = 60 * MinuteSecond;

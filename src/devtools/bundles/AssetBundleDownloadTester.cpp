@@ -2,8 +2,8 @@
 
 #include "assets/bundles/AssetBundleManager.h"
 #include "assets/catalogue/AllPatchInfo.h"
-#include "core/SceneRoots.h"
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
+#include "client/SceneRoots.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"

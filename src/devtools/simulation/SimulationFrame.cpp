@@ -5,13 +5,13 @@
 #include "battle/flow/BattleRuleTF.h"
 #include "battle/pvp/AsyncPvPTF.h"
 #include "battle/skills/MASkillBase.h"
-#include "core/SceneRoots.h"
+#include "client/SceneRoots.h"
 #include "core/config/Config.h"
 #include "core/config/TestConfig.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "net/packets/StagePackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/QZItem.h"
@@ -49,7 +49,7 @@ void SimulationFrame::OnFirstFrame() {
 
     m_runState = RunState::Running;
     StartFollowing();
-    m_rules = TFMng::Instance().GetTF<BattleRuleTF>();
+    m_rules = FindHolder<BattleRuleTF>();
     StorePreferences();
     StartSimulation();
 }
@@ -106,7 +106,7 @@ void SimulationFrame::StartSimulationTest(std::int32_t testIndex) {
 
 void SimulationFrame::StartStage(std::int32_t stageIndex) {
     BeginStage(stageIndex);
-    StageTF& stages = *TFMng::Instance().GetTF<StageTF>();
+    StageTF& stages = Holder<StageTF>();
     stages.SetStageID(curStageData->stageId);
     stages.SetOwnerUserNo(0);
     if (isOnlineTest())
@@ -117,14 +117,14 @@ void SimulationFrame::StartStage(std::int32_t stageIndex) {
 
 void SimulationFrame::LoadBattle() const {
     // For each battle, since the end of the last one has set it back.
-    TFMng::Instance().GetTF<GameTimerTF>()->ChangeRootTimeScale(TimerType::Stage, debugGameSpeed, 0.0f);
+    Holder<GameTimerTF>().ChangeRootTimeScale(TimerType::Stage, debugGameSpeed, 0.0f);
     UI::Manager::LoadSceneAsync(BattleScene::NAME);
 }
 
 // From a battle's end to the next
 
 void SimulationFrame::OnUnitsMade() {
-    TFMng::Instance().GetTF<BattleDeckTF>()->InitializeUserAI(QZActor::localPlayerTeam);
+    Holder<BattleDeckTF>().InitializeUserAI(QZActor::localPlayerTeam);
 }
 
 bool SimulationFrame::OnBattleCompleted(BattleRuleType ruleType, BattleResultType resultType) {
@@ -161,7 +161,7 @@ void SimulationFrame::OnFinishStage_Online(const FinishStageResponse& response) 
         return;
     }
     const auto resultType = static_cast<BattleResultType>(response.finishStage);
-    ExportBattleLog(TFMng::Instance().GetTF<BattleRuleTF>()->ruleType(), resultType);
+    ExportBattleLog(Holder<BattleRuleTF>().ruleType(), resultType);
     ExportStageLog(resultType, response.rewards);
     StartRoutine(StartNext(resultType == BattleResultType::Success));
 }
@@ -215,27 +215,26 @@ void SimulationFrame::Start(Next next) {
 // Offline
 
 void SimulationFrame::StartSimulation_Offline() {
-    TFMng::Instance().GetTF<UserInfoTF>()->SetUserCustomizeInfo(UserPartsData::CreateDummyData());
+    Holder<UserInfoTF>().SetUserCustomizeInfo(UserPartsData::CreateDummyData());
     StartSimulationTest(0);
 }
 
 void SimulationFrame::StartStage_Offline(const SimulationTest& testData) {
     CreateMedalAndSetDeck(testData);
     // What the server's reply to a start would have done.
-    BattleRuleTF& rules = *TFMng::Instance().GetTF<BattleRuleTF>();
+    BattleRuleTF& rules = Holder<BattleRuleTF>();
     rules.stageListTableID = curStageID();
     rules.ResetGamePlayLog();
     LoadBattle();
 }
 
 void SimulationFrame::CreateMedalAndSetDeck(const SimulationTest& testData) {
-    TFMng& holders = TFMng::Instance();
     const std::int64_t battleNumber = std::int64_t{totalStagePlayCount} * 100;
-    holders.GetTF<BattleDeckTF>()->userAITableID = testData.playerTeam.tagAI;
-    holders.GetTF<DeckTF>()->GetCurrentDeckHelper()->SetDeck(CreateMedals(testData.playerTeam, battleNumber + 10));
+    Holder<BattleDeckTF>().userAITableID = testData.playerTeam.tagAI;
+    Holder<DeckTF>().GetCurrentDeckHelper()->SetDeck(CreateMedals(testData.playerTeam, battleNumber + 10));
     if (!testData.enemyTeam) return;
 
-    AsyncPvPTF& opponent = *holders.GetTF<AsyncPvPTF>();
+    AsyncPvPTF& opponent = Holder<AsyncPvPTF>();
     opponent.userAITableID = testData.enemyTeam->tagAI;
     std::ranges::copy(CreateMedals(*testData.enemyTeam, battleNumber + 20), opponent.enemyDeck.begin());
 }
@@ -273,8 +272,8 @@ void SimulationFrame::RemoveMedalsAndEquips() {
         QZMedal::Remove(id);
         QZItem::Remove(id);
     };
-    std::ranges::for_each(TFMng::Instance().GetTF<DeckTF>()->GetCurrentDeck(), remove);
-    std::ranges::for_each(TFMng::Instance().GetTF<AsyncPvPTF>()->enemyDeck, remove);
+    std::ranges::for_each(Holder<DeckTF>().GetCurrentDeck(), remove);
+    std::ranges::for_each(Holder<AsyncPvPTF>().enemyDeck, remove);
 }
 
 } // namespace game

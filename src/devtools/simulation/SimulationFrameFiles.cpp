@@ -10,7 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/platform/Folders.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "state/wealth/WealthTF.h"
 
@@ -54,7 +54,7 @@ void SimulationFrame::ExportLog(const std::string& filePath, const std::string& 
 }
 
 void SimulationFrame::ExportBattleLog(BattleRuleType ruleType, BattleResultType resultType) const {
-    const BattleRuleTF& rules = *TFMng::Instance().GetTF<BattleRuleTF>();
+    const BattleRuleTF& rules = Holder<BattleRuleTF>();
     const std::string date = TimeUtility::GetCurrentDateString();
     std::vector<SimulationBattleLog> logs;
     const auto add = [&](const unique::id& id, BattleResultType result) -> SimulationBattleLog& {
@@ -81,10 +81,10 @@ void SimulationFrame::ExportBattleLog(BattleRuleType ruleType, BattleResultType 
         }
     };
 
-    addDeck(TFMng::Instance().GetTF<DeckTF>()->GetCurrentDeck(), curTestData->playerTeam, resultType);
+    addDeck(Holder<DeckTF>().GetCurrentDeck(), curTestData->playerTeam, resultType);
     if (ruleType == BattleRuleType::PvP || ruleType == BattleRuleType::PvPAsync)
-        addDeck(TFMng::Instance().GetTF<AsyncPvPTF>()->enemyDeck,
-                curTestData->enemyTeam.value_or(LogSimulator::SimulationTeam()), OpponentsResult(resultType));
+        addDeck(Holder<AsyncPvPTF>().enemyDeck, curTestData->enemyTeam.value_or(LogSimulator::SimulationTeam()),
+                OpponentsResult(resultType));
     for (const auto& [id, mob] : triggerMobs)
         add(id, OpponentsResult(resultType));
     ExportLog(battleLogFilePath, SundriesFunc::ToCsv(logs, SundriesFunc::CsvHeader::No));
@@ -109,7 +109,7 @@ void SimulationFrame::ExportStageLog(BattleResultType resultType, const RecordLi
 }
 
 SimulationFrame::StageTime SimulationFrame::GetStageTime(bool isClear) {
-    const BattleRuleTF& rules = *TFMng::Instance().GetTF<BattleRuleTF>();
+    const BattleRuleTF& rules = Holder<BattleRuleTF>();
     const std::int32_t second = rules.GetBattlePhaseTime(2);
     const std::int32_t third = rules.GetBattlePhaseTime(3);
     if (second < 1) return {rules.battleTime, {}};

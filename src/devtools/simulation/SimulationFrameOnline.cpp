@@ -7,7 +7,7 @@
 #include "net/login/NetworkFramePackets.h"
 #include "net/packets/MedalPackets.h"
 #include "records/server/ListForms.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/InvenTF.h"
@@ -103,7 +103,7 @@ engine::Routine SimulationFrame::StartSimulationTest_Online(SimulationTest& test
     bool isWell = true;
     co_await GMToolRequest_AccountSetting(testData, AndInto(isWell));
     if (!isWell) co_return Fail("The GM tool can't set the account up.");
-    TFMng::Instance().GetTF<UserInfoTF>()->ResetAccount();
+    Holder<UserInfoTF>().ResetAccount();
     co_await Login(GetPID(), AndInto(isWell));
     if (!isWell) co_return Fail("The account can't be loaded anew.");
     StartStage(0);
@@ -131,9 +131,9 @@ engine::Routine SimulationFrame::StartStage_Online(SimulationTest& testData) {
         co_await Login(GetPID(), AndInto(isWell));
         if (!isWell) co_return Fail("The account can't be loaded anew.");
     }
-    TFMng::Instance().GetTF<BattleDeckTF>()->userAITableID = testData.playerTeam.tagAI;
+    Holder<BattleDeckTF>().userAITableID = testData.playerTeam.tagAI;
     SetDeck(playerSimulationUnits);
-    TFMng::Instance().GetTF<StageTF>()->RequestStartStage(false, [self = engine::Ref(this)](bool isStarted) {
+    Holder<StageTF>().RequestStartStage(false, [self = engine::Ref(this)](bool isStarted) {
         if (!self) return;
         if (isStarted)
             self->LoadBattle();
@@ -175,7 +175,7 @@ engine::Routine SimulationFrame::GMToolRequest_RankUp(RankTargets targetMedals, 
 }
 
 void SimulationFrame::SetDeck(const Units& simulationUnits) {
-    const DeckTF::HelperRef helper = TFMng::Instance().GetTF<DeckTF>()->GetCurrentDeckHelper();
+    const DeckTF::HelperRef helper = Holder<DeckTF>().GetCurrentDeckHelper();
     DeckTF::Deck deck = helper->deck();
     std::size_t slot = 0;
     for (const auto& [id, unit] : simulationUnits)

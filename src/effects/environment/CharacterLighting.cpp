@@ -1,6 +1,6 @@
 #include "effects/environment/CharacterLighting.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "engine/draw/assets/PropertyValues.h"
 #include "engine/draw/scene/Camera.h"
 

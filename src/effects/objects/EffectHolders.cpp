@@ -4,6 +4,7 @@
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/flow/GameTimerTF.h"
 #include "core/scene/SceneObjects.h"
+#include "effects/objects/EffectTable.h"
 #include "effects/objects/UnscaledParticleObject.h"
 #include "engine/objects/Layers.h"
 #include "engine/particles/ParticleSystem.h"

@@ -1,6 +1,6 @@
 #include "effects/objects/EffectTable.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 
 namespace game {
 

@@ -7,7 +7,7 @@
 #include "logs/GameLogs.h"
 #include "logs/ZTLogManager.h"
 #include "net/packets/AccountPackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 
 namespace game {
@@ -89,8 +89,7 @@ void ZTLogManager::RefreshLogin() {
 
 void ZTLogManager::Login() {
     Send(GameLogs::Login, [](ZTLogBuilder& log) {
-        log.AddDeviceID().AddLastLoginTime().AddToMap("UserCount",
-                                                      TFMng::Instance().GetTF<UserInfoTF>()->userSlotCount());
+        log.AddDeviceID().AddLastLoginTime().AddToMap("UserCount", Holder<UserInfoTF>().userSlotCount());
     });
 }
 
@@ -107,7 +106,7 @@ void ZTLogManager::MyInfo() {
 }
 
 void ZTLogManager::UserLevelUp(Record<AccountLevelInfo> levelInfo, Record<EnergyInfo> energyInfo) {
-    if (!levelInfo || !energyInfo || levelInfo->level == TFMng::Instance().GetTF<UserInfoTF>()->level()) return;
+    if (!levelInfo || !energyInfo || levelInfo->level == Holder<UserInfoTF>().level()) return;
     Send(GameLogs::UserLevelUp, [&](ZTLogBuilder& log) {
         log.AddBeforeLevel().AddLevel(levelInfo->level).AddGetEnergy(energyInfo).AddMaxEnergy(energyInfo);
     });

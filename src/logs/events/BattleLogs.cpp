@@ -7,7 +7,7 @@
 #include "net/packets/PvpPackets.h"
 #include "net/packets/RelayPackets.h"
 #include "net/packets/StagePackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
 #include "state/stages/StageTF.h"
 #include "tables/GTableMng.h"
@@ -75,17 +75,13 @@ struct ZTLogManager::End {
 
 namespace {
 
-const BattleRuleTF& LoggedBattle() {
-    return *TFMng::Instance().GetTF<BattleRuleTF>();
-}
-
 std::int64_t StoredOpponent() {
-    const engine::Ref<AsyncPvPTF> match = TFMng::Instance().GetTF<AsyncPvPTF>();
+    const engine::Ref<AsyncPvPTF> match = FindHolder<AsyncPvPTF>();
     return match && match->targetDetail ? match->targetDetail->userNo : 0;
 }
 
 std::int64_t LiveOpponent() {
-    const engine::Ref<RelayControlTF> relay = TFMng::Instance().GetTF<RelayControlTF>();
+    const engine::Ref<RelayControlTF> relay = FindHolder<RelayControlTF>();
     const stRoomUserInfo* other = relay ? relay->GetOtherRoomUserInfo() : nullptr;
     return other ? other->userNo : 0;
 }
@@ -96,7 +92,7 @@ std::int64_t LiveOpponent() {
 
 void ZTLogManager::OnRecvStartStage(const StartStageResponse& reply) {
     if (reply.IsFail()) return;
-    const StageTF& stages = *TFMng::Instance().GetTF<StageTF>();
+    const StageTF& stages = Holder<StageTF>();
     GameStart({.stageID = reply.stageID,
                .gameKey = reply.gameKey,
                .ownerUserNo = stages.OwnerUserNo(),
@@ -137,7 +133,7 @@ void ZTLogManager::OnRecvMurrowTrainFinish(const MurrowTrainFinishResponse& repl
 }
 
 void ZTLogManager::GameEnd_Stage(const FinishStageResponse& reply, std::string_view myDeckHpInfo) {
-    StageTF& stages = *TFMng::Instance().GetTF<StageTF>();
+    StageTF& stages = Holder<StageTF>();
     if (reply.IsFirstClear()) stages.SetLastClearStageID(reply.sInfo->stageID);
     End end(reply);
     end.gameKey = reply.gameKey;
@@ -166,10 +162,10 @@ void ZTLogManager::OnRecvFinishPvP(const SyncPVPFinishResponse& reply) {
 
 void ZTLogManager::GameEnd(const End& end) {
     Send(GameLogs::GameEnd, [&](ZTLogBuilder& log) {
-        const std::int32_t stageID = LoggedBattle().stageListTableID;
+        const std::int32_t stageID = Holder<BattleRuleTF>().stageListTableID;
         log.AddTopClear(end.isFirstClear, stageID).AddMyDeckInfo(end.medals).AddMyDeckGetExp(end.medals);
         log.AddGameModeInfo(stageID)
-            .AddPlayKey(end.gameKey.value_or(LoggedBattle().gameKey))
+            .AddPlayKey(end.gameKey.value_or(Holder<BattleRuleTF>().gameKey))
             .AddToMap("Stage", stageID);
         log.AddBattleInfo().AddBattleResult(end.battleResult).AddToMap("FirstClearYN", end.isFirstClear);
         log.AddOwnerUser(end.ownerUserNo).AddBuddyInfo(end.friendUserNo).AddPVPUser(end.pvpUserNo);
@@ -204,7 +200,7 @@ void ZTLogManager::WantedOpen(Record<WantedStageInfo> wantedStageInfo) {
 void ZTLogManager::OnRecvStartStageForNewMedal(const StartStageForNewMedalResponse& reply) {
     if (reply.IsFail()) return;
     Send(GameLogs::EventRentalStageStart, [&](ZTLogBuilder& log) {
-        const std::int32_t level = StageTF::GetRevisedLevel(TFMng::Instance().GetTF<StageTF>()->StageID());
+        const std::int32_t level = StageTF::GetRevisedLevel(Holder<StageTF>().StageID());
         log.AddToMap("Stage", reply.stageID)
             .AddPlayKey(reply.gameKey)
             .AddToMap("RevisedLevel", level)
@@ -215,7 +211,7 @@ void ZTLogManager::OnRecvStartStageForNewMedal(const StartStageForNewMedalRespon
 void ZTLogManager::OnRecvFinishStageForNewMedal(const FinishStageForNewMedalResponse& reply) {
     if (reply.IsFail()) return;
     Send(GameLogs::EventRentalStageEnd, [&](ZTLogBuilder& log) {
-        log.AddToMap("Stage", LoggedBattle().stageListTableID).AddPlayKey(reply.gameKey);
+        log.AddToMap("Stage", Holder<BattleRuleTF>().stageListTableID).AddPlayKey(reply.gameKey);
         log.AddMyDeckInfoSimple().AddBattleResult(reply.finishStage);
     });
 }
@@ -229,7 +225,7 @@ void ZTLogManager::OnRecvAsyncPvPRelay(const NonSyncPVPGetReplayDataResponse& re
         log.AddToMap("Attacker", replay->attakUserDetail->userNo)
             .AddToMap("Defender", replay->defenceUserDetail->userNo)
             .AddToMap("Winner", replay->winUserNo)
-            .AddToMap("ReplayType", TFMng::Instance().GetTF<AsyncPvPTF>()->isARMode ? 2 : 1);
+            .AddToMap("ReplayType", Holder<AsyncPvPTF>().isARMode ? 2 : 1);
     });
 }
 

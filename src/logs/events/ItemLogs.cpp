@@ -7,7 +7,7 @@
 #include "net/packets/ShopPackets.h"
 #include "net/packets/StagePackets.h"
 #include "records/server/ListForms.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
 #include "state/wealth/WealthTF.h"
 
@@ -67,7 +67,7 @@ void ZTLogManager::OnRecvBuyGoods(const BuyGoodsResponse& reply) {
 // Using items
 
 void ZTLogManager::OnRecvChargeEnergyByItem(const ChargeEnergyByItemResponse& reply) {
-    if (reply.IsFail() || !reply.eInfo || reply.eInfo->energy == TFMng::Instance().GetTF<WealthTF>()->energy()) return;
+    if (reply.IsFail() || !reply.eInfo || reply.eInfo->energy == Holder<WealthTF>().energy()) return;
     Send(GameLogs::EnergyChargeByItem, [&](ZTLogBuilder& log) {
         log.AddGetEnergy(reply.eInfo).AddMaxEnergy(reply.eInfo).AddArrUseConsume(reply.items);
     });

@@ -4,19 +4,11 @@
 #include "net/packets/AccountPackets.h"
 #include "net/packets/ProfilePackets.h"
 #include "records/server/ListForms.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/QZItem.h"
 
 namespace game {
-
-namespace {
-
-const UserInfoTF& LoggedUser() {
-    return *TFMng::Instance().GetTF<UserInfoTF>();
-}
-
-} // namespace
 
 // The avatar
 
@@ -31,7 +23,7 @@ void ZTLogManager::OnRecvCreateUserCharacter(const CreateUserCharacterResponse& 
 void ZTLogManager::OnRecvChangeUserCharacter(const ChangeUserCharacterResponse& reply) {
     if (reply.IsFail()) return;
     const std::vector<std::int32_t> nothing = UserPartsData().ToList(true);
-    const UserPartsData& worn = LoggedUser().userPartsData();
+    const UserPartsData& worn = Holder<UserInfoTF>().userPartsData();
     const auto before = worn.IsEmpty() ? nothing : worn.ToList(true);
     const auto after = reply.characterInfo.empty() ? nothing : ListForms::ReadDottedNumbers(reply.characterInfo);
     for (std::size_t place = 0; place < std::min(before.size(), after.size()); ++place) {
@@ -51,7 +43,7 @@ void ZTLogManager::OnRecvUnlockUserCharParts(const UnlockUserCharPartsResponse& 
     Send(GameLogs::CharacterPartsUnlock, [&](ZTLogBuilder& log) {
         const TableEnum::Parts place = UserPartsData::GetPartsType(reply.item->itemType());
         log.AddToMap("CharParts_ID", reply.item->itemID)
-            .AddToMap("BeforeCharParts_ID", LoggedUser().userPartsData().GetPartsID(place));
+            .AddToMap("BeforeCharParts_ID", Holder<UserInfoTF>().userPartsData().GetPartsID(place));
         log.AddUseGold(reply.gold)
             .AddUseCash(reply.cInfo)
             .AddUseCashPay(reply.cInfo)
@@ -99,7 +91,7 @@ void ZTLogManager::ReplayDialog(std::int32_t dialogLibraryID) {
 void ZTLogManager::OnRecvChangeNickName(const ChangeUserNickResponse& reply) {
     if (reply.IsFail()) return;
     Send(GameLogs::ChangeNick, [&](ZTLogBuilder& log) {
-        log.AddToMap("BeforeNick", LoggedUser().userName()).AddToMap("AfterNick", reply.newNick.Get());
+        log.AddToMap("BeforeNick", Holder<UserInfoTF>().userName()).AddToMap("AfterNick", reply.newNick.Get());
         log.AddUseGold(reply.gold).AddUseCash(reply.cInfo).AddUseCashPay(reply.cInfo);
     });
 }
@@ -107,7 +99,7 @@ void ZTLogManager::OnRecvChangeNickName(const ChangeUserNickResponse& reply) {
 void ZTLogManager::OnRecvChangeUserFrame(const ChangeUserFrameResponse& reply) {
     if (reply.IsFail()) return;
     Send(GameLogs::ChangeUserFrame, [&](ZTLogBuilder& log) {
-        log.AddToMap("BeforeUserFrame_ID", LoggedUser().userThumbnailFrameID())
+        log.AddToMap("BeforeUserFrame_ID", Holder<UserInfoTF>().userThumbnailFrameID())
             .AddToMap("MyUserFrame_ID", reply.frameID);
         log.AddUseGold(reply.gold).AddUseCash(reply.cInfo).AddUseCashPay(reply.cInfo);
     });
@@ -126,7 +118,7 @@ void ZTLogManager::UserFrameUnlock(std::int32_t frameID, std::int64_t gold, Reco
 void ZTLogManager::OnRecvChangeIntroMessage(const ChangeUserIntroMessageResponse& reply) {
     if (reply.IsFail()) return;
     Send(GameLogs::ChangeIntroMessage, [&](ZTLogBuilder& log) {
-        log.AddToMap("BeforeIntroMessage", LoggedUser().introMessage())
+        log.AddToMap("BeforeIntroMessage", Holder<UserInfoTF>().introMessage())
             .AddToMap("AfterIntroMessage", reply.newIntroMessage.Get());
     });
 }

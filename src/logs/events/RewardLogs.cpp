@@ -4,7 +4,7 @@
 #include "net/packets/EventPackets.h"
 #include "net/packets/MailPackets.h"
 #include "net/packets/QuestPackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/mail/PostTF.h"
 #include "state/quests/QuestTF.h"
 #include "state/shop/ShopTF.h"
@@ -43,7 +43,7 @@ void ZTLogManager::Rewards::Add(TableEnum::ItemType itemType, std::int32_t itemI
 ZTLogManager::Rewards ZTLogManager::GetMailRewards(TableEnum::ItemType itemType, std::int32_t itemID,
                                                    std::int32_t get) {
     using ItemType = TableEnum::ItemType;
-    const ShopTF& shop = *TFMng::Instance().GetTF<ShopTF>();
+    const ShopTF& shop = Holder<ShopTF>();
     Rewards rewards;
     const auto add = [&](ItemType type, std::int32_t id, std::int32_t amount) {
         if (type != ItemType::Shop_Bonus) return rewards.Add(type, id, amount);
@@ -88,7 +88,7 @@ void ZTLogManager::OnRecvCompleteQuest(const CompleteQuestResponse& reply) {
         Send(GameLogs::TutorialComplete, [&](ZTLogBuilder& log) {
             log.AddToMap("QuestID", reply.qID.empty() ? 0 : reply.qID.front());
             AddGainedMoneyAndThings(log.AddAccountLevelInfo(reply.lvInfo).AddGetEnergy(reply.eInfo), reply);
-            log.AddToMap("Skip", TFMng::Instance().GetTF<QuestTF>()->IsSkipQuests(reply.qID));
+            log.AddToMap("Skip", Holder<QuestTF>().IsSkipQuests(reply.qID));
         });
     }
     UserLevelUp(reply.lvInfo, reply.eInfo);
@@ -96,7 +96,7 @@ void ZTLogManager::OnRecvCompleteQuest(const CompleteQuestResponse& reply) {
 
 void ZTLogManager::OnReceiveGetQuestReward(const GetQuestRewardResponse& reply) {
     if (reply.IsFail()) return;
-    QuestTF& quests = *TFMng::Instance().GetTF<QuestTF>();
+    QuestTF& quests = Holder<QuestTF>();
     quests.UpdateLastMainQuestID(reply.qID);
     for (const QuestRef& quest : reply.quest ? quests.GetQuestDataList(reply.qID) : Quests()) {
         Send(GameLogs::QuestReward, [&](ZTLogBuilder& log) {
@@ -134,14 +134,13 @@ void ZTLogManager::MailReward(std::int32_t seq, const PostData& mail, const Repl
 void ZTLogManager::OnRecvReceivePost(const AcquireMailItemResponse& reply) {
     if (reply.IsFail()) return;
     std::int32_t seq = 0;
-    for (const auto& mail : TFMng::Instance().GetTF<PostTF>()->GetPostInfoList(reply.mailNos))
+    for (const auto& mail : Holder<PostTF>().GetPostInfoList(reply.mailNos))
         MailReward(seq++, *mail, reply);
 }
 
 void ZTLogManager::OnRecvReceiveNoticePost(const ReadNoticeResponse& reply) {
     if (reply.IsFail()) return;
-    const auto notice =
-        TFMng::Instance().GetTF<PostTF>()->GetPostData(reply.noticeNo, PostTF::PostTab::MAIL_TYPE_NOTICE);
+    const auto notice = Holder<PostTF>().GetPostData(reply.noticeNo, PostTF::PostTab::MAIL_TYPE_NOTICE);
     if (notice) MailReward(0, *notice, reply);
 }
 

@@ -14,7 +14,7 @@
 #include "sdk/core/Session.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/pvp/PvPStageTF.h"
@@ -151,7 +151,7 @@ ZTLogBuilder& ZTLogBuilder::AddMyLike() {
 }
 
 ZTLogBuilder& ZTLogBuilder::AddPvpTier() {
-    const engine::Ref<PvPStageTF> pvp = TFMng::Instance().GetTF<PvPStageTF>();
+    const engine::Ref<PvPStageTF> pvp = FindHolder<PvPStageTF>();
     return AddToMap("PvpTier", pvp ? pvp->myTier() : 0);
 }
 

@@ -9,7 +9,7 @@
 #include "records/RecordLists.h"
 #include "records/server/ListForms.h"
 #include "records/server/PvpRecords.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/stages/StageTF.h"
@@ -32,7 +32,7 @@ bool IsOwnMedal(const unique::id& id) {
 // The deck
 
 std::vector<unique::id> ZTLogBuilder::CurrentDeck() {
-    const engine::Ref<DeckTF> decks = TFMng::Instance().GetTF<DeckTF>();
+    const engine::Ref<DeckTF> decks = FindHolder<DeckTF>();
     return decks ? decks->GetCurrentDeck() : DeckTF::Deck();
 }
 
@@ -126,7 +126,7 @@ ZTLogBuilder& ZTLogBuilder::AddGameModeInfo(std::int32_t stageID) {
 }
 
 ZTLogBuilder& ZTLogBuilder::AddBattleInfo() {
-    const BattleRuleTF& rule = *TFMng::Instance().GetTF<BattleRuleTF>();
+    const BattleRuleTF& rule = Holder<BattleRuleTF>();
     AddToMap("PlayTime", rule.requestClearTime())
         .AddToMap("TagCount", rule.tagSkillCount)
         .AddToMap("KillCount", rule.killedOpponents.Count())

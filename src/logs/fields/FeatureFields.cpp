@@ -6,8 +6,8 @@
 #include "net/packets/ProfilePackets.h"
 #include "records/stages/StageData.h"
 #include "screens/lobby/LobbyDecoManager.h"
+#include "state/Holder.h"
 #include "state/LobbyTF.h"
-#include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 #include "state/events/EventTF.h"
 #include "state/inventory/InvenTF.h"
@@ -42,7 +42,7 @@ std::int32_t QuestTypeNumber(std::int32_t questID) {
 }
 
 const PeriodAccountEffectTF::Skills& HeldPeriodSkills() {
-    return TFMng::Instance().GetTF<PeriodAccountEffectTF>()->listSkill();
+    return Holder<PeriodAccountEffectTF>().listSkill();
 }
 
 } // namespace
@@ -50,13 +50,13 @@ const PeriodAccountEffectTF::Skills& HeldPeriodSkills() {
 // The shop
 
 ZTLogBuilder& ZTLogBuilder::AddCategory(std::int32_t goodsId) {
-    const auto goods = TFMng::Instance().GetTF<ShopTF>()->GetShopGoodsInfo(goodsId);
+    const auto goods = Holder<ShopTF>().GetShopGoodsInfo(goodsId);
     return AddToMap("Category", goods ? goods->category : 0);
 }
 
 ZTLogBuilder& ZTLogBuilder::AddEventFirstBuy(std::int32_t goodsId, const RecordList<UserEventState>& eventStates) {
     const bool isFirstBuy = std::ranges::any_of(eventStates, [goodsId](const auto& state) {
-        const auto event = TFMng::Instance().GetTF<EventTF>()->GetEventInfo(state->eventNo);
+        const auto event = Holder<EventTF>().GetEventInfo(state->eventNo);
         return event && event->type() == EventInfo::Type::ShopFirstRewardX2 &&
                std::ranges::any_of(state->ConvertExValToShopEventStateList(),
                                    [goodsId](const auto& bought) { return bought->gID == goodsId; });
@@ -95,9 +95,9 @@ ZTLogBuilder& ZTLogBuilder::AddBeforeLobbyPartsID(const UnlockUserLobbyPartRespo
 }
 
 ZTLogBuilder& ZTLogBuilder::AddLobbyDeckInfo() {
-    const engine::Ref<LobbyTF> lobby = TFMng::Instance().GetTF<LobbyTF>();
+    LobbyTF& lobby = Holder<LobbyTF>();
     for (int index = 0; index < LobbyTF::deckCount; ++index)
-        if (const engine::Ref<QZMedal> medal = lobby->GetDeckMedal(index))
+        if (const engine::Ref<QZMedal> medal = lobby.GetDeckMedal(index))
             AddMedal(SlotKey(static_cast<std::size_t>(index)), medal);
     return *this;
 }

@@ -1,7 +1,7 @@
 // The fields of medals.
 #include "logs/ZTLogBuilder.h"
 #include "records/server/ListForms.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DictionaryTF.h"
 #include "state/inventory/InvenTF.h"
 
@@ -105,7 +105,7 @@ ZTLogBuilder& ZTLogBuilder::AddMedalSkillLevelUpInfo(Record<MedalInfo> medal) {
 // Lists
 
 ZTLogBuilder& ZTLogBuilder::AddCollection(Record<MedalInfo> data) {
-    const engine::Ref<DictionaryTF> book = TFMng::Instance().GetTF<DictionaryTF>();
+    const engine::Ref<DictionaryTF> book = FindHolder<DictionaryTF>();
     if (!data || !book) return AddEmptyCollection();
     std::string list;
     for (const DictionaryTF::PageRef& page : book->GetCollectionGroupsByTargetID(data->fennikID))

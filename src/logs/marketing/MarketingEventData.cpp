@@ -5,7 +5,7 @@
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "sdk/marketing/Trackers.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 
 namespace game {
@@ -19,7 +19,7 @@ class MarketingEventData_AppOpenEvent : public MarketingEventData {
 class MarketingEventData_LevelAchieved : public MarketingEventData {
     ENGINE_DERIVED_RECORD(MarketingEventData_LevelAchieved, MarketingEventData)
     void SendConversionEvent() const override {
-        const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
+        const engine::Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
         MeasureConversion(user ? user->level() : 0);
     }
 };
@@ -85,7 +85,7 @@ void MarketingEventData::CallEvent() const {
 
 void MarketingEventData::MeasureConversion(std::optional<std::int32_t> level) const {
     if (!MarketingLogManager::UseConversionTracker()) return;
-    const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
+    const engine::Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
     ConversionTracker::SetUser(std::to_string(UserInfoTF::usn), user ? user->userName() : "");
     ConversionTracker::MeasureEvent(eventName(), level);
 }

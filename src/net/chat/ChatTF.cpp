@@ -1,7 +1,6 @@
 #include "net/chat/ChatTF.h"
 
 #include "battle/pvp/RelayControlTF.h"
-#include "core/scene/ViewFunctions.h"
 #include "core/util/GameConfig.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/objects/Scenes.h"
@@ -16,11 +15,12 @@
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "state/FriendsInfoTF.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/stages/StageTF.h"
 #include "tables/localize/LocalizationManager.h"
 #include "tables/localize/StringMng.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/framework/notices/ToastUI.h"
@@ -141,7 +141,7 @@ void ChatTF::OnRecvLoginHash(const GetLoginHashResponse& response) {
 
 void ChatTF::OnRecvLogin(const ChatResLogin&) {
     ChangeSessionState(SessionState::WaitJoinRecommendedRoom);
-    const engine::Ref<FriendsInfoTF> friends = TFMng::Instance().GetTF<FriendsInfoTF>();
+    const engine::Ref<FriendsInfoTF> friends = FindHolder<FriendsInfoTF>();
     const auto askWhoIsOnline = [self = engine::Ref(this), friends](bool succeeded) {
         if (succeeded && self && friends) self->RequestOnlineState(friends->GetAllFriendsUsn(FriendType::MyFriend));
     };
@@ -266,16 +266,16 @@ void ChatTF::OnRecvAcceptFriend(const AcceptFriendResponse& response) {
 // Friendly matches
 
 bool ChatTF::CheckAutoDenyFriendlyMatch() const {
-    const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>();
+    const engine::Ref<StageTF> stages = FindHolder<StageTF>();
     return !ToastUI::CheckValidState() || !stages ||
            !stages->IsAreaUnlocked(SundriesFunc::GetGameConfigInt("R_PVP_AREA_ID")) ||
            engine::Scenes::Active().Name() == "GachaScene";
 }
 
 void ChatTF::RequestFriendlyMatch(std::int64_t targetUsn, ResultCallback callback) {
-    const UserInfoTF& user = *TFMng::Instance().GetTF<UserInfoTF>();
+    const UserInfoTF& user = Holder<UserInfoTF>();
     FriendlyMatchRequest request;
-    const ConnectInfo& relay = TFMng::Instance().GetTF<RelayControlTF>()->connectInfo;
+    const ConnectInfo& relay = Holder<RelayControlTF>().connectInfo;
     request.host = relay.host;
     request.port = relay.tcpPort;
     request.targetUserNo = targetUsn;
@@ -315,12 +315,12 @@ void ChatTF::OnRecvNotifyFriendlyMatch(const ChatResNotifyFriendlyMatch& message
 // Anybody can send these two, at any time: only the answer of the friend who is waited for counts.
 
 void ChatTF::OnRecvAcceptFriendlyMatch(const ChatResAcceptFriendlyMatch& message) {
-    if (!TFMng::Instance().GetTF<RelayControlTF>()->IsWaitingForFriend(message.targetUserNo)) return;
+    if (!Holder<RelayControlTF>().IsWaitingForFriend(message.targetUserNo)) return;
     if (const auto waiting = SundriesFunc::FindUIView("PVPFriendshipMatchingPopup")) waiting->Close();
 }
 
 void ChatTF::OnRecvDenyFriendlyMatch(const ChatResDenyFriendlyMatch& message) {
-    RelayControlTF& relay = *TFMng::Instance().GetTF<RelayControlTF>();
+    RelayControlTF& relay = Holder<RelayControlTF>();
     if (!relay.IsWaitingForFriend(message.targetUserNo)) return;
     const char* why =
         message.reason == DeniedAsBusy ? "PVP_FB_MATCHING_MSG_GUIDE_FAIL" : "PVP_FB_MATCHING_MSG_REQ_CANCEL";

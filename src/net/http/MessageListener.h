@@ -6,6 +6,7 @@
 /// Handlers hear failed replies too. Those of one reply that take the same type share one object.
 #pragma once
 
+#include "core/IMessageListener.h"
 #include "core/MethodSequence.h"
 #include "engine/classes/ClassTable.h"
 #include "net/http/HttpReply.h"
@@ -33,19 +34,6 @@ namespace game {
 
 class MessageListener;
 struct HttpResponsePacket;
-
-class IMessageListener {
-public:
-    virtual const engine::ClassTable& GetClass() const = 0;
-    /// Without one, the object hears nothing.
-    virtual MessageListener* Listener() = 0;
-    /// Asked before each handler of a TCP packet: whether it concerns this object, and how many of its bytes come
-    /// before the handler's arguments.
-    virtual bool IsSuitableProtocol(std::string_view command, int& parameterSkipSize) { return true; }
-
-protected:
-    ~IMessageListener() = default;
-};
 
 /// One handler of one command.
 struct MethodForm {

@@ -9,7 +9,7 @@
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "sdk/plugins/NativeUtility.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tables/localize/LocalizationManager.h"
 
@@ -118,7 +118,7 @@ auto SendGetAccountInfoAsyncOperation::Start(std::string playerID, bool isMine) 
 void SendGetAccountInfoAsyncOperation::OnReceive(const GetAccountInfoResponse& reply) {
     BaseAsyncOperation::OnReceive(reply);
     if (reply.IsFail() || !m_isMine) return;
-    UserInfoTF& user = *TFMng::Instance().GetTF<UserInfoTF>();
+    UserInfoTF& user = Holder<UserInfoTF>();
     user.SetDeleteKey(reply.dk4a);
     user.SetUserSlots(reply.userSlots);
 }
@@ -171,13 +171,13 @@ auto DeleteAccountSlotAsyncOperation::Start(std::string playerID, const UserSlot
     request.slot = userSlot.slot;
     request.dk4a = std::move(dk4a);
     request.userNo = userSlot.userNo;
-    const int slotCount = TFMng::Instance().GetTF<UserInfoTF>()->userSlotCount();
+    const int slotCount = Holder<UserInfoTF>().userSlotCount();
     return Send<Self>(request, [userSlot, slotCount](bool isDeleted) {
         if (!isDeleted) return;
         ZTLogManager::Instance().DeleteUserSlot(userSlot.userNo, userSlot.slot, slotCount - 1);
         UserPlayerPrefs::DeleteUserPlayerPrefsList(userSlot.userTag);
         // The look-up that tells the new slots may fail.
-        if (const auto user = TFMng::Instance().GetTF<UserInfoTF>()) user->RemoveUserSlot(userSlot.slot);
+        if (const auto user = FindHolder<UserInfoTF>()) user->RemoveUserSlot(userSlot.slot);
     });
 }
 

@@ -5,7 +5,7 @@
 #include "engine/platform/PeerTraffic.h"
 #include "net/http/SessionManager.h"
 #include "net/tcp/TcpFrames.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 
 #include <mutex>
 
@@ -151,7 +151,7 @@ bool ClientSessionInfo::Send(std::string_view cmd, const Body& body, RecursiveRe
     SessionManager& manager = SessionManager::Instance();
     if (GetSessionState() == eSessionState::Closed) {
         if (recursiveRecv == RecursiveRecv::Yes) manager.RecursiveRecvPacket(cmd, body());
-        if (const auto recorder = TFMng::Instance().GetTF<PacketRecordTF>(); recorder && recorder->doUpdate)
+        if (const auto recorder = FindHolder<PacketRecordTF>(); recorder && recorder->doUpdate)
             recorder->AddPacket({{std::string(cmd)}, {body()}});
         return false;
     }

@@ -4,7 +4,7 @@
 #include "engine/base/NumberFormat.h"
 #include "records/items/RewardData.h"
 #include "records/server/WealthRecords.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/wealth/WealthTF.h"
@@ -141,7 +141,7 @@ namespace {
 
 /// The part or frame of that type that the player wears; 0 for none.
 std::int32_t WornByPlayer(TableEnum::ItemType type) {
-    const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
+    const engine::Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
     if (!user) return 0;
     const UserPartsData& parts = user->userPartsData();
     using enum TableEnum::ItemType;

@@ -3,7 +3,7 @@
 #include "records/items/PeriodSkillData.h"
 #include "records/medals/MedalData.h"
 #include "records/server/WealthRecords.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/shop/ShopTF.h"
 #include "tables/GTableMng.h"
 
@@ -64,7 +64,7 @@ std::shared_ptr<BaseItemData> BaseItemData::GetRewardData(TableEnum::ItemType it
     case TableEnum::ItemType::None:
         return std::make_shared<BaseItemData>();
     case TableEnum::ItemType::Shop_Bonus: {
-        const engine::Ref<ShopTF> shop = TFMng::Instance().GetTF<ShopTF>();
+        const engine::Ref<ShopTF> shop = FindHolder<ShopTF>();
         const std::shared_ptr<ShopBonusInfo> bonus = shop ? shop->GetBonusItem(itemCode) : nullptr;
         return bonus ? RecordSetFrom<RewardItemData>(bonus->itemValue, 0, bonus->totalQty())
                      : std::make_shared<RewardItemData>();

@@ -5,7 +5,7 @@
 #include "core/time/TimeUtility.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/content/json/RecordJson.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 
 namespace game {
@@ -106,7 +106,7 @@ bool EventBannerInfo::IsPromotion() const {
 
 bool AttendanceInfo::CheckUserType() const {
     if (userType == 0) return true;
-    const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
+    const engine::Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
     return user && static_cast<std::int32_t>(user->userType()) == userType;
 }
 

@@ -3,7 +3,7 @@
 #include "core/time/TimeManager.h"
 #include "engine/base/NumberFormat.h"
 #include "records/medals/MedalData.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/shop/ShopTF.h"
 
 namespace game {
@@ -53,14 +53,14 @@ std::int64_t ShopGoodsInfo::endRemainingTime() const {
 
 std::int64_t ShopGoodsInfo::remainingTime() const {
     if (!isPersonal()) return ServerNow() >= startTime ? endRemainingTime() : startRemainingTime();
-    const engine::Ref<ShopTF> shop = TFMng::Instance().GetTF<ShopTF>();
+    const engine::Ref<ShopTF> shop = FindHolder<ShopTF>();
     const std::shared_ptr<ShopPopupInfo> offer = shop ? shop->GetPopupItem(goodsId) : nullptr;
     return offer ? std::max<std::int64_t>(offer->vlt, 0) - ServerNow() : 0;
 }
 
 std::int32_t ShopPackageInfo::totalQty() const {
     if (static_cast<TableEnum::ItemType>(itemType) != TableEnum::ItemType::Shop_Bonus) return itemQty;
-    const engine::Ref<ShopTF> shop = TFMng::Instance().GetTF<ShopTF>();
+    const engine::Ref<ShopTF> shop = FindHolder<ShopTF>();
     const std::shared_ptr<ShopBonusInfo> bonus = shop ? shop->GetBonusItem(itemValue) : nullptr;
     return bonus ? bonus->totalQty() : 0;
 }

@@ -1,7 +1,7 @@
 #include "records/stages/QuestData.h"
 
 #include "records/server/StageRecords.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestExtension.h"
 #include "state/stages/StageTF.h"
 #include "tables/GTableMng.h"
@@ -77,7 +77,7 @@ std::int32_t QuestData::MoveDirect::worldID() const {
 
 bool QuestData::MoveDirect::IsUnlocked() const {
     if (directType == TableEnum::directType::EventPop) return true;
-    const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>();
+    const engine::Ref<StageTF> stages = FindHolder<StageTF>();
     if (!stages) return false;
     if (directType == TableEnum::directType::World) return stages->IsWorldUnlocked(directValue);
     if (directType == TableEnum::directType::Chapter) return stages->IsChapterUnlocked(directValue);

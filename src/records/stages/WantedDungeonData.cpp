@@ -2,7 +2,7 @@
 
 #include "core/util/GameConfig.h"
 #include "records/server/StageRecords.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/stages/WantedDungeonTF.h"
 #include "tables/GTableMng.h"
@@ -40,7 +40,7 @@ void WantedDungeonData::Clear() {
 }
 
 bool WantedDungeonData::CheckOpenTime(bool showMessage) const {
-    const engine::Ref<WantedDungeonTF> holder = TFMng::Instance().GetTF<WantedDungeonTF>();
+    const engine::Ref<WantedDungeonTF> holder = FindHolder<WantedDungeonTF>();
     const bool isOpen =
         hasItem() && wantedStageInfo->IsOpened() && holder && holder->ExistsWantedStage(wantedGroupTableItem->stageID);
     if (!isOpen && showMessage) MessageAlarmUI::ShowAlarm("WANTED_TIME_OUT");

@@ -2,10 +2,10 @@
 /// camera where the phone is, and draws the phone's picture behind the scene.
 #pragma once
 
+#include "core/util/Action.h"
 #include "engine/input/WorldTracking.h"
 #include "engine/math/Ray.h"
 #include "engine/objects/GameObject.h"
-#include "ui/framework/Action.h"
 
 namespace engine {
 class Camera;

@@ -1,12 +1,12 @@
 #include "screens/avatar/CustomizeItems.h"
 
 #include "net/packets/ProfilePackets.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/ItemInven.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/PartsAndConfigRows.h"
-#include "triggers/Holder.h"
 #include "ui/parts/Pieces.h"
 
 namespace game {

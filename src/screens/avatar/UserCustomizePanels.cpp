@@ -2,9 +2,9 @@
 
 #include "net/http/HttpPackets.h"
 #include "records/items/ItemData.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tables/rows/PartsAndConfigRows.h"
-#include "triggers/Holder.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/parts/Pieces.h"
 

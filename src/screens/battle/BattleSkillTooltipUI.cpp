@@ -6,7 +6,7 @@
 #include "battle/flow/BattleDeckTF.h"
 #include "battle/skills/MASkillBase.h"
 #include "core/scene/SceneObjects.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "tables/rows/SkillRows.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/widgets/PrefabParts.h"
@@ -78,7 +78,7 @@ bool BattleSkillTooltipUI::HasReasonToStay() const {
     if (!m_attachActor) return false;
     if (m_attachActor->usingType() == UsingType::Battle)
         return m_attachActor->stateBase()->enableMetabolism && !m_attachActor->IsDie();
-    const Ref<BattleDeckTF> deck = TFMng::Instance().GetTF<BattleDeckTF>();
+    const Ref<BattleDeckTF> deck = FindHolder<BattleDeckTF>();
     return m_attachActor->usingType() != UsingType::None || (deck && deck->enableTag);
 }
 

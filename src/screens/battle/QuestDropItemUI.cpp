@@ -1,6 +1,6 @@
 #include "screens/battle/QuestDropItemUI.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "engine/canvas/Image.h"
 #include "engine/draw/scene/Camera.h"
 #include "screens/battle/Hud.h"

@@ -1,9 +1,9 @@
 #include "screens/battle/SkillCutsceneEffect.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/QZActor.h"
-#include "core/scene/AssetLoads.h"
 #include "engine/draw/scene/MeshRenderer.h"
 #include "tables/rows/DialogRows.h"
 #include "ui/framework/manager/Manager.h"

@@ -1,6 +1,6 @@
 // The badges of the collection book's two sections.
 
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DictionaryTF.h"
 #include "ui/components/newmark/NewMark.h"
 
@@ -11,7 +11,7 @@ template <CollectionType Section>
 class PageNewMarkPrefabParts : public AbstractNewMarkAndCountPrefabParts {
 public:
     std::int32_t GetNewCount() override {
-        const engine::Ref<DictionaryTF> book = TFMng::Instance().GetTF<DictionaryTF>();
+        const engine::Ref<DictionaryTF> book = FindHolder<DictionaryTF>();
         return book && (book->HasRewardableCollection(Section) || book->HasNewCollection(Section)) ? 1 : 0;
     }
     void SetOldButShowNew() override {}

@@ -1,7 +1,7 @@
 #include "screens/collection/CollectionUIBase.h"
 
 #include "engine/animation/ClipPlayer.h"
-#include "triggers/Holder.h"
+#include "state/Holder.h"
 #include "ui/components/lists/ItemLists.h"
 #include "ui/parts/Pieces.h"
 

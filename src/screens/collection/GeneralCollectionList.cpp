@@ -1,7 +1,7 @@
 #include "screens/collection/GeneralCollectionList.h"
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "engine/animation/ClipPlayer.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "screens/lobby/SetInvisibleLobby.h"
 #include "state/FriendsInfoTF.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/InvenTF.h"
@@ -52,7 +52,7 @@ CLASS_TABLE(EditDeckUIBase,
 namespace {
 
 Ref<QZMedal> MedalLentBy(std::int64_t usn) {
-    return TFMng::Instance().GetTF<FriendsInfoTF>()->SearchMedalByUsn(usn);
+    return Holder<FriendsInfoTF>().SearchMedalByUsn(usn);
 }
 
 } // namespace
@@ -128,7 +128,7 @@ void EditDeckUIBase::SetEmptyBattleDeck(bool empties) {
 }
 
 void EditDeckUIBase::SetResetToDefenceDeck(bool resets) {
-    if (resets) ReplaceAll(TFMng::Instance().GetTF<DeckTF>()->GetDefenceDeck());
+    if (resets) ReplaceAll(Holder<DeckTF>().GetDefenceDeck());
 }
 
 void EditDeckUIBase::ReplaceAll(const std::vector<unique::id>& deck) {

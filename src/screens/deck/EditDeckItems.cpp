@@ -5,7 +5,7 @@
 #include "screens/deck/EditDeckMine.h"
 #include "screens/deck/EditDeckSlots.h"
 #include "state/FriendsInfoTF.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckHelper.h"
 #include "state/inventory/QZMedal.h"
@@ -135,7 +135,7 @@ const Ref<EditDeckMine>& EditDeckItems::stageMyDeck() {
 
 void EditDeckItems::SetData() {
     const std::shared_ptr<DeckHelper> deck = stageMyDeck()->DeckHelper();
-    const Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>();
+    const Ref<StageTF> stages = FindHolder<StageTF>();
     revisedLevel = deck && stages ? StageTF::GetRevisedLevel(stages->StageID(), deck->deckType()) : 0;
     for (int index = 0; Item & record : *items) {
         if (Item filled = deck ? MakeRecord(*deck, index) : nullptr)

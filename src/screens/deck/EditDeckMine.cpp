@@ -5,7 +5,7 @@
 #include "screens/deck/EditDeckItems.h"
 #include "screens/deck/EditDeckSlots.h"
 #include "state/FriendsInfoTF.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckHelper.h"
 #include "state/stages/StageTF.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
@@ -47,7 +47,7 @@ bool IsStillResting(const unique::id& medal) {
 } // namespace
 
 std::shared_ptr<FriendInfo> FriendWhoLends(const unique::id& medal) {
-    const Ref<FriendsInfoTF> friends = TFMng::Instance().GetTF<FriendsInfoTF>();
+    const Ref<FriendsInfoTF> friends = FindHolder<FriendsInfoTF>();
     return friends ? friends->SearchFriendInfoAll(medal.usn) : nullptr;
 }
 

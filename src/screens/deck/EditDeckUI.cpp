@@ -3,8 +3,8 @@
 #include "battle/pvp/AsyncPvPTF.h"
 #include "battle/pvp/RelayControlTF.h"
 #include "net/http/HttpPackets.h"
+#include "state/Holder.h"
 #include "state/LobbyTF.h"
-#include "state/TFMng.h"
 #include "state/inventory/DeckTF.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
@@ -79,9 +79,9 @@ class OpenEditLobbyDeckUIAsyncOperation : public OpenEditDeckUIAsyncOperation {
     const char* title() const override { return "LOBBY_ARRAY_TITLE"; }
     const char* messageOfSuccess() const override { return "LOBBY_COMPLETE_POP"; }
     const char* messageOfNotEnough() const override { return "LOBBY_ARRAY_NOTICE"; }
-    void OnClickApply() override { TFMng::Instance().GetTF<LobbyTF>()->RequestChangeLobbyDeck(Answer()); }
+    void OnClickApply() override { Holder<LobbyTF>().RequestChangeLobbyDeck(Answer()); }
 
-    std::shared_ptr<DeckHelper> m_DeckHelper = TFMng::Instance().GetTF<LobbyTF>()->deckHelper();
+    std::shared_ptr<DeckHelper> m_DeckHelper = Holder<LobbyTF>().deckHelper();
 };
 
 class OpenEditPVPDeckUIAsyncOperation : public OpenEditDeckUIAsyncOperation {
@@ -93,19 +93,17 @@ class OpenEditPVPDeckUIAsyncOperation : public OpenEditDeckUIAsyncOperation {
 class OpenEditDefensePVPDeckUIAsyncOperation : public OpenEditPVPDeckUIAsyncOperation {
     std::shared_ptr<DeckHelper> deckHelper() const override { return m_DeckHelper; }
     const char* title() const override { return "PVP_TITLE"; }
-    void OnClickApply() override {
-        TFMng::Instance().GetTF<AsyncPvPTF>()->RequestNonSyncPVPChangeDefenceDeck(Answer());
-    }
+    void OnClickApply() override { Holder<AsyncPvPTF>().RequestNonSyncPVPChangeDefenceDeck(Answer()); }
 
-    std::shared_ptr<DeckHelper> m_DeckHelper = TFMng::Instance().GetTF<DeckTF>()->GetDefenceDeckHelper();
+    std::shared_ptr<DeckHelper> m_DeckHelper = Holder<DeckTF>().GetDefenceDeckHelper();
 };
 
 class OpenEditSyncPVPDeckUIAsyncOperation : public OpenEditPVPDeckUIAsyncOperation {
     std::shared_ptr<DeckHelper> deckHelper() const override { return m_DeckHelper; }
     const char* title() const override { return "R_PVP_TITLE"; }
-    void OnClickApply() override { TFMng::Instance().GetTF<RelayControlTF>()->RequestChangeSyncPVPDeck(Answer()); }
+    void OnClickApply() override { Holder<RelayControlTF>().RequestChangeSyncPVPDeck(Answer()); }
 
-    std::shared_ptr<DeckHelper> m_DeckHelper = TFMng::Instance().GetTF<DeckTF>()->GetSyncPVPDeckHelper();
+    std::shared_ptr<DeckHelper> m_DeckHelper = Holder<DeckTF>().GetSyncPVPDeckHelper();
 };
 
 } // namespace
@@ -133,7 +131,7 @@ engine::Routine EditDeckUI::OpenSyncPVPDeck() {
 }
 
 void LobbyEditDeckMethod::OnCreate() {
-    helper = TFMng::Instance().GetTF<LobbyTF>()->deckHelper();
+    helper = Holder<LobbyTF>().deckHelper();
 }
 
 } // namespace game

@@ -3,8 +3,8 @@
 #include "core/text/TextFunctions.h"
 #include "engine/objects/Instantiate.h"
 #include "screens/mail/PostUI.h"
+#include "state/Holder.h"
 #include "tables/localize/StringMng.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/widgets/PageIndicator.h"
@@ -26,7 +26,7 @@ CLASS_TABLE(AttendanceAlarmContents, FIELD(titleText), FIELD(periodText), FIELD(
 // The chain
 
 bool AttendanceAlarmPopup::CheckOpen() {
-    const engine::Ref<AttendanceTF> boards = TFMng::Instance().GetTF<AttendanceTF>();
+    const engine::Ref<AttendanceTF> boards = FindHolder<AttendanceTF>();
     return boards && boards->NeedTodayAttendanceAlarm();
 }
 

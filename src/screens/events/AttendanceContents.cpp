@@ -6,7 +6,7 @@
 #include "engine/canvas/CanvasRect.h"
 #include "records/items/ItemData.h"
 #include "records/medals/MedalData.h"
-#include "triggers/Holder.h"
+#include "state/Holder.h"
 #include "ui/framework/motion/TweenPosition.h"
 #include "ui/parts/families/AttendanceParts.h"
 #include "ui/parts/families/CharacterModel.h"

@@ -4,7 +4,7 @@
 #include "engine/canvas/widgets/ScrollView.h"
 #include "engine/objects/Instantiate.h"
 #include "screens/events/AttendanceContents.h"
-#include "triggers/Holder.h"
+#include "state/Holder.h"
 #include "ui/components/newmark/NewMark.h"
 #include "ui/components/newmark/NewMarkEventManager.h"
 #include "ui/framework/widgets/Switches.h"

@@ -9,9 +9,9 @@
 #include "screens/lobby/LobbyUI.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
+#include "state/Holder.h"
 #include "state/events/EventTF.h"
 #include "tables/localize/StringMng.h"
-#include "triggers/Holder.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/making/DeepLinkManager.h"
 #include "ui/framework/manager/Manager.h"
@@ -102,7 +102,7 @@ engine::Routine EventBannerPopup::WaitAndRefresh() {
         co_await engine::WaitSeconds{1.0f};
 
     GetEventBannerRequest request;
-    if (const engine::Ref<EventTF> events = TFMng::Instance().GetTF<EventTF>())
+    if (const engine::Ref<EventTF> events = FindHolder<EventTF>())
         request.eventBannerVersion = events->eventBannerVersion();
     co_await SessionManager::Instance().RequestHttpPostAsync(request);
 }

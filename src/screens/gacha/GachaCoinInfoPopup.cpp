@@ -1,8 +1,8 @@
 #include "screens/gacha/GachaCoinInfoPopup.h"
 
 #include "records/RecordLists.h"
+#include "state/Holder.h"
 #include "state/shop/ShopTF.h"
-#include "triggers/Holder.h"
 #include "ui/framework/making/CreateUIView.h"
 
 namespace game {

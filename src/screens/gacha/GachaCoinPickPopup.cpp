@@ -1,9 +1,9 @@
 #include "screens/gacha/GachaCoinPickPopup.h"
 
 #include "records/RecordLists.h"
+#include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
 #include "state/shop/ShopTF.h"
-#include "triggers/Holder.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/parts/Pieces.h"

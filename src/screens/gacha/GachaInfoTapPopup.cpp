@@ -2,8 +2,8 @@
 
 #include "net/http/SessionManager.h"
 #include "net/packets/ShopPackets.h"
+#include "state/Holder.h"
 #include "state/shop/ShopTF.h"
-#include "triggers/Holder.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/parts/Pieces.h"
 #include "ui/parts/lists/MyItemSimple.h"

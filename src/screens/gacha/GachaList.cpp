@@ -1,6 +1,6 @@
 #include "screens/gacha/GachaList.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "tables/rows/CharacterRows.h"
 #include "ui/parts/Pieces.h"
 

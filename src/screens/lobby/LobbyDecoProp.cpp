@@ -1,7 +1,7 @@
 #include "screens/lobby/LobbyDecoProp.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "battle/stage/QZStage.h"
-#include "core/scene/AssetLoads.h"
 #include "effects/reflection/PlanarReflection.h"
 #include "engine/draw/assets/Material.h"
 #include "engine/objects/Layers.h"

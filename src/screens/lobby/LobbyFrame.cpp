@@ -21,10 +21,10 @@
 #include "net/packets/FriendPackets.h"
 #include "screens/lobby/QZLobbyStage.h"
 #include "screens/lobby/balloons/TooltipProp.h"
+#include "state/Holder.h"
 #include "state/VisitFriendTF.h"
 #include "state/inventory/DeckTF.h"
 #include "state/stages/StageTF.h"
-#include "triggers/Holder.h"
 #include "triggers/ai/QZAITriggerContainer.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "triggers/engine/quest/QZQuestTriggerSystem.h"
@@ -42,7 +42,7 @@ namespace {
 constexpr float TapReach = 100.0f;
 
 void ResetLobbyHolders() {
-    if (const auto thumbnails = TFMng::Instance().GetTF<ThumbnailTF>()) thumbnails->ClearCache();
+    if (const auto thumbnails = FindHolder<ThumbnailTF>()) thumbnails->ClearCache();
     Holder<LobbyTF>().doUpdate = false;
     Holder<GameTimerTF>().ResetTimer(TimerType::Stage, GameTimerTF::Enable::No);
     Holder<VisitFriendTF>().Reset();
@@ -89,7 +89,7 @@ void LobbyFrame::OnDestroy() {
     SundriesFunc::DestroyImmediate(currentStage);
     QZAITriggerContainer::Instance().Finalization();
     // At the client's end the holders may go before the scene does.
-    if (TFMng::isInitialized() && TFMng::Instance().GetTF<LobbyTF>()) ResetLobbyHolders();
+    if (TFMng::isInitialized() && FindHolder<LobbyTF>()) ResetLobbyHolders();
     ReleaseLobbyResources();
     InputHandler::RemoveShortTapEvent(InputHandler::ShortTapHandler::To<&Self::OnShortTab>(this));
     m_listener.reset();

@@ -2,13 +2,13 @@
 
 #include "camera/rig/LobbyCameras.h"
 #include "core/log/TakeScreenShot.h"
-#include "core/scene/ViewFunctions.h"
 #include "logs/MarketingLogManager.h"
 #include "screens/lobby/QZLobbyStage.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
 #include "state/stages/StageTF.h"
 #include "tables/localize/StringMng.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 
 namespace game::LobbyPhoto {

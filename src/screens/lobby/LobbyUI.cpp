@@ -1,9 +1,9 @@
 #include "screens/lobby/LobbyUI.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "camera/dialogs/DialogUI.h"
-#include "core/SceneRoots.h"
-#include "core/scene/AssetLoads.h"
+#include "client/SceneRoots.h"
 #include "engine/base/NumberParse.h"
 #include "records/server/UserRecords.h"
 #include "screens/gacha/GachaUI.h"
@@ -12,11 +12,11 @@
 #include "screens/lobby/menu/LobbyMarks.h"
 #include "screens/lobby/menu/LobbySubMenuPopup.h"
 #include "screens/shop/ShopUI.h"
+#include "state/Holder.h"
 #include "state/events/EventTF.h"
 #include "state/shop/ShopTF.h"
 #include "state/wealth/PeriodAccountEffectTF.h"
 #include "tables/rows/DialogRows.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/making/DeepLinkManager.h"
@@ -149,7 +149,7 @@ void LobbyUI::OnClickPushWorldMapUI() {
 }
 
 void LobbyUI::OnClickEventBannerButton() {
-    if (const engine::Ref<EventTF> events = TFMng::Instance().GetTF<EventTF>())
+    if (const engine::Ref<EventTF> events = FindHolder<EventTF>())
         engine::AsyncStepExecutor::Start(events->RequestEventBannerAndShowPopup(false, nullptr));
 }
 

@@ -5,12 +5,12 @@
 #include "records/items/ItemData.h"
 #include "screens/lobby/LobbyDecoManager.h"
 #include "screens/lobby/LobbyFrame.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/LobbyRows.h"
 #include "tables/rows/PvpRows.h"
-#include "triggers/Holder.h"
 #include "ui/framework/manager/Manager.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include "core/text/TextFunctions.h"
 #include "records/medals/MedalData.h"
 #include "screens/mail/PostNoticePopup.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
 #include "state/pvp/PvPStageTF.h"
 #include "state/shop/ShopTF.h"
@@ -35,7 +35,7 @@ std::shared_ptr<BaseItemData> RecordOfAttachment(const PostReward& reward) {
         item->Set(id, 0, reward.aQty);
         return item;
     }
-    const std::shared_ptr<ShopBonusInfo> bonus = TFMng::Instance().GetTF<ShopTF>()->GetBonusItem(id);
+    const std::shared_ptr<ShopBonusInfo> bonus = Holder<ShopTF>().GetBonusItem(id);
     if (!bonus) return nullptr;
     item->Set(bonus->itemValue, 0, bonus->totalQty());
     return item;

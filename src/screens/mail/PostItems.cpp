@@ -6,7 +6,7 @@
 #include "records/server/PacketUtility.h"
 #include "screens/mail/PostItem.h"
 #include "screens/mail/PostUI.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/MedalInven.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/widgets/Switches.h"
@@ -26,7 +26,7 @@ namespace {
 /// Empty before the holders are made.
 const PostTF::Posts& PostsOfTab(PostTF::PostTab tab) {
     static const PostTF::Posts none;
-    const auto holder = TFMng::Instance().GetTF<PostTF>();
+    const auto holder = FindHolder<PostTF>();
     return holder ? holder->GetPostItemsByType(tab) : none;
 }
 
@@ -53,7 +53,7 @@ void PostItems::SetPostItems() {
 
 engine::Routine PostItems::FetchNotices(engine::Ref<PostItems> self) {
     self->RemoveAllViews();
-    if (const auto holder = TFMng::Instance().GetTF<PostTF>()) co_await holder->RequestNoticeList();
+    if (const auto holder = FindHolder<PostTF>()) co_await holder->RequestNoticeList();
     if (self) self->ShowPage();
 }
 

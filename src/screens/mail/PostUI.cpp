@@ -2,7 +2,7 @@
 
 #include "net/packets/MailPackets.h"
 #include "records/medals/MedalData.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DictionaryTF.h"
 #include "state/inventory/ItemInven.h"
@@ -72,15 +72,15 @@ void PostUI::OnViewDestroy() {
     if (m_listener) m_listener->Finalization();
     m_listener.reset();
     if (!UI::Manager::GetAllPlaying(Class()).empty()) return; // another mailbox shows the same letters
-    if (const auto post = TFMng::isInitialized() ? TFMng::Instance().GetTF<PostTF>() : nullptr) post->ClearAllMails();
+    if (const auto post = FindHolder<PostTF>()) post->ClearAllMails();
 }
 
 engine::Routine PostUI::RequestPosts() {
     if (!UserInfoTF::login) co_return;
     const auto isAnswered = std::make_shared<bool>(false);
-    TFMng::Instance().GetTF<UserInfoTF>()->RequestAccessReward(false, [isAnswered] { *isAnswered = true; });
+    Holder<UserInfoTF>().RequestAccessReward(false, [isAnswered] { *isAnswered = true; });
     if (!*isAnswered) co_await engine::NextFrame();
-    co_await TFMng::Instance().GetTF<PostTF>()->RequestGetPostList();
+    co_await Holder<PostTF>().RequestGetPostList();
     onReceivePosts.Call();
 }
 

@@ -3,7 +3,7 @@
 #include "core/scene/SceneObjects.h"
 #include "net/http/HttpPackets.h"
 #include "state/FriendsInfoTF.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
 #include "ui/framework/views/ViewController.h"
 
@@ -37,8 +37,8 @@ CLASS_TABLE(OnUpdateFriendMedals, FIELD(m_OnUpdateFriendMedals), METHOD(OnUpdate
 
 namespace {
 
-template <class Holder>
-std::uint32_t ChangeCountOf(const engine::Ref<Holder>& holder) {
+template <class T>
+std::uint32_t ChangeCountOf(const engine::Ref<T>& holder) {
     return holder ? holder->changeCount() : 0;
 }
 
@@ -61,7 +61,7 @@ std::uint32_t OnUpdateMyMedals::HolderChangeCount() const {
 }
 
 std::uint32_t OnUpdateFriendMedals::HolderChangeCount() const {
-    return ChangeCountOf(TFMng::Instance().GetTF<FriendsInfoTF>());
+    return ChangeCountOf(FindHolder<FriendsInfoTF>());
 }
 
 void OnUpdateItems::OnCreate() {

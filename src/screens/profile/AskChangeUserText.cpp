@@ -3,7 +3,7 @@
 #include "engine/base/Utf16.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/ProfilePackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tables/localize/StringMng.h"
 
@@ -29,12 +29,12 @@ void AskChangeUserNickname::Ask() {
 }
 
 bool AskChangeUserNickname::Check(std::string& errorCode) {
-    errorCode = TFMng::Instance().GetTF<UserInfoTF>()->CheckNickNameIsAvailable(inputText()).value_or("");
+    errorCode = Holder<UserInfoTF>().CheckNickNameIsAvailable(inputText()).value_or("");
     return errorCode.empty();
 }
 
 std::string AskChangeUserNickname::initialText() const {
-    return TFMng::Instance().GetTF<UserInfoTF>()->userName();
+    return Holder<UserInfoTF>().userName();
 }
 
 // The message
@@ -54,7 +54,7 @@ bool AskChangeUserIntroMessage::Check(std::string& errorCode) {
 }
 
 std::string AskChangeUserIntroMessage::initialText() const {
-    return TFMng::Instance().GetTF<UserInfoTF>()->introMessage();
+    return Holder<UserInfoTF>().introMessage();
 }
 
 } // namespace game

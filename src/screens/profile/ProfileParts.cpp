@@ -3,7 +3,7 @@
 #include "net/packets/ProfilePackets.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/parts/Pieces.h"
@@ -16,12 +16,11 @@ CLASS_TABLE(OnChangeUserRepresentativeMedal, FIELD(onChangeUserRepresentativeMed
             PROTOCOL_METHOD("ChangeUserRepresentativeMedal", Last))
 
 void UserTagUI::OnFirstFrame() {
-    if (const auto user = TFMng::Instance().GetTF<UserInfoTF>())
-        Parts::SetText(Parts::Own(this, userTag), user->userTag());
+    if (const auto user = FindHolder<UserInfoTF>()) Parts::SetText(Parts::Own(this, userTag), user->userTag());
 }
 
 void UserTagUI::CopyToClipboard() {
-    Plugins::utility().SetClipboardText(TFMng::Instance().GetTF<UserInfoTF>()->userTag());
+    Plugins::utility().SetClipboardText(Holder<UserInfoTF>().userTag());
     MessageAlarmUI::ShowAlarm("USERINFO_USERTAG_COPY");
 }
 

@@ -2,7 +2,7 @@
 
 #include "net/http/SessionManager.h"
 #include "net/packets/ProfilePackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/ItemInven.h"
@@ -25,7 +25,7 @@ CLASS_TABLE(UserFrameUI, NEEDED_FIELD(qzItems), NEEDED_FIELD(thumbnailPrefabPart
 namespace {
 
 std::int32_t CurrentFrameID() {
-    const auto user = TFMng::Instance().GetTF<UserInfoTF>();
+    const auto user = FindHolder<UserInfoTF>();
     return user ? user->userThumbnailFrameID() : 0;
 }
 

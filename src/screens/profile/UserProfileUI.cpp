@@ -2,7 +2,7 @@
 
 #include "battle/actions/signals/SignalEnums.h"
 #include "screens/pvp/PVPUserRankingInfo.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/pvp/PvPStageTF.h"
 #include "ui/framework/making/CreateUIView.h"
@@ -42,7 +42,7 @@ void UserProfileUI::OnViewDestroy() {
 }
 
 void UserProfileUI::SetUserInfo() {
-    const auto user = TFMng::Instance().GetTF<UserInfoTF>();
+    const auto user = FindHolder<UserInfoTF>();
     if (!user) return;
     Parts::SetPlayersText(userNickName, user->userName());
     Parts::SetPlayersText(userNickNameBalloon, user->userName());
@@ -57,12 +57,12 @@ void UserProfileUI::SetUserInfo() {
 }
 
 void UserProfileUI::SetRankInfo() {
-    const auto arena = TFMng::Instance().GetTF<PvPStageTF>();
+    const auto arena = FindHolder<PvPStageTF>();
     rankingInfo->Set(arena ? arena->myRankInfo() : nullptr, PVPUserRankingInfo::IfEmpty::LowestTier);
 }
 
 void UserProfileUI::SetUserModel() {
-    const auto user = TFMng::Instance().GetTF<UserInfoTF>();
+    const auto user = FindHolder<UserInfoTF>();
     const engine::Ref<UserAvatarModel> model = userPrefabParts->PartsComponent();
     if (user && model) engine::AsyncStepExecutor::Start(model->SetAsync(user->userPartsData(), UsingType::UI));
 }

@@ -2,9 +2,9 @@
 
 #include "core/util/GameConfig.h"
 #include "records/items/ItemData.h"
+#include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
 #include "state/stages/StageTF.h"
-#include "triggers/Holder.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/views/SubTabViewsByPrefabParts.h"
 #include "ui/framework/widgets/RemainingTimeText.h"

@@ -6,8 +6,8 @@
 #include "battle/pvp/RelayControlTF.h"
 #include "net/packets/RelayPackets.h"
 #include "net/tcp/NetworkUtility.h"
+#include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
-#include "triggers/Holder.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/parts/families/UserInfoParts.h"
 

@@ -2,10 +2,10 @@
 
 #include "engine/animation/ClipPlayer.h"
 #include "screens/social/FriendUserProfilePopup.h"
+#include "state/Holder.h"
 #include "state/quests/QuestExtension.h"
 #include "state/stages/StageTF.h"
 #include "tables/rows/SpecialModeRows.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
 
 namespace game {

@@ -5,8 +5,8 @@
 #include "screens/quest/QuestItem.h"
 #include "screens/quest/QuestItemHeader_Weekly.h"
 #include "screens/story/DialogReplayUI.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
-#include "triggers/Holder.h"
 #include "ui/framework/loading/LoadingIndicatorHold.h"
 #include "ui/framework/widgets/PrefabParts.h"
 

@@ -2,7 +2,7 @@
 
 #include "core/time/TimeManager.h"
 #include "net/packets/QuestPackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 
 namespace game {
@@ -20,13 +20,13 @@ engine::Routine QuestListPreLoad::Wait(bool) {
 }
 
 void QuestListPreLoad::Wait(bool, Action callback) {
-    if (!TFMng::Instance().GetTF<QuestTF>()) return callback();
+    if (!FindHolder<QuestTF>()) return callback();
     onWait = std::move(callback);
     if (!GetList()) OnWait();
 }
 
 bool QuestListPreLoad::GetList() {
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const engine::Ref<QuestTF> quests = FindHolder<QuestTF>();
     if (!quests) return false;
 
     const bool hasExpired =

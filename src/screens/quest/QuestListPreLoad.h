@@ -1,8 +1,8 @@
 /// Has the quests fetched anew when a screen that lists them appears, unless they are fresh.
 #pragma once
 
+#include "core/util/Action.h"
 #include "ui/components/lifecycle/ViewHooks.h"
-#include "ui/framework/Action.h"
 
 namespace game {
 

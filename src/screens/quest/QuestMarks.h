@@ -2,7 +2,7 @@
 #pragma once
 
 #include "records/stages/QuestData.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "ui/components/newmark/NewMark.h"
 #include "ui/parts/Binding.h"
@@ -48,7 +48,7 @@ template <auto List>
 class QuestListMark : public AbstractNewMarkAndCountPrefabPartsWithType<QuestRef> {
 protected:
     Quests items() override {
-        const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+        const engine::Ref<QuestTF> quests = FindHolder<QuestTF>();
         return quests ? ((*quests).*List).list() : Quests();
     }
     bool IsNew(const QuestRef& quest) override {

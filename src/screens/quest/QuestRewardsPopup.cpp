@@ -1,6 +1,6 @@
 #include "screens/quest/QuestRewardsPopup.h"
 
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DictionaryTF.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/manager/Manager.h"
@@ -12,8 +12,7 @@ CLASS_TABLE(QuestRewardsPopupListItem)
 CLASS_TABLE(QuestRewardsPopup, NEEDED_FIELD(list))
 
 engine::Routine QuestRewardsPopup::OpenAndWaitQuestRewards(Quests quests, Action closeViewCallback) {
-    if (const engine::Ref<DictionaryTF> book = TFMng::Instance().GetTF<DictionaryTF>())
-        book->NewMedalAlarmClose = false;
+    if (const engine::Ref<DictionaryTF> book = FindHolder<DictionaryTF>()) book->NewMedalAlarmClose = false;
     co_await OpenAndWaitRewards("QUEST_COMP_TITLE", "QUEST_COMP_MSG", std::move(quests), std::move(closeViewCallback));
 }
 

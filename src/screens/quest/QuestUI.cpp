@@ -1,7 +1,7 @@
 #include "screens/quest/QuestUI.h"
 
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/components/tabs/TabView.h"
 #include "ui/framework/manager/Manager.h"

@@ -3,7 +3,7 @@
 #include "core/time/TimeManager.h"
 #include "net/packets/QuestPackets.h"
 #include "screens/quest/QuestItems.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 
 #include <set>
@@ -15,22 +15,22 @@ CLASS_TABLE(OnGetQuestReward, FIELD(onRefresh))
 CLASS_TABLE(QuestItemsRemainingTime)
 
 void CheckRefreshQuest::OnEnable() {
-    if (const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>())
+    if (const engine::Ref<QuestTF> quests = FindHolder<QuestTF>())
         quests->AddRefreshCallback(engine::Callback<>::To<&CheckRefreshQuest::OnRefresh>(this));
 }
 
 void CheckRefreshQuest::OnDisable() {
-    if (const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>())
+    if (const engine::Ref<QuestTF> quests = FindHolder<QuestTF>())
         quests->RemoveRefreshCallback(engine::Callback<>::To<&CheckRefreshQuest::OnRefresh>(this));
 }
 
 void OnGetQuestReward::OnCreate() {
-    if (const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>())
+    if (const engine::Ref<QuestTF> quests = FindHolder<QuestTF>())
         quests->onGetRewards.Add<&OnGetQuestReward::OnRefresh>(this);
 }
 
 void OnGetQuestReward::OnDestroy() {
-    if (const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>())
+    if (const engine::Ref<QuestTF> quests = FindHolder<QuestTF>())
         quests->onGetRewards.Remove<&OnGetQuestReward::OnRefresh>(this);
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/CanvasRect.h"
 #include "records/items/ItemData.h"
-#include "triggers/Holder.h"
+#include "state/Holder.h"
 
 namespace game {
 
@@ -64,7 +64,7 @@ void SeasonGradeItems::OnFrame() {
 
 void SeasonGradeItems::OnDestroy() {
     if (Owner().IsActiveSelf()) ClearNew();
-    if (const engine::Ref<SeasonPassTF> season = TFMng::Instance().GetTF<SeasonPassTF>())
+    if (const engine::Ref<SeasonPassTF> season = FindHolder<SeasonPassTF>())
         season->RemoveRefreshCallback(engine::Callback<>::To<&SeasonGradeItems::Redraw>(this));
     Base::OnDestroy();
 }

@@ -3,9 +3,9 @@
 #include "net/packets/QuestPackets.h"
 #include "records/items/ItemData.h"
 #include "screens/quest/QuestItems.h"
+#include "state/Holder.h"
 #include "state/season/SeasonPassTF.h"
 #include "tables/localize/StringMng.h"
-#include "triggers/Holder.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/parts/families/QuestParts.h"
@@ -24,7 +24,7 @@ CLASS_TABLE(ReceiveAllSeasonMissionRewardsButton, NEEDED_FIELD(button), METHOD(S
 // What is new
 
 std::int32_t SeasonMissionNewMarkPrefabParts::GetNewCount() {
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const engine::Ref<QuestTF> quests = FindHolder<QuestTF>();
     if (!quests) return 0;
     std::ptrdiff_t count = 0;
     for (const QuestList* list :
@@ -49,7 +49,7 @@ Quests ReceiveAllSeasonMissionRewardsCountMarkPrefabParts::FindWaiting(const Que
                             : qeustType == Weekly_Reset_Quest ? &quests.seasonWeeklyQuests
                             : qeustType == Limited_Quest      ? &quests.seasonLimitedQuests
                                                               : nullptr;
-    if (!list || !TFMng::Instance().GetTF<SeasonPassTF>()) return {};
+    if (!list || !FindHolder<SeasonPassTF>()) return {};
     Quests waiting;
     std::ranges::copy_if(*list, std::back_inserter(waiting), [](const QuestRef& mission) {
         return IsCleared(mission) && QuestExtension::IsPremiumMissionCleared(*mission);

@@ -3,9 +3,9 @@
 #include "net/packets/QuestPackets.h"
 #include "records/items/ItemData.h"
 #include "records/items/WealthType.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "state/season/SeasonPassTF.h"
-#include "triggers/Holder.h"
 #include "ui/parts/lists/MyItemSimple.h"
 
 namespace game {
@@ -22,12 +22,12 @@ void SeasonPassHeader::OnCreate() {
 /// The pass, which covers this screen, may have brought or taken points.
 void SeasonPassHeader::OnEnable() {
     SetSeasonPassTextUI();
-    if (const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>())
+    if (const engine::Ref<QuestTF> quests = FindHolder<QuestTF>())
         quests->AddRefreshCallback(engine::Callback<>::To<&SeasonPassHeader::SetSeasonPassTextUI>(this));
 }
 
 void SeasonPassHeader::OnDisable() {
-    if (const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>())
+    if (const engine::Ref<QuestTF> quests = FindHolder<QuestTF>())
         quests->RemoveRefreshCallback(engine::Callback<>::To<&SeasonPassHeader::SetSeasonPassTextUI>(this));
 }
 

@@ -3,8 +3,8 @@
 #include "core/sound/SoundComponents.h"
 #include "effects/objects/EffectHolders.h"
 #include "screens/shop/ShopUI.h"
+#include "state/Holder.h"
 #include "state/season/SeasonPassTF.h"
-#include "triggers/Holder.h"
 #include "ui/framework/making/ViewTable.h"
 #include "ui/framework/manager/Manager.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/canvas/CanvasRect.h"
 #include "screens/season/TreasurePassUI.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
-#include "triggers/Holder.h"
 #include "ui/components/tabs/TabView.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/widgets/RemainingTimeText.h"

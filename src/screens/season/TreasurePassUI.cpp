@@ -10,7 +10,7 @@
 #include "screens/season/LuckyItemExchangePopup.h"
 #include "screens/season/SeasonGradeItems.h"
 #include "screens/season/SeasonPopups.h"
-#include "triggers/Holder.h"
+#include "state/Holder.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/manager/Manager.h"
@@ -101,7 +101,7 @@ void TreasurePassUI::OnBackPressed(bool pressed) {
 
 void TreasurePassUI::OnViewWillDisappear(bool last) {
     Base::OnViewWillDisappear(last);
-    if (const engine::Ref<SeasonPassTF> season = TFMng::Instance().GetTF<SeasonPassTF>())
+    if (const engine::Ref<SeasonPassTF> season = FindHolder<SeasonPassTF>())
         season->RemoveRefreshCallback(engine::Callback<>::To<&TreasurePassUI::Set>(this),
                                       engine::Callback<>::To<&TreasurePassUI::PlayAnimation>(this));
 }

@@ -5,7 +5,7 @@
 #include "net/login/NetworkFramePackets.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tables/localize/LocalizeText.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
@@ -27,7 +27,7 @@ std::shared_ptr<engine::AsyncOperation> DeleteAccountPopup::OpenAndWaitAsyncOper
 void DeleteAccountPopup::OnViewWillAppear(bool first) {
     ViewControllerInModal::OnViewWillAppear(first);
     if (!first) return;
-    m_selectedUserSlot = TFMng::Instance().GetTF<UserInfoTF>()->GetUserSlot(m_selectedSlot);
+    m_selectedUserSlot = Holder<UserInfoTF>().GetUserSlot(m_selectedSlot);
     if (messageText) messageText->SetTextByFormat({m_selectedUserSlot ? m_selectedUserSlot->nick.Get() : ""});
     ShowPossibleToDelete(false);
 }
@@ -55,7 +55,7 @@ void DeleteAccountPopup::OnClickDelete() {
 engine::Routine DeleteAccountPopup::DeleteAndReload() {
     const std::string playerID = Plugins::zanthorS().clientID();
     co_await NetworkFramePackets::DeleteAccountSlotAsyncOperation::Start(playerID, *m_selectedUserSlot,
-                                                                         TFMng::Instance().GetTF<UserInfoTF>()->dk4a());
+                                                                         Holder<UserInfoTF>().dk4a());
     m_selectedUserSlot.reset();
     ShowPossibleToDelete(false);
     co_await NetworkFramePackets::SendGetAccountInfoAsyncOperation::Start(playerID, true);

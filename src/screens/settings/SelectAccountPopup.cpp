@@ -3,7 +3,7 @@
 #include "core/scene/SceneObjects.h"
 #include "screens/settings/ConnectToChannelAccountItems.h"
 #include "screens/settings/DeleteAccountPopup.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "ui/framework/widgets/Switches.h"
 
@@ -21,7 +21,7 @@ void SelectAccountPopup::OnViewWillAppear(bool first) {
 }
 
 bool SelectAccountPopup::SetItems() {
-    const RecordList<UserSlot>& slots = TFMng::Instance().GetTF<UserInfoTF>()->userSlots();
+    const RecordList<UserSlot>& slots = Holder<UserInfoTF>().userSlots();
     const ConnectToChannelAccountItems::ViewItem item(slots);
     // Without slots the cells are emptied all the same: the last account may just have been deleted.
     return accountItems->Set(slots.IsPresent() ? &item : nullptr, true);

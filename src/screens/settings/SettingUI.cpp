@@ -7,7 +7,7 @@
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "sdk/plugins/NativeUtility.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/wealth/WealthTF.h"
 #include "tables/localize/LocalizeText.h"
@@ -50,14 +50,14 @@ void SettingUI::OnViewDestroy() {
 void SettingUI::SetMyInfo() {
     if (playerIDText) playerIDText->SetText(Plugins::zanthorS().clientID());
     if (!UserInfoTF::login) return;
-    const engine::Ref<WealthTF> wealth = TFMng::Instance().GetTF<WealthTF>();
-    if (userTagText) userTagText->SetText(TFMng::Instance().GetTF<UserInfoTF>()->userTag());
-    if (cashText) cashText->SetText(wealth->GetCashText());
-    if (cashPayText) cashPayText->SetText(wealth->GetCashPayText());
+    WealthTF& wealth = Holder<WealthTF>();
+    if (userTagText) userTagText->SetText(Holder<UserInfoTF>().userTag());
+    if (cashText) cashText->SetText(wealth.GetCashText());
+    if (cashPayText) cashPayText->SetText(wealth.GetCashPayText());
 }
 
 void SettingUI::OnClickCopy() {
-    Plugins::utility().SetClipboardText(TFMng::Instance().GetTF<UserInfoTF>()->userTag());
+    Plugins::utility().SetClipboardText(Holder<UserInfoTF>().userTag());
     MessageAlarmUI::ShowAlarm("OPTION_MSG_IDCOPY");
 }
 
@@ -83,8 +83,7 @@ void SettingUI::OnClickShowChannelConnectionRewardPopup() {
 
 void SettingUI::OnClickLogout() {
     const auto logOut = [] {
-        TFMng::Instance().GetTF<UserInfoTF>()->RequestLogout(
-            [] { UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal); });
+        Holder<UserInfoTF>().RequestLogout([] { UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal); });
     };
     const StringMng& texts = StringMng::Instance();
     MessageBox::ShowSelection("", texts.GetString("SETTING_ACCOUNT_POP_CHANGEACCOUNT"),

@@ -2,10 +2,10 @@
 
 #include "assets/atlases/LoadAsyncImage.h"
 #include "core/time/TimeManager.h"
+#include "state/Holder.h"
 #include "state/shop/ShopTF.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/framework/widgets/RemainingTimeText.h"

@@ -1,10 +1,10 @@
 #include "screens/shop/ShopItems.h"
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
+#include "state/Holder.h"
 #include "state/events/EventTF.h"
 #include "state/shop/ShopTF.h"
 #include "tables/localize/StringMng.h"
-#include "triggers/Holder.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/framework/widgets/RemainingTimeText.h"

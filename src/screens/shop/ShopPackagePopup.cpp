@@ -1,7 +1,7 @@
 #include "screens/shop/ShopPackagePopup.h"
 
+#include "state/Holder.h"
 #include "state/shop/ShopTF.h"
-#include "triggers/Holder.h"
 
 namespace game {
 

@@ -4,9 +4,9 @@
 #include "logs/ZTLogManager.h"
 #include "net/packets/ShopPackets.h"
 #include "screens/shop/ShopItems.h"
+#include "state/Holder.h"
 #include "state/season/SeasonPassTF.h"
 #include "state/shop/ShopTF.h"
-#include "triggers/Holder.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/views/ViewControllerStack.h"
@@ -77,8 +77,7 @@ void ShopUI::Set(ShopType shopType, GoodsCategory category) {
 engine::Ref<ViewControllerStack> ShopUI::ViewStack() const {
     // The battle may end while the shop lies over it, which must still find its stack to be closed.
     if (const auto modal = UI::Manager::modal(); modal && modal->GetPlaying(Class()).Get() == this) return modal;
-    const engine::Ref<BattleRuleTF> rule =
-        UI::Manager::isBattleScene() ? TFMng::Instance().GetTF<BattleRuleTF>() : nullptr;
+    const engine::Ref<BattleRuleTF> rule = UI::Manager::isBattleScene() ? FindHolder<BattleRuleTF>() : nullptr;
     return rule && !rule->completeBattle() ? UI::Manager::modal() : UI::Manager::main();
 }
 

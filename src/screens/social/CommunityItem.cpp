@@ -8,7 +8,7 @@
 #include "screens/social/FriendMarks.h"
 #include "screens/social/FriendUserProfilePopup.h"
 #include "screens/social/OtherPlayers.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tables/localize/StringMng.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
@@ -87,7 +87,7 @@ void CommunityItem::ShowIcons(const std::shared_ptr<FriendInfo>& player) {
 void CommunityItem::RefreshOnlineState() {
     if (!Data()) return;
     const FriendInfo& player = *Data()->friendInfo;
-    const auto chat = TFMng::Instance().GetTF<ChatTF>();
+    const auto chat = FindHolder<ChatTF>();
     if (chat && chat->IsOnlineState(player.userNo)) return lastLoggedInText->SetTextByTableID("R_PVP_CONNECTING");
     if (TimeManager::Instance()->IsToday(player.lastLoginTime))
         return lastLoggedInText->SetTextByTableID("COMMU_FRND_LOGIN_TODAY");
@@ -113,14 +113,14 @@ void CommunityItem::OnClickRemoveFriend() {
     const std::string question =
         StringMng::Instance().GetFormattedString("COMMU_FRND_MSG_DEL", OtherPlayers::NameInSentence(player.nick.Get()));
     // By the answer, this cell may show somebody else.
-    const auto remove = [usn = player.userNo] { TFMng::Instance().GetTF<FriendsInfoTF>()->RequestDeleteFriend(usn); };
+    const auto remove = [usn = player.userNo] { Holder<FriendsInfoTF>().RequestDeleteFriend(usn); };
     MessageBox::ShowSelection("", question, "", {Data()->root, remove}, "", {}, OtherPlayers::WithoutMarkup());
 }
 
 void CommunityItem::OnClickAddFriend() {
     if (!Data()) return;
     const std::int64_t usn = Data()->friendInfo->userNo;
-    if (TFMng::Instance().GetTF<FriendsInfoTF>()->SearchFriendInfo(usn, FriendType::MyFriend))
+    if (Holder<FriendsInfoTF>().SearchFriendInfo(usn, FriendType::MyFriend))
         return MessageBox::ShowError(AddFriendRequest::NAME, 0, "W0060004");
     Data()->root->RequestAddFriend(usn);
 }

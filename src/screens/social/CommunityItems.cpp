@@ -11,7 +11,7 @@
 #include "screens/social/OtherPlayers.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "tables/localize/StringMng.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/loading/LoadingIndicatorHold.h"
@@ -44,7 +44,7 @@ namespace {
 /// Empty before the holders are made.
 const FriendsInfoTF::Friends& ListedFriends(FriendType type) {
     static const FriendsInfoTF::Friends none;
-    const auto holder = TFMng::Instance().GetTF<FriendsInfoTF>();
+    const auto holder = FindHolder<FriendsInfoTF>();
     return holder ? holder->GetTypedFriendsList(type) : none;
 }
 
@@ -57,9 +57,9 @@ FriendType ListShownIn(CommunityUIType mode) {
 
 std::string PointsSentMessage(const SendFriendShipPointResponse& response) {
     const StringMng& texts = StringMng::Instance();
-    const auto holder = TFMng::Instance().GetTF<FriendsInfoTF>();
+    FriendsInfoTF& holder = Holder<FriendsInfoTF>();
     const auto only = response.sendList.size() == 1
-                          ? holder->SearchFriendInfo(response.sendList.front()->userNo, FriendType::MyFriend)
+                          ? holder.SearchFriendInfo(response.sendList.front()->userNo, FriendType::MyFriend)
                           : nullptr;
     if (only)
         return texts.GetFormattedString("COMMU_FRND_MSG_POINT_SEND", OtherPlayers::NameInSentence(only->nick.Get()));

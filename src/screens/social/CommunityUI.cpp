@@ -4,6 +4,7 @@
 #include "core/CustomEventManager.h"
 #include "engine/base/NumberParse.h"
 #include "state/FriendsInfoTF.h"
+#include "state/Holder.h"
 #include "state/TFMng.h"
 #include "ui/components/tabs/TabView.h"
 #include "ui/framework/making/CreateUIView.h"
@@ -35,9 +36,8 @@ void CommunityUI::OnViewWillDisappear(bool last) {
 void CommunityUI::OnViewDestroy() {
     Base::OnViewDestroy();
     if (!TFMng::isInitialized()) return;
-    if (const auto thumbnails = TFMng::Instance().GetTF<ThumbnailTF>()) thumbnails->ClearCache();
-    if (const auto friends = TFMng::Instance().GetTF<FriendsInfoTF>())
-        friends->GetTypedFriendsList(FriendType::Recommend).clear();
+    if (const auto thumbnails = FindHolder<ThumbnailTF>()) thumbnails->ClearCache();
+    if (const auto friends = FindHolder<FriendsInfoTF>()) friends->GetTypedFriendsList(FriendType::Recommend).clear();
 }
 
 } // namespace game

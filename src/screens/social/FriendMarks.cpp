@@ -3,7 +3,7 @@
 #include "core/time/TimeUtility.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/FriendPackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "ui/components/newmark/NewMarkEventManager.h"
 
 namespace game {
@@ -13,19 +13,11 @@ CLASS_TABLE(FriendMedalsNewMarkPrefabParts, FIELD(m_ShowNewStates))
 CLASS_TABLE(CheckFriendRequestReceive, FIELD(refreshCycle), METHOD(SendPacket), METHOD(OnRecvPacket),
             PROTOCOL_METHOD("FriendRequestList", Last))
 
-namespace {
-
-engine::Ref<FriendsInfoTF> FriendsHolder() {
-    return TFMng::isInitialized() ? TFMng::Instance().GetTF<FriendsInfoTF>() : nullptr;
-}
-
-} // namespace
-
 // New players
 
 FriendsInfoTF::Friends CommunityNewMarkPrefabParts::items() const {
     FriendsInfoTF::Friends players;
-    if (const auto holder = FriendsHolder())
+    if (const auto holder = FindHolder<FriendsInfoTF>())
         std::ranges::copy_if(
             holder->GetTypedFriendsList(type), std::back_inserter(players),
             [this](const auto& player) { return specificUserNo < 1 || player->userNo == specificUserNo; });
@@ -45,7 +37,7 @@ void CommunityNewMarkPrefabParts::AgeItems(Ageing ageing) {
 // Medals to borrow
 
 std::int32_t FriendMedalsNewMarkPrefabParts::GetNewCount() {
-    const auto holder = FriendsHolder();
+    const auto holder = FindHolder<FriendsInfoTF>();
     if (!holder) return 0;
     const auto counts = [this, now = ServerNow()](const FriendsInfoTF::Friend& lender) {
         return lender->ntTime <= now && IsNew(lender->isCoolTimeNewMark);
@@ -56,13 +48,13 @@ std::int32_t FriendMedalsNewMarkPrefabParts::GetNewCount() {
 }
 
 void FriendMedalsNewMarkPrefabParts::SetAll(NewState state) {
-    if (const auto holder = FriendsHolder()) holder->SetAllFriendCoolTimeNewMark(state);
+    if (const auto holder = FindHolder<FriendsInfoTF>()) holder->SetAllFriendCoolTimeNewMark(state);
     Refresh();
     NewMarkEventManager::Dispatch();
 }
 
 void FriendMedalsNewMarkPrefabParts::SetOldIfOldButShowNew() {
-    if (const auto holder = FriendsHolder()) holder->ClearAllFriendNewMark();
+    if (const auto holder = FindHolder<FriendsInfoTF>()) holder->ClearAllFriendNewMark();
 }
 
 void FriendMedalsNewMarkPrefabParts::OnDestroy() {
@@ -74,7 +66,7 @@ void FriendMedalsNewMarkPrefabParts::OnDestroy() {
 
 void CheckFriendRequestReceive::SendPacket() {
     const float now = TimeUtility::GetEngineTime();
-    const auto holder = FriendsHolder();
+    const auto holder = FindHolder<FriendsInfoTF>();
     if (now <= m_nextRefreshTime || !holder || !holder->GetTypedFriendsList(FriendType::ReceiveCall).empty()) return;
     AddFriendReceiveListRequest request;
     request.hideIndicator = request.doNotRetry = true;

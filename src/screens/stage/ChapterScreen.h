@@ -5,8 +5,8 @@
 ///         ENGINE_CLASS(WeeklyDungeonUI, ChapterScreen<ViewControllerInMain>)
 #pragma once
 
+#include "state/Holder.h"
 #include "state/stages/StageTF.h"
-#include "triggers/Holder.h"
 #include "ui/framework/views/ViewController.h"
 #include "ui/framework/views/ViewControllerData.h"
 

@@ -1,6 +1,6 @@
 #include "screens/stage/EventStageUI.h"
 
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/events/EventTF.h"
 
 namespace game {
@@ -12,7 +12,7 @@ CLASS_TABLE(EventStageButton, FIELD(m_Root), FIELD(m_WaitSeconds))
 CLASS_TABLE(EventStagesNewMarkPrefabParts)
 
 void EventStageItems::SetItems() {
-    if (const engine::Ref<EventTF> events = TFMng::Instance().GetTF<EventTF>()) SetItems(events->GetEventStages());
+    if (const engine::Ref<EventTF> events = FindHolder<EventTF>()) SetItems(events->GetEventStages());
 }
 
 void EventStageItems::OnFrame() {
@@ -27,13 +27,13 @@ void EventStageButton::OnEnable() {
 }
 
 engine::Routine EventStageButton::Check(engine::Ref<engine::GameObject> root, float waitSeconds) {
-    const engine::Ref<EventTF> events = TFMng::Instance().GetTF<EventTF>();
+    const engine::Ref<EventTF> events = FindHolder<EventTF>();
     Parts::Show(root, events && events->HasEventStages());
     co_await engine::WaitRealSeconds(waitSeconds);
 }
 
 std::vector<std::shared_ptr<StageData>> EventStagesNewMarkPrefabParts::items() {
-    const engine::Ref<EventTF> events = TFMng::Instance().GetTF<EventTF>();
+    const engine::Ref<EventTF> events = FindHolder<EventTF>();
     return events ? events->GetEventStages() : EventTF::Stages();
 }
 

@@ -1,10 +1,10 @@
 #include "screens/stage/Opponents.h"
 
 #include "engine/canvas/CanvasGroup.h"
+#include "state/Holder.h"
 #include "state/stages/StageTF.h"
 #include "tables/rows/StageRows.h"
 #include "tables/rows/StageRuleRows.h"
-#include "triggers/Holder.h"
 
 namespace game {
 

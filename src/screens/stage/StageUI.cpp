@@ -8,13 +8,13 @@
 #include "engine/canvas/widgets/Button.h"
 #include "screens/stage/train/MyMedalHealPopup.h"
 #include "state/FriendsInfoTF.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/QZMedal.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/CharacterRows.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "triggers/tutorial/TutorialManager.h"
 #include "ui/components/tabs/TabView.h"
@@ -252,8 +252,8 @@ void StageUI::OnClickMyMedal(int index, std::shared_ptr<MyMedalData> data) {
 // For triggers
 
 bool StageUI::IsMainQuest() const {
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
-    const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>();
+    const engine::Ref<QuestTF> quests = FindHolder<QuestTF>();
+    const engine::Ref<StageTF> stages = FindHolder<StageTF>();
     const QuestRef quest = quests && stages ? quests->GetPlayingMainQuest() : nullptr;
     return quest && Parts::Contains(quest->stageIDs, stages->StageID());
 }

@@ -1,6 +1,6 @@
 #include "screens/story/DialogReplayChapterItems.h"
 
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/LocalizeText.h"
@@ -26,9 +26,9 @@ void DialogReplayChapterItems::SetData() {
 }
 
 void DialogReplayChapterItems::CheckReward() {
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    QuestTF& quests = Holder<QuestTF>();
     const bool isWaiting = std::ranges::any_of(
-        itemData, [&](const Item& chapter) { return quests->IsCleared(chapter->lastStepData->rewardQuest); });
+        itemData, [&](const Item& chapter) { return quests.IsCleared(chapter->lastStepData->rewardQuest); });
     hushelMessage->SetTextByTableID(isWaiting ? "DIARY_REWARD_NOTICE" : "DIARY_INFO");
 }
 
@@ -40,7 +40,7 @@ void DialogReplayChapterItems::OnReceiveQuestReward() {
 bool DialogReplayChapterItem::Set() {
     const std::shared_ptr<DialogReplayChapter> chapter = Data();
     if (!chapter) return false;
-    const engine::Ref<QuestTF> questTF = TFMng::Instance().GetTF<QuestTF>();
+    const engine::Ref<QuestTF> questTF = FindHolder<QuestTF>();
     lockUI->SetActive(chapter->firstStepData->questID != 0 && !questTF->IsRewarded(chapter->firstStepData->questID));
     contentText->Owner().SetActive(true);
     contentText->SetTextByTableID("DIARY_BTN_CHAPTER" + std::to_string(chapter->firstStepData->chapter));

@@ -8,7 +8,7 @@
 #include "logs/ZTLogManager.h"
 #include "screens/quest/achievements/AchievementUI.h"
 #include "screens/webtoon/WebToonUI.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/LocalizeText.h"
@@ -76,11 +76,11 @@ void DialogReplayDiaryItems::SetRewardUI() {
     questRewards->Owner().SetActive(hasPresent);
     possibleRewardText->Owner().SetActive(hasPresent);
 
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
-    QuestRef quest = quests->playingOrWaitingAchievements.TryGetByQuestID(rewardQuestID);
-    if (!quest) quest = quests->playingOrWaitingQuests.TryGetByQuestID(rewardQuestID);
+    QuestTF& quests = Holder<QuestTF>();
+    QuestRef quest = quests.playingOrWaitingAchievements.TryGetByQuestID(rewardQuestID);
+    if (!quest) quest = quests.playingOrWaitingQuests.TryGetByQuestID(rewardQuestID);
     using enum QuestClearState;
-    const QuestClearState state = quests->IsRewarded(rewardQuestID) ? Rewarded : quest ? quest->clearState() : Playing;
+    const QuestClearState state = quests.IsRewarded(rewardQuestID) ? Rewarded : quest ? quest->clearState() : Playing;
     if (state != Playing && state != Cleared && state != Rewarded) return;
     possibleRewardText->SetTextByTableID(state == Playing   ? "DIARY_REWARD1"
                                          : state == Cleared ? "DIARY_REWARD2"
@@ -89,7 +89,7 @@ void DialogReplayDiaryItems::SetRewardUI() {
 }
 
 void DialogReplayDiaryItems::OnClickReceiveReward() {
-    const QuestList& achievements = TFMng::Instance().GetTF<QuestTF>()->playingOrWaitingAchievements;
+    const QuestList& achievements = Holder<QuestTF>().playingOrWaitingAchievements;
     if (const QuestRef achievement = achievements.TryGetByQuestID(rewardQuestID))
         StartRoutine(AchievementUI::OpenView(achievement));
 }
@@ -186,7 +186,7 @@ engine::Routine DialogReplayDiaryItems::PlayDialog(const THDialogGroup* dialogGr
 void DialogReplayDiaryItems::PlayCutScene(const Item& viewItem) {
     DialogReplayUI::isPlayingReplayUI = true;
     const THQuestList* quest = GTableMng::Instance().Key2Item<THQuestList>(viewItem->dialogData->questID);
-    TFMng::Instance().GetTF<QuestTF>()->AddQuestForDialog(quest);
+    Holder<QuestTF>().AddQuestForDialog(quest);
     QZQuestTriggerManager::OnEvent(TriggerEvent::EventType::OnRecvEvent, {DialogReplayUI::CutSceneReplay_TriggerKey});
 }
 
@@ -238,11 +238,11 @@ engine::Routine DialogReplayDiaryItems::PlaySeasonComic(Item viewItem) {
 bool DialogReplayDiaryItem::Set() {
     const std::shared_ptr<DialogReplayEntry> entry = Data();
     if (!entry) return false;
-    const engine::Ref<QuestTF> questTF = TFMng::Instance().GetTF<QuestTF>();
+    QuestTF& questTF = Holder<QuestTF>();
     const std::int32_t questID = entry->dialogData->questID;
-    const QuestRef quest = questTF->playingOrWaitingQuests.TryGetByQuestID(questID);
+    const QuestRef quest = questTF.playingOrWaitingQuests.TryGetByQuestID(questID);
     const bool isOpen =
-        questID < 1 || questTF->IsRewarded(questID) || (quest && quest->clearState() != QuestClearState::Playing);
+        questID < 1 || questTF.IsRewarded(questID) || (quest && quest->clearState() != QuestClearState::Playing);
     const ReplayType type = entry->Type();
 
     interactableOrNotButton->SetInteractable(isOpen);

@@ -9,7 +9,7 @@
 #include "sdk/game/QZZanthorS.h"
 #include "sdk/kits/Profile.h"
 #include "sdk/plugins/NativeUtility.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "ui/framework/making/OpenAndWait.h"
 #include "ui/framework/manager/Manager.h"
@@ -46,7 +46,7 @@ engine::Routine LoginSequence::DoSequence() {
 engine::Routine LoginSequence::LogIn(int slot) {
     using namespace NetworkFramePackets;
     // Not from the title's look-up: the player may have deleted that account since.
-    const std::shared_ptr<UserSlot> account = TFMng::Instance().GetTF<UserInfoTF>()->GetUserSlot(slot);
+    const std::shared_ptr<UserSlot> account = Holder<UserInfoTF>().GetUserSlot(slot);
     const std::string clientID = Plugins::zanthorS().clientID();
     co_await Plugins::utility().GetPlatformADID("");
 

@@ -5,7 +5,7 @@
 #include "net/http/HttpPackets.h"
 #include "net/login/NetworkFramePackets.h"
 #include "screens/title/NoticePopup.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/shop/ShopTF.h"
 #include "state/stages/StageTF.h"
@@ -95,8 +95,7 @@ const std::vector<Reaction>& Reactions() {
         {{"E0080004"}, [](Reply) { ShopTF::ShowInventoryFullPopup(TableEnum::InvenType::COMMON); }},
 
         // What the client shows is out of date
-        {{"E0042000"},
-         [](Reply reply) { ShowError(reply, [] { TFMng::Instance().GetTF<ShopTF>()->RequestGoodsList(true); }); }},
+        {{"E0042000"}, [](Reply reply) { ShowError(reply, [] { Holder<ShopTF>().RequestGoodsList(true); }); }},
         {{"E0210004", "E0210008"}, ShowClosedWanted},
         {{"W0160003"},
          [](Reply reply) { ShowErrorAndOpenLobby(reply, "/LobbyUI/WorldMapUI/SelectPVPPopup/PVPMatchingUI_Async"); }},

@@ -1,11 +1,11 @@
 #include "screens/title/Title.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "assets/patch/InitializeResourcesPostSequence.h"
-#include "core/MainFrame.h"
+#include "client/MainFrame.h"
+#include "client/startup/StartUpSequences.h"
 #include "core/VariableFrameRateControl.h"
 #include "core/config/Config.h"
-#include "core/scene/AssetLoads.h"
-#include "core/startup/StartUpSequences.h"
 #include "engine/canvas/Image.h"
 #include "engine/draw/assets/Texture.h"
 #include "engine/objects/Engine.h"
@@ -18,7 +18,7 @@
 #include "sdk/channels/operations/ChannelOperations.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/quests/QuestTF.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
@@ -189,7 +189,7 @@ void Title::OnClickTouchToPlay() {
 
 void Title::MoveToNextScene() {
     // The tutorial's scene hides the loading screen itself, unless a script goes straight on from there.
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const engine::Ref<QuestTF> quests = FindHolder<QuestTF>();
     const bool isTutorial = quests && quests->HasMoveToTutorialQuest();
     const char* scene = isTutorial ? "TutorialScene" : "LobbyScene";
     if (Config::Instance().useAssetBundle())
@@ -225,7 +225,7 @@ Routine Title::OpenSettingPopupAsync() {
 
 bool Title::SetChangedPlayerID(const std::string& lastClientID) {
     if (Plugins::zanthorS().clientID() == lastClientID) return false;
-    if (const auto account = TFMng::Instance().GetTF<UserInfoTF>()) account->ResetAccount();
+    if (const auto account = FindHolder<UserInfoTF>()) account->ResetAccount();
     UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal);
     return true;
 }

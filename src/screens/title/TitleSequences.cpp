@@ -4,7 +4,7 @@
 #include "assets/bundles/AssetBundleManager.h"
 #include "assets/loader/LoadRelatedAssetBundles.h"
 #include "camera/movies/VideoPlayerComponent.h"
-#include "core/MainFrame.h"
+#include "client/MainFrame.h"
 #include "core/config/Config.h"
 #include "core/config/ConfigDownloads.h"
 #include "core/config/MainFrameSettings.h"

@@ -3,7 +3,7 @@
 #include "assets/bundles/AssetBundleManager.h"
 #include "core/scene/SceneObjects.h"
 #include "screens/webtoon/InteractiveWebToonItem.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/season/SeasonPassTF.h"
 #include "tables/localize/StringMng.h"
 #include "ui/framework/making/CreateUIView.h"
@@ -22,7 +22,7 @@ namespace {
 
 /// Null unless the season names a comic that this client has.
 const ViewTable::Item* FindComicOfSeason() {
-    const Ref<SeasonPassTF> season = TFMng::Instance().GetTF<SeasonPassTF>();
+    const Ref<SeasonPassTF> season = FindHolder<SeasonPassTF>();
     if (!season || !season->resPath() || season->resPath()->webtoon().empty()) return nullptr;
     return UI::Manager::viewTable().GetViewFromAssetPath(season->resPath()->webtoon());
 }

@@ -7,7 +7,7 @@
 #include "engine/content/json/RecordJson.h"
 #include "engine/platform/Settings.h"
 #include "sdk/kits/Push.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/wealth/WealthTF.h"
 #include "tables/localize/StringMng.h"
@@ -113,8 +113,8 @@ bool PushManager::MayRegist() const {
 
 bool PushManager::RegistLocalPush(LocalPushType type) {
     if (!MayRegist() || type != LocalPushType::PUSH_PVP_TICKET_FULL_ALERT) return false;
-    const engine::Ref<WealthTF> wealth = TFMng::Instance().GetTF<WealthTF>();
-    const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
+    const engine::Ref<WealthTF> wealth = FindHolder<WealthTF>();
+    const engine::Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
     if (!wealth || !user) return false;
 
     const std::int64_t delay = SecondsUntilFullBattery(*wealth);

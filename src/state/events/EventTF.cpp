@@ -7,7 +7,7 @@
 #include "net/packets/EventPackets.h"
 #include "net/packets/ResponseBundles.h"
 #include "screens/events/EventBannerPopup.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/stages/StageTF.h"
 
 namespace game {
@@ -123,7 +123,7 @@ bool EventTF::CheckUserEventState(const EventInfo& eventInfo) const {
 }
 
 const EventTF::Stages& EventTF::GetEventStages() {
-    const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>();
+    const engine::Ref<StageTF> stages = FindHolder<StageTF>();
     if (!stages || !stages->unlocked()) return m_eventStages;
     const std::int64_t treeTime = stages->unlocked()->GetRefreshed().lastUpdatedTime();
     const auto hasEnded = [](const std::shared_ptr<StageData>& stage) { return stage->endTime < ServerNow(); };

@@ -2,7 +2,7 @@
 
 #include "core/time/TimeManager.h"
 #include "engine/base/Random.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DictionaryTF.h"
 #include "state/inventory/InvenTF.h"
@@ -19,11 +19,6 @@ namespace game {
 using TableEnum::HushelGuideType;
 
 namespace {
-
-template <class Holder>
-engine::Ref<Holder> Ask() {
-    return TFMng::Instance().GetTF<Holder>();
-}
 
 /// A default value for an empty list.
 template <class T>
@@ -42,20 +37,20 @@ class GuideItemWhen : public GuideItem {
 };
 
 bool HasQuestReward() {
-    const engine::Ref<QuestTF> quests = Ask<QuestTF>();
+    QuestTF& quests = Holder<QuestTF>();
     const auto isCleared = [](const QuestRef& quest) { return quest->clearState() == QuestClearState::Cleared; };
-    return std::ranges::any_of(quests->playingStoryQuests, isCleared) ||
-           std::ranges::any_of(quests->playingOrWaitingMissionQuests, isCleared) ||
-           std::ranges::any_of(quests->playingOrWaitingEventQuests, isCleared);
+    return std::ranges::any_of(quests.playingStoryQuests, isCleared) ||
+           std::ranges::any_of(quests.playingOrWaitingMissionQuests, isCleared) ||
+           std::ranges::any_of(quests.playingOrWaitingEventQuests, isCleared);
 }
 
 bool HasAchievementReward() {
-    return Ask<QuestTF>()->playingOrWaitingAchievements.Find("isNewAchievement", &QuestData::isNewAchievement) !=
+    return Holder<QuestTF>().playingOrWaitingAchievements.Find("isNewAchievement", &QuestData::isNewAchievement) !=
            nullptr;
 }
 
 bool HasSeasonReward() {
-    return Ask<SeasonPassTF>()->currentSeasonNo() != 0 && Ask<SeasonPassTF>()->CheckReceiveReward();
+    return Holder<SeasonPassTF>().currentSeasonNo() != 0 && Holder<SeasonPassTF>().CheckReceiveReward();
 }
 
 bool HasNewMedal() {
@@ -78,8 +73,8 @@ using GuideItemNewMedal = GuideItemWhen<HasNewMedal>;
 using GuideItemNewItem = GuideItemWhen<HasNewEquipment>;
 using GuideItemBatteryMax = GuideItemWhen<[] { return !WealthTF::IsPossibleToGetEnergy(); }>;
 using GuideItemTicketMax = GuideItemWhen<[] { return !WealthTF::IsPossibleToGetPvPBattery(); }>;
-using GuideItemNewQZ = GuideItemWhen<[] { return Ask<DictionaryTF>()->HasNewCollection(CollectionType::General); }>;
-using GuideItemNewMail = GuideItemWhen<[] { return Ask<PostTF>()->unreadCount() > 0; }>;
+using GuideItemNewQZ = GuideItemWhen<[] { return Holder<DictionaryTF>().HasNewCollection(CollectionType::General); }>;
+using GuideItemNewMail = GuideItemWhen<[] { return Holder<PostTF>().unreadCount() > 0; }>;
 
 // Kinds whose rows are each about something else
 
@@ -102,7 +97,7 @@ bool IsStoryQuestPlaying(std::int32_t questID) {
     const auto isIt = [questID](const QuestData& quest) {
         return quest.questID == questID && quest.clearState() == QuestClearState::Playing;
     };
-    return Ask<QuestTF>()->playingStoryQuests.Find("questType.IsPlaying:" + std::to_string(questID), isIt) != nullptr;
+    return Holder<QuestTF>().playingStoryQuests.Find("questType.IsPlaying:" + std::to_string(questID), isIt) != nullptr;
 }
 
 bool HasItemOfType(std::int32_t itemType) {
@@ -217,7 +212,7 @@ GuideItem::GuideItem(HushelGuideType type)
     : m_tableDatas(GTableMng::Instance().Value2Items<THHushelMessage>("conditionType", type)), m_type(type) {}
 
 bool GuideItem::IsValid() {
-    return !m_tableDatas.empty() && std::max(1, Ask<UserInfoTF>()->level()) >= RequireLevel() && Applies();
+    return !m_tableDatas.empty() && std::max(1, Holder<UserInfoTF>().level()) >= RequireLevel() && Applies();
 }
 
 bool GuideItem::Pick() {

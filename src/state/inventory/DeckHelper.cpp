@@ -3,7 +3,7 @@
 #include "core/time/TimeManager.h"
 #include "records/medals/MedalData.h"
 #include "state/FriendsInfoTF.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/QZMedal.h"
 #include "tables/GTableMng.h"
@@ -118,7 +118,7 @@ bool DeckHelper::HasCharacter(std::int32_t charID, std::int32_t charGroupID, boo
 }
 
 std::optional<int> DeckHelper::GetFriendDeckIndex() const {
-    const engine::Ref<FriendsInfoTF> friends = TFMng::Instance().GetTF<FriendsInfoTF>();
+    const engine::Ref<FriendsInfoTF> friends = FindHolder<FriendsInfoTF>();
     for (int index = 0; friends && HasSlot(index); ++index)
         if (HasAnyUniqueIDInDeck(index) && friends->SearchFriendInfoAll(Item(index).usn)) return index;
     return std::nullopt;

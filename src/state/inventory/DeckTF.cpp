@@ -3,7 +3,7 @@
 #include "net/packets/ResponseBundles.h"
 #include "net/packets/StagePackets.h"
 #include "state/FriendsInfoTF.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
 #include "state/stages/StageTF.h"
 #include "tables/rows/RuleGetters.h"
@@ -66,7 +66,7 @@ void DeckTF::OnReceiveDecks(const DeckResponse& response) {
 
     // Their cells show which deck a medal is in.
     if (const engine::Ref<MedalInven> medals = InvenTF::Medals()) medals->UpdateLastUpdatedTime();
-    if (const auto friends = TFMng::Instance().GetTF<FriendsInfoTF>()) friends->UpdateLastUpdatedTime();
+    if (const auto friends = FindHolder<FriendsInfoTF>()) friends->UpdateLastUpdatedTime();
 }
 
 void DeckTF::OnReceiveKeyUnitDeck(const PossibleStageForNewMedalResponse& response) {
@@ -74,7 +74,7 @@ void DeckTF::OnReceiveKeyUnitDeck(const PossibleStageForNewMedalResponse& respon
     const std::int32_t deckType = GetCurrentDeckType();
     Deck deck = GetDeckArray(nullptr);
     const THStageList* stage = StageTF::CurrentStage();
-    const engine::Ref<FriendsInfoTF> friends = TFMng::Instance().GetTF<FriendsInfoTF>();
+    const engine::Ref<FriendsInfoTF> friends = FindHolder<FriendsInfoTF>();
     if (friends && stage && stage->keySlot > 0 && stage->keyUnit > 0) {
         const auto slot = static_cast<std::size_t>(std::min(stage->keySlot, DeckHelper::SlotCount) - 1);
         for (const FriendsInfoTF::Friend& lender : friends->GetRentalMedals())

@@ -5,7 +5,7 @@
 #include "net/packets/QuestPackets.h"
 #include "net/packets/ResponseBundles.h"
 #include "screens/collection/NewMedalPopups.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/DialogRows.h"
@@ -188,7 +188,7 @@ engine::Routine DictionaryTF::ShowNewMedalListAsync(const RecordList<RewardInfo>
 }
 
 engine::Routine DictionaryTF::ShowNewMedalListAsync(Ids newMedalIds, bool showDialog, Action onCloseView) {
-    const engine::Ref<DictionaryTF> book = TFMng::Instance().GetTF<DictionaryTF>();
+    const engine::Ref<DictionaryTF> book = FindHolder<DictionaryTF>();
     if (book) book->NewMedalAlarmClose = false;
     for (auto shown = newMedalIds.begin(); shown != newMedalIds.end(); ++shown) {
         co_await ShowNewMedalAsync(*shown, showDialog, Ids(shown + 1, newMedalIds.end()), nullptr);
@@ -202,7 +202,7 @@ engine::Routine DictionaryTF::ShowNewMedalAsync(std::int32_t newMedalId, bool sh
                                                 Action onCloseView) {
     if (showDialog)
         co_await ShowUntilClosed([=](const Action& close) { return NewCharacterPopupUI::Show(newMedalId, close); });
-    const engine::Ref<DictionaryTF> book = TFMng::Instance().GetTF<DictionaryTF>();
+    const engine::Ref<DictionaryTF> book = FindHolder<DictionaryTF>();
     if (const std::optional<CollectionAlarm> alarm = book ? book->CreateCollectionAlarm(newMedalId) : std::nullopt)
         co_await ShowUntilClosed([&](const Action& close) {
             return alarm->group->collectionType == CollectionType::General

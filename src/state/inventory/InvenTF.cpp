@@ -1,6 +1,6 @@
 #include "state/inventory/InvenTF.h"
 
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/wealth/WealthTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/ItemRows.h"
@@ -17,12 +17,12 @@ void InvenTF::OnCreate() {
 }
 
 engine::Ref<MedalInven> InvenTF::Medals() {
-    const engine::Ref<InvenTF> holder = TFMng::Instance().GetTF<InvenTF>();
+    const engine::Ref<InvenTF> holder = FindHolder<InvenTF>();
     return holder ? holder->m_medalInven : nullptr;
 }
 
 engine::Ref<ItemInven> InvenTF::Items() {
-    const engine::Ref<InvenTF> holder = TFMng::Instance().GetTF<InvenTF>();
+    const engine::Ref<InvenTF> holder = FindHolder<InvenTF>();
     return holder ? holder->m_itemInven : nullptr;
 }
 

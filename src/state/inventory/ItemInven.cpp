@@ -7,7 +7,7 @@
 #include "net/packets/ResponseBundles.h"
 #include "net/packets/StagePackets.h"
 #include "records/server/PacketUtility.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/shop/ShopTF.h"
@@ -104,7 +104,7 @@ bool ItemInven::CheckInvenWithStackItem(std::int32_t itemID, std::int32_t qty, b
 
 bool ItemInven::CheckPartsItemIsValidToUser(std::int32_t itemID) {
     const THPartsTable* part = GTableMng::Instance().Key2Item<THPartsTable>(itemID);
-    return part && part->playerCharID == TFMng::Instance().GetTF<UserInfoTF>()->userPartsData().charID;
+    return part && part->playerCharID == Holder<UserInfoTF>().userPartsData().charID;
 }
 
 // Changes

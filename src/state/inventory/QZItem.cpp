@@ -5,7 +5,7 @@
 #include "engine/base/NumberFormat.h"
 #include "records/server/InventoryRecords.h"
 #include "records/server/ListForms.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/PooledHost.h"
@@ -42,7 +42,7 @@ QZItem::StackItemType QZItem::GetStackType(ItemType itemType, std::int32_t itemI
 }
 
 std::int32_t QZItem::ConvertPartsGroupToItemID(std::int32_t groupID) {
-    const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
+    const engine::Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
     for (const THItemList* part : ItemGroupOf("itemGroup", groupID, IsPartsItem))
         if (user && part->useValue == user->userPartsData().charID) return part->key;
     return groupID;

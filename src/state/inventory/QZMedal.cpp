@@ -5,7 +5,7 @@
 #include "core/util/GameConfig.h"
 #include "records/server/InventoryRecords.h"
 #include "records/server/ListForms.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/PooledHost.h"
@@ -153,7 +153,7 @@ void QZMedal::ClearRevisedData() {
 std::int32_t QZMedal::GetLockStatesFlag() const {
     using enum TableEnum::LockState_Test;
     const engine::Ref<MedalInven> inventory = InvenTF::Medals();
-    const engine::Ref<DeckTF> decks = TFMng::Instance().GetTF<DeckTF>();
+    const engine::Ref<DeckTF> decks = FindHolder<DeckTF>();
     const auto bit = [](TableEnum::LockState_Test state, bool holds) {
         return holds ? static_cast<std::int32_t>(state) : 0;
     };

@@ -9,7 +9,7 @@
 #include "screens/pvp/info/PVPCalculateRewardPopup.h"
 #include "screens/pvp/info/PVPInfoPopup.h"
 #include "screens/shop/ShopBannerPopup.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/QZMedal.h"
 #include "state/shop/ShopTF.h"
 #include "state/stages/StageTF.h"
@@ -56,7 +56,7 @@ void PvPStageTF::LocalizeNpcNick(const std::shared_ptr<PVPUserInfo>& user) {
 }
 
 bool PvPStageTF::IsOpenPVP() {
-    const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>();
+    const engine::Ref<StageTF> stages = FindHolder<StageTF>();
     return stages && stages->IsChapterUnlocked(SundriesFunc::GetGameConfigInt("PVP_CHAPTER_ID"));
 }
 
@@ -131,7 +131,7 @@ void PvPStageTF::OnReceiveNonSyncPVPEnterLobby(const NonSyncPVPEnterLobbyRespons
 void PvPStageTF::OnReceiveNonSyncPVPEnterLobbyPopup(const NonSyncPVPEnterLobbyResponse& response) {
     // The popups follow a refusal too.
     storeWeeklyReward = response.pvpWeeklyReward;
-    const engine::Ref<ShopTF> shop = TFMng::Instance().GetTF<ShopTF>();
+    const engine::Ref<ShopTF> shop = FindHolder<ShopTF>();
     if (!shop || !shop->openPopupInfo || shop->openPopupInfo->ctype != OfferForPvpLobby) return ShowLobbyNews();
     engine::AsyncStepExecutor::Start(
         ShopBannerPopup::Show(std::exchange(shop->openPopupInfo, nullptr), {this, [this] { ShowLobbyNews(); }}));
@@ -184,7 +184,7 @@ void PvPStageTF::OnReceiveSyncPVPEnterLobby(const SyncPVPEnterLobbyResponse& res
     std::vector<std::int64_t> friends;
     for (const auto& each : m_syncMatchList)
         friends.push_back(each->userNo);
-    if (const engine::Ref<ChatTF> chat = TFMng::Instance().GetTF<ChatTF>()) chat->RequestOnlineState(friends);
+    if (const engine::Ref<ChatTF> chat = FindHolder<ChatTF>()) chat->RequestOnlineState(friends);
 }
 
 void PvPStageTF::OnReceiveSyncPVPRewardReset(const SyncPVPRewardResetResponse& response) {

@@ -1,7 +1,7 @@
 #include "state/quests/QuestCounters.h"
 
 #include "battle/pvp/ReplayControlTF.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
 
@@ -43,7 +43,7 @@ Fact InStage() {
 
 Quests QuestCounters::Count(GoalKind kind, SetValue setValue, std::int32_t value, const ExtraParameters& parameters,
                             const CheckQuestCallback& check, bool doTriggerEvent) {
-    const engine::Ref<ReplayControlTF> replay = TFMng::Instance().GetTF<ReplayControlTF>();
+    const engine::Ref<ReplayControlTF> replay = FindHolder<ReplayControlTF>();
     if (replay && replay->doUpdate) return {};
     return LoopQuests(kind, setValue, value, parameters, check, doTriggerEvent);
 }

@@ -1,6 +1,6 @@
 #include "state/quests/QuestExtension.h"
 
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/season/SeasonPassTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/StageRuleRows.h"
@@ -13,7 +13,7 @@ bool IsSeason(std::int32_t eventGroupID) {
 
 bool IsPremiumMissionCleared(const QuestData& quest) {
     if (!quest.hasItem() || quest.questListTableItem->pMission < 1) return true;
-    const engine::Ref<SeasonPassTF> season = TFMng::Instance().GetTF<SeasonPassTF>();
+    const engine::Ref<SeasonPassTF> season = FindHolder<SeasonPassTF>();
     return season && season->buyPremiumPass();
 }
 

@@ -2,7 +2,7 @@
 #include "state/quests/QuestTF.h"
 
 #include "records/server/StageRecords.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestExtension.h"
 #include "state/stages/StageTF.h"
 #include "tables/GTableMng.h"
@@ -127,7 +127,7 @@ bool QuestTF::HasPlayingQuestTrigger(QuestType questType, const QuestIDs& arrExc
 }
 
 bool QuestTF::HasPlayingTutorialQuestTrigger(const QuestIDs& exceptedQuestIDs) {
-    const engine::Ref<QuestTF> holder = TFMng::Instance().GetTF<QuestTF>();
+    const engine::Ref<QuestTF> holder = FindHolder<QuestTF>();
     return holder && holder->HasPlayingQuestTrigger(QuestType::Tutorial, exceptedQuestIDs);
 }
 

@@ -3,7 +3,7 @@
 
 #include "core/util/GameConfig.h"
 #include "records/server/StageRecords.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestExtension.h"
 #include "state/stages/StageTF.h"
 #include "tables/GTableMng.h"
@@ -13,7 +13,7 @@
 namespace game {
 
 engine::Ref<StageTF> QuestTF::stageTF() {
-    return TFMng::Instance().GetTF<StageTF>();
+    return FindHolder<StageTF>();
 }
 
 QuestListForData* QuestTF::GetQuestList(QuestType questType, std::int32_t eventGroupID) {

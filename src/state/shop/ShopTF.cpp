@@ -14,7 +14,7 @@
 #include "screens/shop/ShopPackagePopup.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DictionaryTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/season/SeasonPassTF.h"
@@ -219,7 +219,7 @@ bool ShopTF::CheckBuyPersonalItem(std::int32_t goodsId) const {
 }
 
 bool ShopTF::CheckDuplicateTermServer(const GoodsRef& goods) const {
-    const auto effects = TFMng::Instance().GetTF<PeriodAccountEffectTF>();
+    const auto effects = FindHolder<PeriodAccountEffectTF>();
     if (!goods || !effects) return false;
     return std::ranges::any_of(AbilitiesIn(goods->goodsTypeAsEnum(), goods->goodsValue), [&](std::int32_t key) {
         const auto* ability = GTableMng::Instance().Key2Item<THSkillAbility>(key);
@@ -228,11 +228,11 @@ bool ShopTF::CheckDuplicateTermServer(const GoodsRef& goods) const {
 }
 
 bool ShopTF::CheckBuySeasonPassPoint(const GoodsRef& goods) {
-    return goods && !(SellsSeasonPoints(*goods) && TFMng::Instance().GetTF<SeasonPassTF>()->seasonComplete());
+    return goods && !(SellsSeasonPoints(*goods) && Holder<SeasonPassTF>().seasonComplete());
 }
 
 bool ShopTF::CheckBuySeasonPremiumPass(const GoodsRef& goods) {
-    return goods && (!SellsSeasonPoints(*goods) || TFMng::Instance().GetTF<SeasonPassTF>()->buyPremiumPass());
+    return goods && (!SellsSeasonPoints(*goods) || Holder<SeasonPassTF>().buyPremiumPass());
 }
 
 // The purchase
@@ -303,7 +303,7 @@ void ShopTF::ShowShopResultPopup(const GoodsRef& goods, const RecordList<RewardI
     if (!goods) return;
     MessageBoxWithIcon::Content content{.title = StringMng::Get(goods->name),
                                         .message = GetShopResultMessage(*goods, rewards)};
-    if (const auto season = TFMng::Instance().GetTF<SeasonPassTF>(); season && SellsSeasonPoints(*goods))
+    if (const auto season = FindHolder<SeasonPassTF>(); season && SellsSeasonPoints(*goods))
         content.onClickOK = {season, [season] { season->OpenUpgradeUI(); }};
     MessageBoxWithIcon::ShowWithImage(std::move(content), goods->icon);
 }

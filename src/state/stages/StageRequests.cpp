@@ -5,7 +5,7 @@
 #include "net/http/SessionManager.h"
 #include "net/packets/StagePackets.h"
 #include "screens/medal/inventory/BatteryPopup.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/events/EventTF.h"
 #include "state/inventory/DeckTF.h"
@@ -35,7 +35,7 @@ std::int32_t StageTF::GetTicketCount(std::int32_t stageID, bool useOverload) {
 }
 
 std::int32_t StageTF::GetTicketCount(const THStageList* stage, bool useOverload) {
-    const engine::Ref<EventTF> events = TFMng::Instance().GetTF<EventTF>();
+    const engine::Ref<EventTF> events = FindHolder<EventTF>();
     if (!stage || !events) return 0;
     const std::shared_ptr<EventInfo> discount = events->GetFirstDoingEvent_TicketDiscount(stage->key);
     const std::int64_t cost = discount ? discount->eventValue : stage->requireTicketCount;
@@ -71,7 +71,7 @@ void StageTF::RequestPossibleStage(std::int32_t stageListTableID, ResultCallback
 
 template <class Request>
 Request StageTF::MakeStartRequest() {
-    const DeckTF::Deck& deck = TFMng::Instance().GetTF<DeckTF>()->GetCurrentDeck();
+    const DeckTF::Deck& deck = Holder<DeckTF>().GetCurrentDeck();
     ResetFriendInfo();
     DeckSlots slots{};
     for (std::size_t index = 0; index < std::min(slots.size(), deck.size()); ++index) {

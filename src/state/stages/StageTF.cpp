@@ -5,7 +5,7 @@
 #include "net/packets/AccountPackets.h"
 #include "net/packets/ResponseBundles.h"
 #include "net/packets/StagePackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/QZMedal.h"
 #include "state/quests/QuestTF.h"
@@ -195,7 +195,7 @@ const THChapterTable* StageTF::CurrentChapter() const {
 }
 
 const THStageList* StageTF::CurrentStage() {
-    const engine::Ref<StageTF> holder = TFMng::Instance().GetTF<StageTF>();
+    const engine::Ref<StageTF> holder = FindHolder<StageTF>();
     return holder ? GTableMng::Instance().Key2Item<THStageList>(holder->m_stageID) : nullptr;
 }
 
@@ -250,7 +250,7 @@ void StageTF::SetFriendInfo(std::int64_t friendUsn, std::int32_t friendDeckIndex
 // Day and night.
 
 bool StageTF::EnableWorldNight() {
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const engine::Ref<QuestTF> quests = FindHolder<QuestTF>();
     return quests && quests->IsRewarded(SundriesFunc::GetGameConfigInt("NIGHT_OPEN_QUEST_ID"), false);
 }
 
@@ -353,7 +353,7 @@ std::int32_t StageTF::GetRevisedLevel(std::int32_t stageID, std::int32_t deckTyp
 }
 
 void StageTF::ClearRevisedData() {
-    const engine::Ref<DeckTF> decks = TFMng::Instance().GetTF<DeckTF>();
+    const engine::Ref<DeckTF> decks = FindHolder<DeckTF>();
     if (!decks) return;
     for (const unique::id& id : decks->GetCurrentDeck())
         if (const engine::Ref<QZMedal> medal = QZMedal::Search(id)) medal->ClearRevisedData();

@@ -1,7 +1,7 @@
 #include "state/stages/UnlockTree.h"
 
 #include "records/server/ServerRecord.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/stages/StageTF.h"
 #include "state/stages/WantedDungeonTF.h"
 #include "tables/GTableMng.h"
@@ -10,7 +10,7 @@ namespace game {
 
 bool UnlockedStage::IsPossible() const {
     if (stageData->stageListTableItem->stageType != TableEnum::StageType::Wanted) return true;
-    const engine::Ref<WantedDungeonTF> wanted = TFMng::Instance().GetTF<WantedDungeonTF>();
+    const engine::Ref<WantedDungeonTF> wanted = FindHolder<WantedDungeonTF>();
     return wanted && wanted->ExistsWantedStage(stageID());
 }
 

@@ -4,7 +4,7 @@
 #include "net/http/SessionManager.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/StagePackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/stages/StageTF.h"
 #include "tables/rows/SpecialModeRows.h"
 
@@ -21,7 +21,7 @@ CLASS_TABLE_NAMED("WantedDungeonTF.SeenWantedDungeon", WantedDungeonTF::SeenWant
 namespace {
 
 void RefreshWantedStages() {
-    if (const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>()) stages->RefreshCleared();
+    if (const engine::Ref<StageTF> stages = FindHolder<StageTF>()) stages->RefreshCleared();
 }
 
 } // namespace
@@ -80,7 +80,7 @@ void WantedDungeonTF::UpdateWantedStage(const InfoRef& wantedStageInfo, bool isN
 bool WantedDungeonTF::Take(const InfoRef& wantedStageInfo, bool isNew, bool isNewInPoster) {
     const bool isAdded = AddOrUpdate(wantedStageInfo, isNew, isNewInPoster);
     const DungeonRef dungeon = wantedStageInfo ? Get(wantedStageInfo->userNo) : nullptr;
-    if (const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>(); dungeon && stages)
+    if (const engine::Ref<StageTF> stages = FindHolder<StageTF>(); dungeon && stages)
         stages->UnlockArea(StageTF::GetAreaID(dungeon->stageID));
     return isAdded;
 }

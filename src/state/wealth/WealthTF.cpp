@@ -1,14 +1,14 @@
 #include "state/wealth/WealthTF.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "core/CommonConst.h"
 #include "core/CustomEventManager.h"
-#include "core/scene/AssetLoads.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/ResponseBundles.h"
 #include "screens/shop/ShopUI.h"
 #include "screens/social/CommunityUI.h"
 #include "sdk/kits/PushManager.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/StringMng.h"
@@ -45,10 +45,6 @@ CLASS_TABLE(WealthTF,
 // clang-format on
 
 namespace {
-
-engine::Ref<WealthTF> HeldWealth() {
-    return TFMng::Instance().GetTF<WealthTF>();
-}
 
 ShopType ShopOfScene() {
     return UI::Manager::isBattleScene() ? ShopType::Battle : ShopType::Lobby;
@@ -214,7 +210,7 @@ std::int64_t WealthTF::GetWealth(WealthType type) const {
 }
 
 bool WealthTF::IsEnoughWealth(WealthType type, std::int64_t use) {
-    const engine::Ref<WealthTF> wealth = HeldWealth();
+    const engine::Ref<WealthTF> wealth = FindHolder<WealthTF>();
     return wealth && type >= WealthType::Gold && type <= WealthType::FriendPoint && wealth->GetWealth(type) >= use;
 }
 
@@ -225,17 +221,17 @@ bool WealthTF::CheckWealthToUse(WealthType type, std::int64_t cost, bool showPop
 }
 
 bool WealthTF::IsPossibleToUseCashPay(std::int64_t use) {
-    const engine::Ref<WealthTF> wealth = HeldWealth();
+    const engine::Ref<WealthTF> wealth = FindHolder<WealthTF>();
     return wealth && wealth->cashPay() >= use;
 }
 
 bool WealthTF::IsPossibleToGetEnergy() {
-    const engine::Ref<WealthTF> wealth = HeldWealth();
+    const engine::Ref<WealthTF> wealth = FindHolder<WealthTF>();
     return wealth && wealth->energy() < wealth->energyMax();
 }
 
 bool WealthTF::IsPossibleToGetPvPBattery() {
-    const engine::Ref<WealthTF> wealth = HeldWealth();
+    const engine::Ref<WealthTF> wealth = FindHolder<WealthTF>();
     return wealth && wealth->pvpBattery() < wealth->pvpMaxBattery();
 }
 

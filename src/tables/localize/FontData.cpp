@@ -1,6 +1,6 @@
 #include "tables/localize/FontData.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "engine/content/Resources.h"
 #include "tables/localize/LocalizationManager.h"
 

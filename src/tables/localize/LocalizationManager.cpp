@@ -1,7 +1,7 @@
 #include "tables/localize/LocalizationManager.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "core/config/Config.h"
-#include "core/scene/AssetLoads.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Settings.h"
 #include "sdk/game/Plugins.h"

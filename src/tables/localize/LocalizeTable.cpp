@@ -1,6 +1,7 @@
 #include "tables/localize/LocalizeTable.h"
 
 #include "engine/content/AssetLoaders.h"
+#include "sdk/game/Language.h"
 
 #include <algorithm>
 

@@ -4,7 +4,6 @@
 #include "engine/classes/EnumTable.h"
 #include "engine/objects/Asset.h"
 #include "engine/platform/SystemFacts.h"
-#include "sdk/game/Language.h"
 
 #include <cstdint>
 #include <string>
@@ -16,6 +15,12 @@ namespace engine {
 ENGINE_ENUM(SystemLanguage)
 
 } // namespace engine
+
+namespace game::ZanthorS {
+
+enum class Language : std::int32_t;
+
+} // namespace game::ZanthorS
 
 namespace game {
 
@@ -55,7 +60,7 @@ private:
     std::string m_Variant;
     std::string m_StringVariant;
     engine::SystemLanguage m_System = engine::SystemLanguage::Unknown;
-    ZanthorS::Language m_ZanthorS = ZanthorS::Language::None;
+    ZanthorS::Language m_ZanthorS = {};
     std::string m_Server;
 };
 

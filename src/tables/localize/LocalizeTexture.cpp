@@ -1,7 +1,7 @@
 #include "tables/localize/LocalizeTexture.h"
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "core/util/SafeGet.h"
 #include "engine/draw/assets/Texture.h"
 #include "engine/draw/scene/MeshRenderer.h"

@@ -1,12 +1,12 @@
 #include "tables/localize/StringMng.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "assets/loader/LoadRelatedAssetBundles.h"
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/LoadTableOperation.h"
 #include "core/text/StringExtension.h"
 #include "engine/base/Log.h"
 #include "engine/content/TextAsset.h"
 #include "tables/GTableMng.h"
-#include "tables/LoadTableOperation.h"
 #include "tables/localize/LocalizationManager.h"
 #include "tables/rows/TextRows.h"
 

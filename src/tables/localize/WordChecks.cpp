@@ -1,11 +1,11 @@
 // What players type, before others see it.
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
+#include "assets/loader/LoadTableOperation.h"
 #include "engine/base/TextCase.h"
 #include "engine/base/Utf16.h"
 #include "engine/content/TextAsset.h"
 #include "tables/GTableMng.h"
-#include "tables/LoadTableOperation.h"
 #include "tables/localize/LocalizationManager.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/CharacterRows.h"

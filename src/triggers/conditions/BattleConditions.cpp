@@ -7,7 +7,7 @@
 #include "battle/skills/MASkillBase.h"
 #include "battle/stage/QZStage.h"
 #include "screens/battle/stage/BattleMenu.h"
-#include "triggers/Holder.h"
+#include "state/Holder.h"
 #include "triggers/ai/autoplay/QZUserAITriggerSystem.h"
 #include "triggers/engine/core/TriggerFamily.h"
 #include "triggers/engine/stage/QZStageTriggerSystem.h"

@@ -1,6 +1,6 @@
 // Questions about views: whether one is open, and what its properties say.
-#include "core/scene/ViewFunctions.h"
 #include "triggers/engine/core/TriggerFamily.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/views/ViewControllerStack.h"
 
 namespace game {

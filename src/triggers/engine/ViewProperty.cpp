@@ -1,8 +1,8 @@
 #include "triggers/engine/ViewProperty.h"
 
-#include "core/scene/ViewFunctions.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/components/pool/ViewPool.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace game {

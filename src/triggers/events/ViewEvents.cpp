@@ -1,9 +1,9 @@
 // Views come and go, and their buttons are clicked.
-#include "core/scene/ViewFunctions.h"
 #include "engine/canvas/widgets/Button.h"
 #include "triggers/engine/core/TriggerFamily.h"
 #include "triggers/engine/quest/QZQuestTriggerSystem.h"
 #include "triggers/engine/stage/QZStageTriggerSystem.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/views/View.h"
 
 #include <algorithm>

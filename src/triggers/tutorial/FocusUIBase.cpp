@@ -1,9 +1,9 @@
 #include "triggers/tutorial/FocusUIBase.h"
 
 #include "core/config/Config.h"
-#include "core/scene/ViewFunctions.h"
 #include "effects/objects/EffectHolders.h"
 #include "engine/objects/Clock.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/manager/Manager.h"
 
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "triggers/tutorial/HighlightButtonComponent.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "engine/canvas/CanvasRect.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/objects/Clock.h"

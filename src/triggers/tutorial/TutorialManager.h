@@ -1,8 +1,8 @@
 /// The pages that explain a part of the game when the player first meets it, and which of them each player has seen.
 #pragma once
 
+#include "core/util/Action.h"
 #include "tables/TableEnum.h"
-#include "ui/framework/Action.h"
 
 #include <optional>
 #include <vector>

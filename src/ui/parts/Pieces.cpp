@@ -1,7 +1,7 @@
 #include "ui/parts/Pieces.h"
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "core/sound/SoundMng.h"
 #include "engine/canvas/TextHolder.h"
 #include "engine/sound/AudioSource.h"

@@ -5,6 +5,7 @@
 #include "battle/pvp/AsyncPvPTF.h"
 #include "battle/skills/MASkillBase.h"
 #include "engine/objects/Clock.h"
+#include "state/Holder.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/battle/abilities/AbilityRows.h"
 
@@ -44,7 +45,7 @@ TEST_F(DeckTest, TheGaugeFillsByStepsAtItsSpeed) {
 
 /// What a script has set in one battle is no concern of the next, nor what an opponent has saved up.
 TEST_F(DeckTest, GaugesAndTimeEndWithTheirBattle) {
-    const engine::Ref<AsyncPvPTF> opponent = The<AsyncPvPTF>();
+    const engine::Ref<AsyncPvPTF> opponent = FindHolder<AsyncPvPTF>();
     opponent->doUpdate = true;
     for (BattleDeckTF* deck : {&Deck(), static_cast<BattleDeckTF*>(opponent.Get())}) {
         deck->ResetTagCooltime(1);

@@ -1,12 +1,13 @@
+#include "assets/loader/AssetLoads.h"
 #include "battle/abilities/MAAbilityState.h"
 #include "battle/flow/BattleFrame.h"
 #include "battle/pvp/RelayControlTF.h"
 #include "battle/pvp/ReplayControlTF.h"
-#include "core/scene/AssetLoads.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
 #include "engine/objects/LiveObjects.h"
 #include "screens/battle/stage/BattleMenu.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/triggers/TriggerFixture.h"
@@ -29,9 +30,9 @@ protected:
         AddRows("StageTable", "99,Stage/Meadow/Meadow,Own,Preset1");
         AddRows("StageList", engine::Format("1,{0},0,0,0,0,99,0,,1,,,0,0,0,0,,0,0,,0,0,0,0", static_cast<int>(type)),
                 "area");
-        The<StageTF>()->SetStageID(1);
-        The<DeckTF>()->SetDeckInfo(DeckTF::GetCurrentDeckType(), {{UserNo, 1}, {}, {UserNo, 99}, {UserNo, 4}, {}, {}},
-                                   true);
+        Holder<StageTF>().SetStageID(1);
+        Holder<DeckTF>().SetDeckInfo(DeckTF::GetCurrentDeckType(), {{UserNo, 1}, {}, {UserNo, 99}, {UserNo, 4}, {}, {}},
+                                     true);
     }
     void Load() {
         UI::Manager::LoadSceneAsync("BattleScene");
@@ -111,12 +112,12 @@ TEST_F(BattleFrameTest, AMatchWaitsForTheRelayButItsReplayDoesnt) {
     Load();
     EXPECT_TRUE(BattleFrame::Instance()->isLoadingComplete() && Deck().tagCooltime().ignoreFps());
     EXPECT_EQ(Notes(), "");
-    The<ReplayControlTF>()->doUpdate = true;
+    Holder<ReplayControlTF>().doUpdate = true;
     Steps();
     EXPECT_EQ(Notes(), "start");
-    EXPECT_TRUE(The<ReplayControlTF>()->play);
+    EXPECT_TRUE(Holder<ReplayControlTF>().play);
     Leave();
-    EXPECT_FALSE(The<ReplayControlTF>()->doUpdate || The<RelayControlTF>()->doUpdate);
+    EXPECT_FALSE(Holder<ReplayControlTF>().doUpdate || Holder<RelayControlTF>().doUpdate);
 }
 
 TEST_F(BattleFrameTest, BattlesLeaveNothingBehind) {

@@ -1,5 +1,6 @@
 #include "battle/pvp/ReplayControlTF.h"
 #include "records/stages/BattleResults.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/triggers/TriggerFixture.h"
@@ -30,9 +31,9 @@ protected:
         AddRows("StageList",
                 engine::Format("{0},{1},0,0,0,0,1,0,,1,,,0,0,0,0,,0,0,,0,0,0,0", ++m_stageID, static_cast<int>(type)),
                 "area");
-        The<StageTF>()->SetStageID(m_stageID);
-        The<DeckTF>()->SetDeckInfo(DeckTF::GetCurrentDeckType(),
-                                   {{UserNo, 1}, {UserNo, 2}, {UserNo, 3}, {}, {UserNo, 99}, {}}, true);
+        Holder<StageTF>().SetStageID(m_stageID);
+        Holder<DeckTF>().SetDeckInfo(DeckTF::GetCurrentDeckType(),
+                                     {{UserNo, 1}, {UserNo, 2}, {UserNo, 3}, {}, {UserNo, 99}, {}}, true);
         Rules().InitBattleRule(rule, 1);
     }
 
@@ -135,7 +136,7 @@ TEST_F(RuleTest, AReplayIsSeenFromTheViewersSideAndSendsNothing) {
     m_server.Deliver("NonSyncPVPGetReplayData", R"({"nsReplayData": {"winUserNo": 900000, "attackUserAddPoint": 12,
         "defenceUserAddPoint": -8, "attakUserDetail": {"userNo": 900000}, "attackUserInfo": {"userNo": 900000},
         "defenceUserInfo": {"userNo": 7}}})");
-    The<ReplayControlTF>()->doUpdate = true;
+    Holder<ReplayControlTF>().doUpdate = true;
     Begin(BattleRuleType::PvPAsync);
     Rules().CompleteBattle(Success, 31, Answer());
     EXPECT_EQ(Notes(), "yes");

@@ -1,3 +1,4 @@
+#include "assets/loader/AssetLoads.h"
 #include "battle/actions/signals/SignalHashContainer.h"
 #include "battle/actors/QZActorFormula.h"
 #include "battle/flow/MABattleLog.h"
@@ -5,7 +6,6 @@
 #include "battle/hits/QZStageProp.h"
 #include "battle/skills/MAConditionSkillBase.h"
 #include "battle/skills/MASkillBase.h"
-#include "core/scene/AssetLoads.h"
 #include "engine/base/Random.h"
 #include "net/tcp/PacketHelper.h"
 #include "tests/battle/abilities/AbilityRows.h"

@@ -6,6 +6,7 @@
 #include "net/http/SessionManager.h"
 #include "net/login/NetworkFrame.h"
 #include "net/tcp/TcpFrames.h"
+#include "state/Holder.h"
 #include "tests/battle/WholeBattleFixture.h"
 
 #include <list>
@@ -89,7 +90,7 @@ protected:
         }
     }
 
-    static RelayControlTF& Control() { return *The<RelayControlTF>(); }
+    static RelayControlTF& Control() { return Holder<RelayControlTF>(); }
     static IClientSessionInfo& Session() {
         return SessionManager::GetClientSessionInfo(NetworkFrame::relaySocketLayer);
     }

@@ -1,6 +1,7 @@
 #include "net/chat/ChatTF.h"
 #include "net/packets/ChatPackets.h"
 #include "screens/pvp/live/SyncPVPMatchingUI.h"
+#include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
 #include "tests/battle/pvp/LiveMatchFixture.h"
 #include "ui/framework/making/CreateUIView.h"
@@ -65,7 +66,7 @@ TEST_F(LiveMatchTest, AWaitingPlayerPingsEveryTenSecondsAndLeavesWhenTheWindowIs
 TEST_F(LiveMatchTest, ThePlayersMedalsAndDeckComeBackAfterAMatchWithOthersInTheirPlace) {
     const engine::Ref<QZMedal> own = QZMedal::Search({UserNo, 1});
     const DeckTF::Deck saved{{UserNo, 6}, {UserNo, 5}, {UserNo, 4}, {UserNo, 3}, {UserNo, 2}, {UserNo, 1}};
-    The<DeckTF>()->SetDeckInfo(DeckTF::GetSyncPVPDeckType(), saved, true);
+    Holder<DeckTF>().SetDeckInfo(DeckTF::GetSyncPVPDeckType(), saved, true);
     std::vector users{RoomUser(UserNo, 0), RoomUser(PeerNo, 1)};
     for (stRoomUserInfo& user : users) {
         user.medals[1].slot = 0;
@@ -97,7 +98,7 @@ TEST_F(LiveMatchTest, ThePlayersMedalsAndDeckComeBackAfterAMatchWithOthersInThei
     Leave();
     EXPECT_EQ(QZMedal::Search({UserNo, 1}), own);
     EXPECT_FALSE(QZMedal::Search({PeerNo, 1}));
-    EXPECT_EQ(The<DeckTF>()->GetSyncPVPDeck(), saved);
+    EXPECT_EQ(Holder<DeckTF>().GetSyncPVPDeck(), saved);
     EXPECT_EQ(QZActor::localPlayerTeam, OwnTeam);
 }
 
@@ -174,8 +175,8 @@ TEST_F(LiveMatchTest, AnInvitationThatIsAcceptedDuringASearchLeadsToTheInvitersR
 }
 
 TEST_F(LiveMatchTest, OnlyTheInvitedFriendsRefusalEndsAWaitAndNothingOfTheChatEndsAMatch) {
-    ASSERT_TRUE(The<ChatTF>());
-    const auto invited = The<PvPStageTF>()->matchWaitTarget = std::make_shared<PVPMatchingFriendInfo>();
+    ASSERT_TRUE(FindHolder<ChatTF>());
+    const auto invited = Holder<PvPStageTF>().matchWaitTarget = std::make_shared<PVPMatchingFriendInfo>();
     invited->userNo = PeerNo;
     const auto stateAfterRefusalOf = [](std::int64_t userNo) {
         Hear(ChatResDenyFriendlyMatch{.targetUserNo = userNo});

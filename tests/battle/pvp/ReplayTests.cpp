@@ -4,6 +4,7 @@
 #include "engine/platform/SystemFacts.h"
 #include "net/login/NetworkFrame.h"
 #include "net/tcp/PacketHelper.h"
+#include "state/Holder.h"
 #include "state/wealth/WealthTF.h"
 #include "tables/rows/SkillRows.h"
 #include "tests/battle/pvp/StoredMatchFixture.h"
@@ -91,8 +92,8 @@ protected:
 TEST_F(ReplayTest, TheDefenderSeesTheSameBattleAndGetsTheOwnMedalsBack) {
     // The fifth medal names a slot that no deck has.
     Attack(DeckJson(Stranger, 4, R"(, {"slot": 9, "medalNo": 5, "fennikID": 1005, "bRank": 1, "rank": 1, "lv": 1})"));
-    EXPECT_TRUE(The<AsyncPvPTF>()->GetDeckActor(3));
-    EXPECT_FALSE(The<AsyncPvPTF>()->GetDeckActor(4));
+    EXPECT_TRUE(Holder<AsyncPvPTF>().GetDeckActor(3));
+    EXPECT_FALSE(Holder<AsyncPvPTF>().GetDeckActor(4));
     SessionManager::GetClientSessionInfo(NetworkFrame::chatSocketLayer)
         .SendPacket("ChatReqLogin", RecursiveRecv::No, {"the login's key"s});
     SwitchToAutoPlay();
@@ -105,7 +106,7 @@ TEST_F(ReplayTest, TheDefenderSeesTheSameBattleAndGetsTheOwnMedalsBack) {
     Leave();
 
     const engine::Ref<QZMedal> own = QZMedal::Search({UserNo, 1});
-    const DeckTF::Deck ownDeck = The<DeckTF>()->GetCurrentDeck();
+    const DeckTF::Deck ownDeck = Holder<DeckTF>().GetCurrentDeck();
     DeliverReplay(DeckJson(Stranger, 6), DeckJson(UserNo, 4), record);
     WaitForStart();
     EXPECT_EQ(QZActor::localPlayerTeam, 0);
@@ -119,7 +120,7 @@ TEST_F(ReplayTest, TheDefenderSeesTheSameBattleAndGetsTheOwnMedalsBack) {
     EXPECT_FALSE(ReplayControlTF::IsReplay());
     EXPECT_EQ(QZMedal::Search({UserNo, 1}), own);
     EXPECT_FALSE(QZMedal::Search({Stranger, 1}));
-    EXPECT_EQ(The<DeckTF>()->GetCurrentDeck(), ownDeck);
+    EXPECT_EQ(Holder<DeckTF>().GetCurrentDeck(), ownDeck);
 }
 
 TEST_F(ReplayTest, AStrangersRecordReachesOnlyUnitsAndHarmsNobody) {
@@ -127,7 +128,7 @@ TEST_F(ReplayTest, AStrangersRecordReachesOnlyUnitsAndHarmsNobody) {
     SwitchToAutoPlay();
     Play("drag Slot1/Card to Tideling in 0.5s");
     Pass(12.0);
-    const std::vector<RecordInfo> honest = Unpack(The<PacketRecordTF>()->CreateRecordData());
+    const std::vector<RecordInfo> honest = Unpack(Holder<PacketRecordTF>().CreateRecordData());
     Leave();
 
     // Each command of a real battle with other bytes behind its head, and in the name of every other command.
@@ -179,8 +180,8 @@ TEST_F(ReplayTest, AFloodOfEveryAbilityIsSpreadOverFramesAndDoesNotHeapUp) {
     DeliverReplay(DeckJson(UserNo, 6), DeckJson(Stranger, 6), Pack(flood));
     WaitForStart();
     Pass(1.2);
-    EXPECT_TRUE(The<ReplayControlTF>()->play);
-    WaitUntil([] { return !The<ReplayControlTF>()->play; });
+    EXPECT_TRUE(Holder<ReplayControlTF>().play);
+    WaitUntil([] { return !Holder<ReplayControlTF>().play; });
     EXPECT_LT(Association<QZActor>::listObject.size(), 64u);
     EXPECT_LE(QZActor::SearchByShort(benched)->stateBase()->abilityStateBase->basicsAbilityList().size(), 128u);
     Pass(1.0);
@@ -190,12 +191,13 @@ TEST_F(ReplayTest, AFloodOfEveryAbilityIsSpreadOverFramesAndDoesNotHeapUp) {
 TEST_F(ReplayTest, TheStageSetsTheStrengthOfTheStoredDeckAlone) {
     AddRows("StageBalance", "901010101,9010101,1001,1,1,1,20000,10000,10000,10000,0,1,0,1,1,false", "stageID");
     Attack(DeckJson(Stranger, 1));
-    EXPECT_FLOAT_EQ(StatusOf(The<AsyncPvPTF>()->GetDeckActor(0)).maxHp, 2.0f * StatusOf(Deck().GetDeckActor(0)).maxHp);
+    EXPECT_FLOAT_EQ(StatusOf(Holder<AsyncPvPTF>().GetDeckActor(0)).maxHp,
+                    2.0f * StatusOf(Deck().GetDeckActor(0)).maxHp);
 }
 
 TEST_F(ReplayTest, TheStoredDeckCanBeMadeOverSeveralFrames) {
     Attack(DeckJson(Stranger, 4));
-    AsyncPvPTF& stored = *The<AsyncPvPTF>();
+    AsyncPvPTF& stored = Holder<AsyncPvPTF>();
     stored.BattleDeckTF::ClearDeck();
     engine::AsyncStepExecutor::Start(stored.InitializeEnemyDeckAsync());
     WaitUntil([&] { return stored.GetDeck(5)->status == DeckStatus::Bench; });

@@ -3,6 +3,7 @@
 
 #include "battle/pvp/AsyncPvPTF.h"
 #include "battle/pvp/ReplayControlTF.h"
+#include "state/Holder.h"
 #include "tables/rows/StageRows.h"
 #include "tests/battle/WholeBattleFixture.h"
 
@@ -41,7 +42,7 @@ protected:
         DeckTF::Deck medals;
         for (std::int32_t number = 1; number <= BattleDeckTF::deckCount; ++number)
             medals.push_back({UserNo, number});
-        The<DeckTF>()->SetDeckInfo(DeckTF::GetCurrentDeckType(), medals, true);
+        Holder<DeckTF>().SetDeckInfo(DeckTF::GetCurrentDeckType(), medals, true);
         m_server.Deliver("NonSyncPVPStart", R"({"gameKey": 77, "stageID": 9010101})");
         WaitForStart();
     }

@@ -1,3 +1,4 @@
+#include "assets/loader/AssetLoads.h"
 #include "camera/cutscenes/PellowRTT.h"
 #include "camera/dialogs/DialogText.h"
 #include "camera/dialogs/DialogUI.h"
@@ -5,7 +6,6 @@
 #include "camera/dialogs/DialogUIModel.h"
 #include "core/config/Config.h"
 #include "core/config/TestConfig.h"
-#include "core/scene/AssetLoads.h"
 #include "effects/objects/EffectHolders.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/widgets/Button.h"

@@ -1,7 +1,7 @@
-#include "core/sound/MusicComponents.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/content/Resources.h"
 #include "engine/objects/Instantiate.h"
+#include "state/Holder.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 #include "state/VisitFriendTF.h"
@@ -10,6 +10,7 @@
 #include "tests/assets/ServeBundle.h"
 #include "tests/client/RunningClient.h"
 #include "tests/core/sound/SoundFixture.h"
+#include "ui/components/lifecycle/MusicComponents.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
 
@@ -137,9 +138,9 @@ TEST_F(SoundComponentsTest, AWholeSetOfDecorationsHasItsMusic) {
 
     const auto view = Make(R"(PlayBGMInViewLobbySetEffect { audioClip = "Sounds/Day" })");
     game::TFMng::Instance().CreateTF<game::UserInfoTF>(true);
-    const auto user = game::TFMng::Instance().GetTF<game::UserInfoTF>();
+    game::UserInfoTF& user = game::Holder<game::UserInfoTF>();
     const auto levelWith = [&](const char* decorations) {
-        user->SetLobbyCustomize(0, decorations);
+        user.SetLobbyCustomize(0, decorations);
         view->GetComponent<game::PlayBGMInView>()->Call(true);
         int framesLeft = 100; // by the clock: the music is loaded beside them
         RunUntil([&] { return --framesLeft == 0; });

@@ -5,6 +5,7 @@
 #include "battle/flow/BattleFrame.h"
 #include "battle/pvp/AsyncPvPTF.h"
 #include "engine/platform/SystemFacts.h"
+#include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/ItemInven.h"
 #include "tests/battle/BattleFixture.h"
@@ -149,7 +150,7 @@ TEST_F(SimulationRun, BothTeamsArePlayed) {
     run->logFileDirectory = m_folder.Path();
     run->selectedTestDataIDList = {InTheArena};
     WaitUntil([] { return BattleFrame::Instance() && BattleFrame::Instance()->isGameStarted(); });
-    EXPECT_TRUE(The<AsyncPvPTF>()->aiTriggerSystem().isLoaded());
+    EXPECT_TRUE(Holder<AsyncPvPTF>().aiTriggerSystem().isLoaded());
     WaitUntil([] { return Rules().tagSkillCount > 0; }); // the player's own
 }
 

@@ -1,5 +1,5 @@
+#include "assets/loader/AssetLoads.h"
 #include "camera/rig/GCamera.h"
-#include "core/scene/AssetLoads.h"
 #include "core/scene/SceneObjects.h"
 #include "engine/draw/device/Screen.h"
 #include "engine/draw/scene/Camera.h"
@@ -7,6 +7,7 @@
 #include "screens/ar/ARHUDs.h"
 #include "screens/ar/ARManageriOS.h"
 #include "screens/ar/ARViewer.h"
+#include "state/Holder.h"
 #include "tests/screens/lobby/LobbyFixture.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 
@@ -119,7 +120,7 @@ TEST_F(ARTest, OneFingerMovesTheStageAndTwoScaleItByTheirOwnWayOnly) {
 }
 
 TEST_F(ARTest, LeavingDuringAnInterruptionLetsTheGameGoOnAtItsSpeed) {
-    GameTimerTF& timers = *The<GameTimerTF>();
+    GameTimerTF& timers = Holder<GameTimerTF>();
     timers.ChangeRootTimeScale(TimerType::Stage, 2.0f, 0.0f);
     PlaceStage();
     m_session->Listener().OnInterruptionEnded();

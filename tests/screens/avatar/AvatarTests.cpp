@@ -4,6 +4,7 @@
 #include "records/items/ItemData.h"
 #include "records/items/WealthType.h"
 #include "screens/avatar/UserCustomizeUI.h"
+#include "state/Holder.h"
 #include "tests/screens/lobby/LobbyFixture.h"
 #include "ui/parts/popups/CustomizeUnlockPopup.h"
 
@@ -15,7 +16,7 @@ protected:
     static constexpr std::int32_t SpikyHair = 71041, StrawHat = 76011, RoundGlasses = 77011;
 
     void EnterAs(std::string_view avatar) {
-        The<UserInfoTF>()->SetUserCustomizeInfo(UserPartsData::FromText(avatar));
+        Holder<UserInfoTF>().SetUserCustomizeInfo(UserPartsData::FromText(avatar));
         Play("load CustomizeScene\nwait for Greeting\nwait gone LoadingScreen\ntouch Greeting/Open");
         m_screen = engine::Scenes::Find<UserCustomizeUI>().front();
         m_server.Posted().clear();

@@ -3,6 +3,7 @@
 #include "engine/objects/Engine.h"
 #include "screens/battle/BattleSkillTooltipUI.h"
 #include "screens/battle/cards/Medal.h"
+#include "state/Holder.h"
 #include "tests/screens/battle/HudFixture.h"
 
 namespace game {
@@ -220,7 +221,7 @@ TEST_F(CardTest, ADragThatIsInterruptedNeverTags) {
 TEST_F(CardTest, TheMedalFollowsTheFingerWhileTheGameStandsStill) {
     const Actor dragged = Deck().GetDeckActor(3);
     for (const float timeScale : {0.0f, 1.0f}) {
-        The<GameTimerTF>()->ChangeRootTimeScale(TimerType::Stage, timeScale, 0.0f);
+        Holder<GameTimerTF>().ChangeRootTimeScale(TimerType::Stage, timeScale, 0.0f);
         if (timeScale == 0.0f) Grab();
         MoveTo(OnScreen({3 + timeScale, 0, 2}), 45);
         EXPECT_NEAR(dragged->Owner().Position().x, Deck().expectedDropPosition.x, 0.1f) << timeScale;
@@ -243,7 +244,7 @@ TEST_F(CardTest, TheBarFollowsTheTagsOfAReplayOnly) {
         return m_bar->FindSlot(0);
     };
     EXPECT_EQ(tagIn(4), -1);
-    The<ReplayControlTF>()->doUpdate = true;
+    Holder<ReplayControlTF>().doUpdate = true;
     EXPECT_EQ(tagIn(1), -1); // on no card
     EXPECT_EQ(tagIn(4), 1);
     Grab();

@@ -1,6 +1,7 @@
 #include "screens/battle/results/StageClearFailUI.h"
 #include "screens/battle/results/StageClearResultMyMedalItems.h"
 #include "screens/battle/results/StageClearResultUI.h"
+#include "state/Holder.h"
 #include "tests/screens/battle/HudFixture.h"
 #include "tests/screens/lobby/LobbyFixture.h"
 #include "ui/framework/making/LastViewControllerData.h"
@@ -108,7 +109,7 @@ TEST_F(ResultTest, WithoutAResultTheScreenGivesWayToAnErrorBox) {
 }
 
 TEST_F(ResultTest, AStoryStageIsPlayedAgainOnlyAfterADefeat) {
-    The<StageTF>()->SetStageID(FirstStage + 1);
+    Holder<StageTF>().SetStageID(FirstStage + 1);
     const auto bar = engine::GameObject::Make("Bar")->AddComponent<StageClearBottomButtons>();
     Win("");
     bar->OnClickRetryButton();

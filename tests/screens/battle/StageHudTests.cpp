@@ -7,6 +7,7 @@
 #include "screens/battle/stage/PvPBattleIntroUI.h"
 #include "screens/battle/stage/StageQuestHUD.h"
 #include "screens/battle/stage/StageStatus.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "tests/screens/battle/HudFixture.h"
 
@@ -18,13 +19,13 @@ using engine::Ref;
 
 class StageHudTest : public HudFixture {
 protected:
-    static float StageSpeed() { return The<GameTimerTF>()->GetRootTimeScale(TimerType::Stage); }
+    static float StageSpeed() { return Holder<GameTimerTF>().GetRootTimeScale(TimerType::Stage); }
 };
 
 TEST_F(StageHudTest, ThePauseStopsTheClockExceptInALiveMatch) {
     Open<BattleUI>();
     Open<BattleMenuHUD>();
-    The<GameTimerTF>()->ChangeRootTimeScale(TimerType::Stage, 0.5f, 0.0f);
+    Holder<GameTimerTF>().ChangeRootTimeScale(TimerType::Stage, 0.5f, 0.0f);
     Play("wait 0.5s\n touch Pause\n wait for BattlePauseUI");
     EXPECT_EQ(StageSpeed(), 0.0f);
     Play("touch Resume\n wait gone BattlePauseUI");
@@ -84,7 +85,7 @@ TEST_F(StageHudTest, WithoutQuestsThereIsNoButtonToThem) {
 
 TEST_F(StageHudTest, TheVersusScreenShowsTheMedalsThatTheClientKnows) {
     Rules().InitBattleRule(BattleRuleType::PvPAsync, 1);
-    AsyncPvPTF& match = *The<AsyncPvPTF>();
+    AsyncPvPTF& match = Holder<AsyncPvPTF>();
     match.localUserInfo = std::make_shared<PVPUserInfo>();
     match.localUserInfo->userNo = UserNo;
     match.localUserInfo->nick = Base64String::FromText("Robin");

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "screens/deck/EditDeckUI.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "tests/screens/medal/UpgradeFixture.h"
 
@@ -11,8 +12,8 @@ class DeckFixture : public UpgradeFixture {
 protected:
     /// Stores the medals 1 to 6 as that deck.
     void UseDeck(std::int32_t deckType) {
-        The<DeckTF>()->SetDeckInfo(deckType, {Own(1), Own(2), Own(3), Own(4), Own(5), Own(6)}, false);
-        m_deck = The<DeckTF>()->GetDeckHelper(deckType);
+        Holder<DeckTF>().SetDeckInfo(deckType, {Own(1), Own(2), Own(3), Own(4), Own(5), Own(6)}, false);
+        m_deck = Holder<DeckTF>().GetDeckHelper(deckType);
     }
     /// It has had no frame yet.
     engine::Ref<EditDeckUI> OpenEditor(std::int32_t deckType) {

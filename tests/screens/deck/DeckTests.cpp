@@ -4,6 +4,7 @@
 #include "core/time/TimeManager.h"
 #include "screens/stage/StageUI.h"
 #include "state/FriendsInfoTF.h"
+#include "state/Holder.h"
 #include "tests/screens/deck/DeckFixture.h"
 #include "triggers/engine/ViewProperty.h"
 #include "ui/parts/lists/MyMedalItems.h"
@@ -22,7 +23,7 @@ protected:
     }
     std::shared_ptr<FriendMedalData> MedalOfFriend(std::int64_t usn) {
         const auto medal = std::make_shared<FriendMedalData>();
-        medal->Set(The<FriendsInfoTF>()->SearchFriendInfoAll(usn), false);
+        medal->Set(Holder<FriendsInfoTF>().SearchFriendInfoAll(usn), false);
         return medal;
     }
 };
@@ -68,7 +69,7 @@ TEST_F(EditingDecks, OneFriendLendsAMedalUnlessItStillRests) {
     const engine::Ref<EditDeckUI> screen = OpenEditor(DeckHelper::DefenceDeckType);
     const engine::Ref<EditDeckMine> editor = EditorOf(screen);
     Play("touch DeckMedal=$CHAR_EMBERCUB\ntouch DeckMedal=$CHAR_TIDELING");
-    std::int64_t& restsUntil = The<FriendsInfoTF>()->SearchFriendInfoAll(1001)->ntTime;
+    std::int64_t& restsUntil = Holder<FriendsInfoTF>().SearchFriendInfoAll(1001)->ntTime;
 
     restsUntil = TimeManager::Instance()->now() + 600;
     editor->OnSelectedMedal(MedalOfFriend(1001));
@@ -84,7 +85,7 @@ TEST_F(EditingDecks, OneFriendLendsAMedalUnlessItStillRests) {
 
 TEST_F(EditingDecks, TheMedalThatARentalStageFixesStaysInItsSlot) {
     AddRows("StageList", "1,91,0,0,0,0,1,0,,91,,,0,0,0,0,,0,0,,0,1002,2,0", "area");
-    The<StageTF>()->SetStageID(1);
+    Holder<StageTF>().SetStageID(1);
     OpenEditor(static_cast<std::int32_t>(TableEnum::StageDeck::EventRental));
     for (const std::string gesture : {"touch DeckMedal=$CHAR_TIDELING", "touch DeckChoiceCell=$CHAR_TIDELING",
                                       "drag DeckMedal=$CHAR_TIDELING to DeckMedal=$CHAR_CAPLING",
@@ -98,7 +99,7 @@ TEST_F(EditingDecks, AStageLendsItsMedalAgainAfterAnotherHasLentOne) {
     AddRows("StageList",
             "1,91,0,0,0,0,1,0,,91,,,0,0,0,0,,0,0,,0,1007,2,0\n2,91,0,0,0,0,1,0,,91,,,0,0,0,0,,0,0,,0,1008,1,0", "area");
     Rules().doUpdate = false; // friends aren't read during a battle
-    m_deck = The<DeckTF>()->GetDeckHelper(static_cast<std::int32_t>(TableEnum::StageDeck::EventRental));
+    m_deck = Holder<DeckTF>().GetDeckHelper(static_cast<std::int32_t>(TableEnum::StageDeck::EventRental));
     const auto lend = [this](const std::string& character) {
         ASSERT_EQ(m_server.Commands(), std::vector<std::string>{"PossibleStageForNewMedal"});
         m_server.Reply(R"({"sampleSystemFriend": {"userNo": 91, "medal": {"lv": 3, "medalNo": )" + character +
@@ -106,7 +107,7 @@ TEST_F(EditingDecks, AStageLendsItsMedalAgainAfterAnotherHasLentOne) {
         Steps();
     };
     const auto open = [](std::int32_t stageID) {
-        The<StageTF>()->SetStageID(stageID);
+        Holder<StageTF>().SetStageID(stageID);
         const engine::Ref<StageUI> screen = CreateUIView<StageUI>();
         screen->Open(Tween::No);
         return screen;
@@ -131,7 +132,7 @@ TEST_F(EditingDecks, AStageLendsItsMedalAgainAfterAnotherHasLentOne) {
 
 TEST_F(EditingDecks, ARentalStageHasItsMedalAgainAfterALookAtAnotherStage) {
     const auto open = [this](std::int32_t stageID, const char* reply) {
-        The<StageTF>()->SetStageID(stageID);
+        Holder<StageTF>().SetStageID(stageID);
         const engine::Ref<StageUI> screen = CreateUIView<StageUI>();
         screen->Open(Tween::No);
         m_server.Reply(reply);
@@ -147,7 +148,7 @@ TEST_F(EditingDecks, ARentalStageHasItsMedalAgainAfterALookAtAnotherStage) {
     WaitUntil([this] { return !m_server.Posted().empty(); });
     m_server.Reply(Lender);
     Play("wait gone StageUI#2\nexpect StageUI/Deck Wren");
-    EXPECT_TRUE(QZMedal::Search(The<DeckTF>()->GetCurrentDeck().front()));
+    EXPECT_TRUE(QZMedal::Search(Holder<DeckTF>().GetCurrentDeck().front()));
 }
 
 TEST_F(EditingDecks, TutorialsFillAndLockSlots) {

@@ -1,9 +1,9 @@
 #include "engine/base/Log.h"
 #include "screens/events/EventBannerPopup.h"
+#include "state/Holder.h"
 #include "state/events/EventTF.h"
 #include "tables/TableEnum.h"
 #include "tests/battle/BattleFixture.h"
-#include "triggers/Holder.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,6 @@
 #include "camera/cutscenes/QZCutscene.h"
 #include "camera/rig/GCamera.h"
 #include "client/script/ObjectQuery.h"
-#include "core/scene/ViewFunctions.h"
 #include "effects/layers/LayerEffectMng.h"
 #include "engine/objects/Clock.h"
 #include "net/packets/ShopPackets.h"
@@ -9,6 +8,7 @@
 #include "screens/gacha/directing/QZGachaStage.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/triggers/components/ComponentCases.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/making/ViewControllerMaker.h"
 
 #include <set>

@@ -4,6 +4,7 @@
 #include "screens/lobby/LobbyDecoManager.h"
 #include "screens/lobby/LobbyFrame.h"
 #include "screens/lobby/QZLobbyStage.h"
+#include "state/Holder.h"
 #include "state/LobbyTF.h"
 #include "state/UserInfoTF.h"
 #include "tests/battle/BattleFixture.h"
@@ -15,7 +16,7 @@ protected:
     static constexpr std::int32_t TeaTable = 90801;
 
     LobbyFixture() : BattleFixture(Field::None) {
-        UserInfoTF& user = *The<UserInfoTF>();
+        UserInfoTF& user = Holder<UserInfoTF>();
         std::string furniture;
         for (std::int32_t type = 1; type <= 12; ++type)
             furniture += engine::Format(R"(, "{0}": {1})", LobbyDecoManager::SlotName(TableEnum::decoType(type)),
@@ -23,7 +24,7 @@ protected:
         user.SetLobbyCustomize(0, R"({"trophy1": 0)" + furniture + "}");
         user.SetUserCustomizeInfo(UserPartsData::FromText("1.71011.72011.73011.74011.75011.0.0"));
         for (int slot = 0; slot < LobbyTF::deckCount; ++slot)
-            The<LobbyTF>()->SetDeck(slot, {UserNo, slot + 1});
+            Holder<LobbyTF>().SetDeck(slot, {UserNo, slot + 1});
     }
 
     /// Until its first frame; the medals come later.

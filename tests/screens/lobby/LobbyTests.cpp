@@ -1,7 +1,7 @@
+#include "assets/loader/AssetLoads.h"
 #include "camera/input/TouchReceiver.h"
 #include "camera/rig/LobbyCameras.h"
 #include "core/CustomEventManager.h"
-#include "core/scene/AssetLoads.h"
 #include "core/scene/SceneObjects.h"
 #include "effects/reflection/PlanarReflection.h"
 #include "engine/canvas/Image.h"
@@ -13,6 +13,7 @@
 #include "screens/lobby/balloons/LobbyNavigationItem.h"
 #include "screens/lobby/menu/WatchLevelupUI.h"
 #include "screens/lobby/visit/FriendInvenDetailEquip.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckHelper.h"
 #include "state/inventory/QZItem.h"
 #include "tables/localize/LocalizeText.h"
@@ -66,7 +67,7 @@ protected:
 TEST_F(LobbyTest, TheQueuePassesOverASlotThatHasLostItsMedalAndACharacterThatWaits) {
     Enter();
     WaitForResidents(1);
-    The<LobbyTF>()->SetDeck(3, unique::id::zero);
+    Holder<LobbyTF>().SetDeck(3, unique::id::zero);
     LobbyFrame::Instance()->AddActorJob({.charListTableID = Fernling, .deckIndex = 5, .unitGroupID = 116});
     Run(LobbyFrame::Instance()->WaitCreateQueueAll());
     EXPECT_EQ(Residents(), (Characters{Embercub, Tideling, Mosshorn, Capling, Fernling}));
@@ -76,7 +77,7 @@ TEST_F(LobbyTest, ANewDeckTakesThePlaceOfOneThatIsStillComingIn) {
     Enter();
     WaitForResidents(2);
     for (int slot = 0; slot < LobbyTF::deckCount; ++slot)
-        The<LobbyTF>()->SetDeck(slot, slot == 4 ? unique::id{UserNo, 6} : unique::id::zero);
+        Holder<LobbyTF>().SetDeck(slot, slot == 4 ? unique::id{UserNo, 6} : unique::id::zero);
     m_server.Deliver("ChangeLobbyDeck", "{}");
     WaitUntil([] { return Residents() == Characters{Fernling}; });
     Pass(3);
@@ -84,7 +85,7 @@ TEST_F(LobbyTest, ANewDeckTakesThePlaceOfOneThatIsStillComingIn) {
 }
 
 TEST_F(LobbyTest, EditsOfADeckThatWereNotSavedEndWithTheirScene) {
-    const auto deck = The<LobbyTF>()->deckHelper();
+    const auto deck = Holder<LobbyTF>().deckHelper();
     deck->Set(0, {UserNo, 6});
     Enter();
     EXPECT_EQ(deck->tempDeck(), deck->deck());
@@ -345,7 +346,7 @@ TEST_F(LobbyTest, ATapOnAMedalBringsTheCameraCloseUnlessTouchesAreTaken) {
 TEST_F(LobbyTest, TheLevelUpPopupTellsANewLevelFromTheWatch) {
     Enter();
     const auto textsAtLevel = [](std::int32_t level) {
-        The<UserInfoTF>()->SetUserLevel(level, 0);
+        Holder<UserInfoTF>().SetUserLevel(level, 0);
         const auto popup = CreateUIView<WatchLevelupUI>();
         popup->Open(Tween::No);
         const std::string message = popup->Owner().FindByName("Message")->GetComponent<LocalizeText>()->text();

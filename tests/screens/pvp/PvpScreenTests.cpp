@@ -5,6 +5,7 @@
 #include "screens/pvp/info/PVPMatchingRankingItems.h"
 #include "screens/pvp/result/PvPStageResultEffect.h"
 #include "screens/stage/Opponents.h"
+#include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
 #include "tests/screens/battle/HudFixture.h"
 #include "ui/framework/making/DeepLinkManager.h"
@@ -64,16 +65,16 @@ TEST_F(PvpScreenTest, FriendsWithEqualPointsShareARank) {
 }
 
 TEST_F(PvpScreenTest, LiveMatchesCountForTheArenasChapterAfterALinkToo) {
-    The<StageTF>()->SetChapterID(101);
+    Holder<StageTF>().SetChapterID(101);
     DeepLinkManager::MoveWithDeepLink("SelectPVPPopup/SyncPVPMatchingUI", Tween::No);
     Steps();
-    EXPECT_EQ(The<StageTF>()->ChapterID(), 901);
+    EXPECT_EQ(Holder<StageTF>().ChapterID(), 901);
 }
 
 TEST_F(PvpScreenTest, ATriggerThatWaitsForTheSettlementHearsOfTheBackKey) {
-    The<PvPStageTF>()->storeWeeklyReward = std::make_shared<PVPWeeklyReward>();
-    The<PvPStageTF>()->storeWeeklyReward->rankInfo = std::make_shared<PVPUserRank>();
-    The<PvPStageTF>()->storeWeeklyReward->rankInfo->point = 640;
+    Holder<PvPStageTF>().storeWeeklyReward = std::make_shared<PVPWeeklyReward>();
+    Holder<PvPStageTF>().storeWeeklyReward->rankInfo = std::make_shared<PVPUserRank>();
+    Holder<PvPStageTF>().storeWeeklyReward->rankInfo->point = 640;
     const auto popup = CreateUIView<PVPCalculateRewardPopup>();
     Set(*popup, "OpenByTrigger", true);
     popup->Open();

@@ -3,9 +3,9 @@
 
 #include "records/server/StageRecords.h"
 #include "screens/quest/QuestListPreLoad.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "tests/battle/BattleFixture.h"
-#include "triggers/Holder.h"
 #include "ui/framework/making/CreateUIView.h"
 
 namespace game {

@@ -1,11 +1,11 @@
 /// The sample's shop, gacha and collection, for a player with 1,000 gold and the goods that a test lists.
 #pragma once
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "core/scene/SceneObjects.h"
+#include "state/Holder.h"
 #include "state/shop/ShopTF.h"
 #include "tests/battle/BattleFixture.h"
-#include "triggers/Holder.h"
 #include "ui/framework/making/CreateUIView.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "screens/social/ranking/RankingParts.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "engine/objects/Instantiate.h"
 #include "tests/battle/BattleFixture.h"
 

@@ -8,6 +8,7 @@
 #include "screens/mail/PostNoticePopup.h"
 #include "screens/profile/ProfileParts.h"
 #include "screens/social/CommunityUI.h"
+#include "state/Holder.h"
 #include "tests/battle/BattleFixture.h"
 #include "ui/parts/lists/FriendInvenMedals.h"
 
@@ -69,7 +70,7 @@ TEST_F(Social, ARowTellsAtOnceThatItsFriendHasComeOnline) {
     Play("expect CommunityItem#1/Name Bob\nexpect CommunityItem=Ann/Seen $COMMU_FRND_LOGIN");
 
     m_server.Deliver("GetLoginHash", R"({"chatServerList": [{"host": "127.0.0.1", "port": 1, "httpPort": 1}]})");
-    The<ChatTF>()->RequestOnlineState(1001);
+    Holder<ChatTF>().RequestOnlineState(1001);
     Answer("httpChatReqOnlineUser", R"({"onlineUserList": [1001]})");
     Play(R"(expect CommunityItem=Ann/Seen $R_PVP_CONNECTING
             expect CommunityItem=Bob/Seen $COMMU_FRND_LOGIN_TODAY

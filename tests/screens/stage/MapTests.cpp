@@ -11,6 +11,7 @@
 #include "screens/stage/map/StageItems.h"
 #include "screens/stage/map/WorldMapButtons.h"
 #include "screens/stage/map/WorldMapLimitScroll.h"
+#include "state/Holder.h"
 #include "tests/battle/BattleFixture.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/views/ViewController.h"
@@ -28,8 +29,8 @@ protected:
         return engine::Instantiate(engine::Resources::Load<engine::GameObject>("Piece"));
     }
     static void Unlock(std::int32_t kind, std::int32_t id) {
-        The<StageTF>()->UnlockStage(kind, id);
-        The<StageTF>()->RefreshCleared();
+        Holder<StageTF>().UnlockStage(kind, id);
+        Holder<StageTF>().RefreshCleared();
     }
     static engine::Ref<ViewController> Open(const std::string& viewName) {
         const engine::Ref<ViewController> screen = CreateUIView<ViewController>(viewName);
@@ -122,7 +123,7 @@ TEST_F(Maps, EachWorldHasAButtonThatChoosesTheGroupOfItsKey) {
     ASSERT_EQ(buttons.size(), 2U);
     EXPECT_EQ(buttons[0]->Owner().Name(), "World::1");
     buttons[1]->Clicked().Call();
-    EXPECT_EQ(The<StageTF>()->worldGroup(), 2);
+    EXPECT_EQ(Holder<StageTF>().worldGroup(), 2);
     EXPECT_EQ(WorldMapButton::ViewData::ParseStringID("World::seven"), 0);
 }
 
@@ -145,8 +146,8 @@ TEST_F(Maps, FixedCellsAreFilledForLockedAreasToo) {
         StageItems_Fixed { listFixedItems = [{ item = @Brook, areaID = 10102 }] }
         object Brook { StageItem {} }
     })");
-    The<StageTF>()->SetChapterID(101);
-    ASSERT_FALSE(The<StageTF>()->IsAreaUnlocked(10102));
+    Holder<StageTF>().SetChapterID(101);
+    ASSERT_FALSE(Holder<StageTF>().IsAreaUnlocked(10102));
     cells->GetComponent<StageItems_Fixed>()->SetItems();
     EXPECT_EQ(cells->GetComponentInChildren<StageItem>()->Data()->stageID, 1010201);
 }
@@ -196,7 +197,7 @@ TEST_F(Maps, ScriptsAskWhereTheMainQuestLeads) {
         chapter->Set(GTableMng::Instance().Key2Item<THChapterTable>(chapterID));
         pin->GetComponent<AreaItem>()->Set(area);
         pin->GetComponent<ChapterItemInWorldMap>()->Set(chapter);
-        The<StageTF>()->SetStageID(stageID);
+        Holder<StageTF>().SetStageID(stageID);
         EXPECT_EQ(pin->GetComponent<AreaItem>()->HasMainQuest(), leads);
         EXPECT_EQ(pin->GetComponent<ChapterItemInWorldMap>()->HasMainQuest(), leads);
         EXPECT_EQ(screen->IsMainQuest(), leads);

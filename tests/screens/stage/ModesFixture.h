@@ -2,6 +2,7 @@
 #pragma once
 
 #include "records/server/StageRecords.h"
+#include "state/Holder.h"
 #include "tests/battle/WholeBattleFixture.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/views/ViewController.h"
@@ -15,8 +16,8 @@ protected:
     ModesFixture() {
         for (const THChapterTable* chapter :
              GTableMng::Instance().FindItems<THChapterTable>([](auto&) { return true; }))
-            The<StageTF>()->UnlockStage(OpenStage::Chapter, chapter->key);
-        The<StageTF>()->RefreshCleared();
+            Holder<StageTF>().UnlockStage(OpenStage::Chapter, chapter->key);
+        Holder<StageTF>().RefreshCleared();
     }
 
     static engine::Ref<ViewController> Open(const std::string& viewName) {

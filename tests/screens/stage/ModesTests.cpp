@@ -5,6 +5,7 @@
 #include "screens/stage/train/MurrowTrainItems.h"
 #include "screens/stage/wanted/WantedDungeonUI.h"
 #include "screens/stage/wanted/WantedDungeons.h"
+#include "state/Holder.h"
 
 namespace game {
 namespace {
@@ -45,7 +46,7 @@ TEST_F(Modes, AFinishedRunStartsNothingAndTheFormerSeasonIsToldOnce) {
 }
 
 TEST_F(Modes, AWeakMedalBoardsTheTrainOnlyAfterAWarning) {
-    The<StageTF>()->MoveToStage(4010101, 0);
+    Holder<StageTF>().MoveToStage(4010101, 0);
     WaitUntil([this] { return !m_server.Posted().empty(); });
     m_server.Reply(R"({"stageID": 4010101, "hpInfo": "1-29", "deckInfo": {"deckID": 14, "slot_1_medal_no": 1,
         "slot_2_medal_no": 2, "slot_3_medal_no": 3, "slot_4_medal_no": 4, "slot_5_medal_no": 5, "slot_6_medal_no": 6}})");
@@ -92,13 +93,13 @@ TEST_F(Modes, OfTwoFillsOfTheWantedListTheSecondHoldsAndItsCellsAreMeasured) {
 }
 
 TEST_F(Modes, ThePostersOpenAtTheCurrentOwnerAndCloseWithoutADungeon) {
-    The<StageTF>()->SetChapterID(WantedChapter);
+    Holder<StageTF>().SetChapterID(WantedChapter);
     Open("WantedDungeonUI");
     Play("wait 1s\nexpect no WantedDungeonUI");
 
     ListWantedDungeons(3);
-    The<StageTF>()->SetStageIDWithOwnerUserNo(3010201, 3);
-    The<StageTF>()->SetChapterID(WantedChapter);
+    Holder<StageTF>().SetStageIDWithOwnerUserNo(3010201, 3);
+    Holder<StageTF>().SetChapterID(WantedChapter);
     const auto posters = Open("WantedDungeonUI")->As<WantedDungeonUI>();
     const auto owner = [&] { return posters->selectedWantedDungeon()->wantedStageInfo->userNo; };
     Play("wait for WantedDungeonUI\ntouch Next");

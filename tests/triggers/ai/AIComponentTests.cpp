@@ -1,13 +1,14 @@
 #include "battle/abilities/MAAbilityState.h"
 #include "battle/actors/control/MAMods.h"
 #include "battle/skills/MASkillBase.h"
-#include "core/scene/ViewFunctions.h"
 #include "effects/objects/UnscaledParticleObject.h"
 #include "screens/battle/BattleUnitGaugeHUD.h"
 #include "screens/battle/InfiltrationHUD.h"
+#include "state/Holder.h"
 #include "tables/rows/SkillRows.h"
 #include "tests/triggers/ai/MindFixture.h"
 #include "triggers/engine/TriggerAccess.h"
+#include "ui/framework/ViewFunctions.h"
 
 namespace game {
 
@@ -321,7 +322,7 @@ TEST_F(AIComponentTest, AUnitGoesToTheAreaThatTheStageGaveIt) {
 
 TEST_F(AIComponentTest, AnEffectPlaysWhileTheStageStandsStillAndOnlyListedOnesAreDestroyed) {
     const std::string shield = " ObjectName='SystemValue.GameObject:Assets/Resources/Effect/Skill/Shield.prefab'";
-    The<GameTimerTF>()->ChangeRootTimeScale(TimerType::Stage, 0.0f, 0.0f);
+    Holder<GameTimerTF>().ChangeRootTimeScale(TimerType::Stage, 0.0f, 0.0f);
     QZAITriggerSystem& script = Script(m_me, On(1, Do("AICreateEffect AttachChild='=True' Scale='#2.0'" + shield)) +
                                                  On(2, Do("AIDestroyEffect" + shield)));
     script.OnEvent(EventType::OnRecvEvent, {1});

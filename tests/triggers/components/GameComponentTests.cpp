@@ -8,6 +8,7 @@
 #include "screens/battle/stage/BattleMenu.h"
 #include "screens/title/PatchInWebToonUI.h"
 #include "sdk/core/Session.h"
+#include "state/Holder.h"
 #include "state/LobbyTF.h"
 #include "state/quests/QuestTF.h"
 #include "tests/battle/BattleFixture.h"
@@ -41,7 +42,7 @@ TEST_F(GameComponents, AScriptConductsItsBattle) {
     EXPECT_EQ(Variable("phase").Int(), 2);
     EXPECT_EQ(std::tuple(Rules().ruleType(), Rules().maxPhase(), Rules().battleTime, Rules().battleEndInTrigger),
               std::tuple(BattleRuleType::Defence, 3, 95, true));
-    EXPECT_EQ(The<GameTimerTF>()->GetRootTimeScale(TimerType::Stage), 1.0f) << "there is no battle scene to pause";
+    EXPECT_EQ(Holder<GameTimerTF>().GetRootTimeScale(TimerType::Stage), 1.0f) << "there is no battle scene to pause";
 
     Do("ModifyGameSpeed Speed='#0.25' Time='#1.0'");
     Steps(2);
@@ -75,7 +76,7 @@ TEST_F(GameComponents, TheDecksGaugesAreSet) {
     EXPECT_NEAR(Deck().tagCooltime().ratio(), 0.4f, 0.001f);
     EXPECT_NEAR(Deck().tagCooltime().value(), 0.8f * Deck().maxTagCooltime(), 0.01f);
 
-    const BattleDeckTF& opponent = *The<AsyncPvPTF>();
+    const BattleDeckTF& opponent = Holder<AsyncPvPTF>();
     Do("RefreshTagCooltime Team='=1' Value='#70'");
     EXPECT_NE(opponent.GetTagGaugeValue(), 2);
     Rules().InitBattleRule(BattleRuleType::PvPAsync, 1);
@@ -150,15 +151,15 @@ TEST_F(GameComponents, ConditionsAskHowFarThePlayerIs) {
         {"CheckPopupTutorial TutorialScene='=16' Value='=True'", true},
         {"CheckPopupTutorial TutorialScene='=1' Value='=True'", false},
     });
-    The<LobbyTF>()->SetDeck(4, {UserNo, 1});
+    Holder<LobbyTF>().SetDeck(4, {UserNo, 1});
     Expect({{"QuestExistLobbyUnit Exist='=True'", true}});
 
     Rules().questItems.Add(Capling);
     Do("CheckClearStageQuests CompleteType='=4'");
     EXPECT_EQ(Rules().questItems.Count(), 0);
-    EXPECT_EQ(The<QuestTF>()->GetPlayingMainQuest()->currentInClient, 0);
+    EXPECT_EQ(Holder<QuestTF>().GetPlayingMainQuest()->currentInClient, 0);
     Do("CheckClearStageQuests CompleteType='=0'");
-    EXPECT_EQ(The<QuestTF>()->GetQuestDataList({1501}).at(0)->currentInClient, 1);
+    EXPECT_EQ(Holder<QuestTF>().GetQuestDataList({1501}).at(0)->currentInClient, 1);
 }
 
 TEST_F(GameComponents, ATutorialPlaysOnceOneOfItsTriggersHasRun) {
@@ -273,7 +274,7 @@ TEST_F(GameComponents, ThePatchViewHoldsTheScriptWhileBundlesAreMissing) {
 TEST_F(GameComponents, ALinkThatIsANumberChoosesTheNextBattle) {
     Do("MoveToScene SceneName='=BattleScene' DeepLink='CustomValue:next'/><CustomValue Name='next' "
        "Type='UserValue.String' Default='1010102'");
-    EXPECT_EQ(The<StageTF>()->StageID(), 1010102);
+    EXPECT_EQ(Holder<StageTF>().StageID(), 1010102);
 }
 
 } // namespace

@@ -1,7 +1,6 @@
+#include "assets/loader/AssetLoads.h"
 #include "camera/rig/LobbyCameras.h"
 #include "camera/rig/SimpleCameras.h"
-#include "core/scene/AssetLoads.h"
-#include "core/scene/ViewFunctions.h"
 #include "effects/environment/CharacterLighting.h"
 #include "effects/environment/IntegratedEnvironment.h"
 #include "effects/reflection/PlanarReflection.h"
@@ -11,12 +10,14 @@
 #include "screens/battle/stage/BattleMenu.h"
 #include "screens/lobby/LobbyDecoManager.h"
 #include "screens/lobby/QZLobbyStage.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/effects/TemplateText.h"
 #include "tests/triggers/components/ComponentCases.h"
 #include "triggers/actions/units/UnitActions.h"
 #include "triggers/tutorial/FocusUIComponent.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/motion/Fade.h"
@@ -98,9 +99,9 @@ TEST_F(PresentationTest, AGroupIsTintedAndWaitsForItsMirror) {
     WaitUntil(IsDone);
 
     Do("UserAvatarPartsSetting PartsType='=6' Block='=True'");
-    EXPECT_EQ(The<UserInfoTF>()->blockPartsData(), std::set{TableEnum::Parts::Cap});
+    EXPECT_EQ(Holder<UserInfoTF>().blockPartsData(), std::set{TableEnum::Parts::Cap});
     Script(""); // as when the stage is left
-    EXPECT_TRUE(The<UserInfoTF>()->blockPartsData().empty());
+    EXPECT_TRUE(Holder<UserInfoTF>().blockPartsData().empty());
 }
 
 TEST_F(PresentationTest, CamerasAreSwitchedAndTurned) {

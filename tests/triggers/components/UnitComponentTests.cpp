@@ -4,6 +4,7 @@
 #include "battle/pvp/AsyncPvPTF.h"
 #include "battle/skills/MASkillBase.h"
 #include "screens/battle/BattleUnitGaugeHUD.h"
+#include "state/Holder.h"
 #include "state/LobbyTF.h"
 #include "state/UserInfoTF.h"
 #include "tests/battle/BattleFixture.h"
@@ -124,7 +125,7 @@ TEST_F(UnitComponents, PreloadingFillsPoolsAndLendsMobsToTheDeck) {
 
 TEST_F(UnitComponents, DeckUnitsComeOntoTheField) {
     const Actor own = DeckUnit(0, DeckStatus::Bench);
-    const Actor other = The<AsyncPvPTF>()->AddDeck(QZMedal::Search({UserNo, 2}), 1, OtherTeam);
+    const Actor other = Holder<AsyncPvPTF>().AddDeck(QZMedal::Search({UserNo, 2}), 1, OtherTeam);
     Do("DisposePlayerDeckUnit DeckIndex='#9'" + AtHill);
     Do("DisposePlayerDeckUnit DeckIndex='#0'" + AtHill);
     Do("DisposeOtherPlayerDeckUnit DeckIndex='#1'" + AtHill);
@@ -140,8 +141,8 @@ TEST_F(UnitComponents, DeckUnitsComeOntoTheField) {
 
 TEST_F(UnitComponents, AvatarsAndMedalsArePlacedForTheLobby) {
     Rules().InitBattleRule(BattleRuleType::Lobby, 1);
-    The<UserInfoTF>()->SetUserCustomizeInfo({.charID = 1});
-    The<LobbyTF>()->SetDeck(1, {UserNo, 3});
+    Holder<UserInfoTF>().SetUserCustomizeInfo({.charID = 1});
+    Holder<LobbyTF>().SetDeck(1, {UserNo, 3});
     for (const char* nobody : {"DisposeLobbyDeckUnit DeckIndex='#0'", "DisposeFriendLobbyDeckUnit DeckIndex='#0'",
                                "DisposeLobbyDeckUnitAsync DeckIndex='#1'", "DisposeAvatarUnitByType AvatarType='=0'",
                                "DisposeAvatarUnitByType AvatarType='=1'"})
@@ -149,7 +150,7 @@ TEST_F(UnitComponents, AvatarsAndMedalsArePlacedForTheLobby) {
     Do("ClearWaitingCreateActor");
     EXPECT_TRUE(Group(5).empty());
 
-    The<LobbyTF>()->SetDeck(2, {UserNo, 4});
+    Holder<LobbyTF>().SetDeck(2, {UserNo, 4});
     const auto preload = [&](const std::string& slot) -> TriggerSystem& {
         return Script(On(1, Element("Action", "DisposeLobbyDeckUnit DoCaching='=True' DeckIndex='#" + slot + "'")));
     };

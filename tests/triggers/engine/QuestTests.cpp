@@ -3,6 +3,7 @@
 #include "engine/objects/Clock.h"
 #include "engine/objects/Scenes.h"
 #include "net/packets/ShopPackets.h"
+#include "state/Holder.h"
 #include "state/LobbyTF.h"
 #include "state/inventory/DictionaryTF.h"
 #include "state/inventory/QZMedal.h"
@@ -269,14 +270,14 @@ TEST_F(QuestScripts, AClickOnAMarkedButtonReachesTheStageAndThenTheQuests) {
 
 TEST_F(QuestScripts, AReplayedStoryBorrowsTheCurrentStageAndGivesItBack) {
     Row(First).libraryStage = 1010201;
-    The<StageTF>()->SetStageID(1020101);
+    Holder<StageTF>().SetStageID(1020101);
     Write(On(1, "<Action Type='QuestLoadDiaryStageByQuest'/>") + On(2, "<Action Type='QuestRemoveDiaryQuest'/>"));
     Manager().AddQuestTrigger(&Row(First), true);
     Tell(1);
-    EXPECT_EQ(The<StageTF>()->StageID(), 1010201);
+    EXPECT_EQ(Holder<StageTF>().StageID(), 1010201);
     Tell(2);
     Manager().Update();
-    EXPECT_EQ(The<StageTF>()->StageID(), 1020101);
+    EXPECT_EQ(Holder<StageTF>().StageID(), 1020101);
     EXPECT_FALSE(Manager().ExistQuestTrigger());
 }
 
@@ -285,10 +286,10 @@ TEST_F(QuestScripts, TheyChooseTheNextBattleAndChapter) {
     Start(On(1, "<Action Type='QuestLoadStageByQuest'/><Action Type='SetChapterID' Value='#3'/>") +
           On(2, "<Action Type='QuestLoadStageByTableID' StageListTableID='#1020101'/>"));
     Tell(1);
-    EXPECT_EQ(The<StageTF>()->StageID(), 1010201);
-    EXPECT_EQ(The<StageTF>()->ChapterID(), 3);
+    EXPECT_EQ(Holder<StageTF>().StageID(), 1010201);
+    EXPECT_EQ(Holder<StageTF>().ChapterID(), 3);
     Tell(2);
-    EXPECT_EQ(The<StageTF>()->StageID(), 1020101);
+    EXPECT_EQ(Holder<StageTF>().StageID(), 1020101);
 }
 
 TEST_F(QuestScripts, AnotherQuestIsSkippedAndARefusalEndsTheWaitToo) {
@@ -296,7 +297,7 @@ TEST_F(QuestScripts, AnotherQuestIsSkippedAndARefusalEndsTheWaitToo) {
     Tell(1);
     Manager().Update();
     EXPECT_EQ(m_server.LastBody(), R"({"qID":1503})");
-    EXPECT_TRUE(The<QuestTF>()->IsSkipQuests({1503}));
+    EXPECT_TRUE(Holder<QuestTF>().IsSkipQuests({1503}));
     EXPECT_EQ(Notes(), "");
     m_server.Reply(R"({"err": 1})");
     Manager().Update();
@@ -325,7 +326,7 @@ TEST_F(QuestScripts, TouchesStayBlockedUntilTheNewMedalHasBeenShown) {
     Tell(1);
     Manager().Update();
     EXPECT_TRUE(TouchReceiver::disableAllReceiver);
-    The<DictionaryTF>()->NewMedalAlarmClose = true;
+    Holder<DictionaryTF>().NewMedalAlarmClose = true;
     Manager().Update();
     EXPECT_FALSE(TouchReceiver::disableAllReceiver);
 }
@@ -340,11 +341,11 @@ TEST_F(QuestScripts, ALobbyDeckIsChangedWholeOrNotAtAll) {
     Start(On(1, deck(1002)) + On(2, deck(1001)));
     Tell(1);
     EXPECT_EQ(Notes(), "done");
-    EXPECT_FALSE(The<LobbyTF>()->GetDeckMedal(0));
+    EXPECT_FALSE(Holder<LobbyTF>().GetDeckMedal(0));
     Tell(2);
     EXPECT_EQ(Notes(), "");
     EXPECT_EQ(std::ranges::count(m_server.Commands(), "ChangeLobbyDeck"), 1);
-    EXPECT_TRUE(The<LobbyTF>()->GetDeckMedal(5));
+    EXPECT_TRUE(Holder<LobbyTF>().GetDeckMedal(5));
 }
 
 TEST_F(QuestScripts, EachFeedingOfAMedalWaitsForItsOwnReply) {

@@ -1,5 +1,5 @@
+#include "assets/loader/AssetLoads.h"
 #include "battle/actions/player/MBActionBase.h"
-#include "core/scene/AssetLoads.h"
 #include "engine/objects/Scenes.h"
 #include "records/UserPartsData.h"
 #include "tests/battle/BattleFixture.h"

@@ -1,5 +1,6 @@
 #include "engine/canvas/Canvas.h"
 #include "records/server/StageRecords.h"
+#include "state/Holder.h"
 #include "state/stages/StageTF.h"
 #include "tables/rows/StageRuleRows.h"
 #include "tests/ui/parts/PartsFixture.h"
@@ -46,7 +47,7 @@ protected:
         return Filled<StageData>([&](StageData& stage) { stage.SetStageID(id); });
     }
     static std::shared_ptr<SeasonGradeData> GradeOf(std::int32_t grade) {
-        const auto& grades = The<SeasonPassTF>()->seasonGradeItemDic();
+        const auto& grades = Holder<SeasonPassTF>().seasonGradeItemDic();
         return Filled<SeasonGradeData>([&](SeasonGradeData& data) { data.SetData(grades.at(grade), grade - 1); });
     }
 
@@ -106,8 +107,8 @@ TEST_F(ProgressPartTest, AQuestsPartsReadItsRowAndCount) {
 }
 
 TEST_F(ProgressPartTest, AQuestMarksThePlaceWhereItLeads) {
-    The<StageTF>()->UnlockArea(10101);
-    The<StageTF>()->RefreshCleared();
+    Holder<StageTF>().UnlockArea(10101);
+    Holder<StageTF>().RefreshCleared();
     m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 2501}]}})");
     const auto isMarked = [&](const std::string& family, const std::string& part, const ComponentItemDataRef& record) {
         const ObjectRef cell = Make(part + " {} QuestIcons { types = [{ m_QuestType = Sub_Quest, m_Canvas = "
@@ -131,8 +132,8 @@ TEST_F(ProgressPartTest, ASpecialPrizeShowsWhereverItsQuestLeads) {
     const std::string before = "QUEST_2501_STORY,0,0,,,";
     std::string rows = *engine::Files::Read("sample/content/Assets/Resources/Table/QuestList.csv");
     AddTable("QuestList", rows.insert(rows.find(before) + before.size(), "UI/Kit/Star"));
-    The<StageTF>()->UnlockArea(10101);
-    The<StageTF>()->RefreshCleared();
+    Holder<StageTF>().UnlockArea(10101);
+    Holder<StageTF>().RefreshCleared();
     m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 2501}]}})");
     const auto prizes = [&](const std::string& family, const ComponentItemDataRef& record) {
         const ObjectRef cell = Make("CanvasRect {} SpecialRewards {} SpecialRewardsBy" + family + " {}",
@@ -288,8 +289,8 @@ TEST_F(ProgressPartTest, ACheckRepeatsUntilItIsStoppedOrItsPartIsGone) {
 }
 
 TEST_F(ProgressPartTest, MapPartsShowWhatAnOpenAreaOffers) {
-    The<StageTF>()->UnlockArea(10101);
-    The<StageTF>()->RefreshCleared();
+    Holder<StageTF>().UnlockArea(10101);
+    Holder<StageTF>().RefreshCleared();
     const auto chapter = [](std::int32_t id) {
         return Filled<ChapterData>([&](auto& data) { data.SetChapterID(id); });
     };
@@ -311,9 +312,9 @@ TEST_F(ProgressPartTest, MapPartsShowWhatAnOpenAreaOffers) {
 }
 
 TEST_F(ProgressPartTest, AnEventShowsOnItsStageAndAllAroundIt) {
-    The<StageTF>()->UnlockArea(10101);
-    The<StageTF>()->UnlockArea(10201);
-    The<StageTF>()->RefreshCleared();
+    Holder<StageTF>().UnlockArea(10101);
+    Holder<StageTF>().UnlockArea(10201);
+    Holder<StageTF>().RefreshCleared();
     m_server.Deliver("RenewTime", R"({"now": 1700006400, "midnight": 1700060400})");
     m_server.Deliver("FinishStage", R"({"events": {"events": [{"eNo": 1, "eType": 1, "eVal": 4, "sTime": 1,
         "eTime": 1800000000, "eHour": 23, "eMin": 59, "title": "QXNo", "stages": [1010101]}]}})");

@@ -4,6 +4,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/draw/assets/Picture.h"
 #include "sample/servers/StandInServer.h"
+#include "state/Holder.h"
 #include "state/wealth/WealthTF.h"
 #include "tables/rows/StageRuleRows.h"
 #include "tests/ui/components/ComponentFixture.h"
@@ -213,7 +214,7 @@ TEST_F(SharedPartsTest, AReusedThumbnailNeverShowsItsFormerPlayer) {
     // Below another screen, whose end drops its request.
     Part<UserAvatarThumbnail>()->Set({.charID = 1}, 0, ThumbnailTF::Quality::Low);
     m_thing->SetActive(false);
-    The<ThumbnailTF>()->ClearCache();
+    Holder<ThumbnailTF>().ClearCache();
     m_thing->SetActive(true);
     WaitUntil([&] { return Object("Picture")->IsActive(); });
     EXPECT_EQ(Part<engine::RawImage>("Picture")->GetTexture()->Width(), 4);

@@ -1,7 +1,7 @@
 #include "battle/actions/motion/RootMotionBase.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "battle/actions/motion/MBAniBase.h"
-#include "core/scene/AssetLoads.h"
 #include "engine/base/Log.h"
 #include "engine/base/Saturate.h"
 

@@ -1,6 +1,6 @@
 #include "battle/actions/motion/RootMotionMng.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "engine/base/ByteReader.h"
 
 namespace game {

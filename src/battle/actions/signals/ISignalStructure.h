@@ -1,7 +1,7 @@
 /// The base of the records that signals carry. A record belongs to its cached file: all who play the file share it.
 #pragma once
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "engine/draw/assets/Texture.h"
 #include "engine/sound/AudioClip.h"
 

@@ -1,5 +1,6 @@
 // How actors are made from their rows, and found again.
 
+#include "assets/loader/AssetLoads.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/motion/RootMotionBase.h"
@@ -16,12 +17,11 @@
 #include "battle/stage/QuadtreeGrid.h"
 #include "battle/stage/QuadtreeObject.h"
 #include "core/log/WarnOnce.h"
-#include "core/scene/AssetLoads.h"
 #include "effects/materials/MaterialChanger.h"
 #include "engine/base/Log.h"
 #include "engine/physics/CapsuleMover.h"
 #include "records/UserPartsData.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/ItemInven.h"
 #include "state/inventory/QZItem.h"
@@ -124,7 +124,7 @@ ActorBuild BuildOfCharacter(std::int32_t charListTableID, std::int32_t skillLeve
 Ref<QZItem> FindWornItem(const unique::id& id) {
     if (id == unique::id::zero) return nullptr;
     if (const Ref<QZItem> item = QZItem::Search(id)) return item;
-    const Ref<InvenTF> inventories = TFMng::Instance().GetTF<InvenTF>();
+    const Ref<InvenTF> inventories = FindHolder<InvenTF>();
     return inventories ? inventories->itemInven()->Search(id) : nullptr;
 }
 

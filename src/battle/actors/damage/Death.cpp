@@ -20,7 +20,7 @@
 #include "engine/base/Saturate.h"
 #include "screens/battle/BattleUnitHUD.h"
 #include "screens/battle/QuestDropItemUI.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "state/inventory/QZMedal.h"
 #include "state/quests/QuestTF.h"
@@ -96,7 +96,7 @@ void QZActor::CountKill() {
 }
 
 bool QZActor::GenerateQuestDropItem(std::int32_t characterID) {
-    const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>();
+    const engine::Ref<StageTF> stages = FindHolder<StageTF>();
     if (!stages || !questTF()) return false;
     const auto rows = GTableMng::Instance().Value2Items<THStageBalance>("stageID", stages->StageID());
     const auto row = std::ranges::find(rows, m_charListTableID, &THStageBalance::charID);
@@ -117,7 +117,7 @@ bool QZActor::GenerateQuestDropItem(std::int32_t characterID) {
 }
 
 void QZActor::CheckAndAddCountKill(const THCharList& character) {
-    const engine::Ref<DeckTF> decks = TFMng::Instance().GetTF<DeckTF>();
+    const engine::Ref<DeckTF> decks = FindHolder<DeckTF>();
     if (!decks || !questTF()) return;
     std::vector<std::int32_t> groups;
     for (const unique::id& id : decks->GetCurrentDeck()) {

@@ -55,8 +55,8 @@ engine::Vector3 PlaceOfAbility(const QZActor& target, const AbilityHitResult& hi
 }
 
 /// A script that is switched off still hears of deaths.
-template <class Holder>
-void Tell(const engine::Ref<Holder>& holder, TriggerEventType eventType, const TriggerArguments& arguments) {
+template <class T>
+void Tell(const engine::Ref<T>& holder, TriggerEventType eventType, const TriggerArguments& arguments) {
     const std::shared_ptr<QZAITriggerSystem> script = holder ? holder->triggerSystem() : nullptr;
     if (script && script->isActive && (eventType == TriggerEventType::AIOnUnitDead || holder->IsEnabled()))
         script->OnEvent(eventType, arguments);

@@ -1,7 +1,7 @@
 #include "battle/actors/looks/MAFaceControl.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "battle/actors/looks/MAPartsBody.h"
-#include "core/scene/AssetLoads.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Clock.h"
 #include "tables/GTableMng.h"

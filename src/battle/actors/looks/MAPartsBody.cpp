@@ -1,12 +1,12 @@
 #include "battle/actors/looks/MAPartsBody.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/actors/looks/MAFaceControl.h"
-#include "core/scene/AssetLoads.h"
 #include "core/util/GameConfig.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
 #include "records/UserPartsData.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/PartsAndConfigRows.h"
@@ -122,8 +122,7 @@ engine::Routine MAPartsBody::BuildMeshAsync(ResMng::Keep keep) {
 }
 
 std::vector<TableEnum::Parts> MAPartsBody::PartsToBuild(BlockedParts blocked) const {
-    const engine::Ref<UserInfoTF> user =
-        blocked == BlockedParts::Skip ? TFMng::Instance().GetTF<UserInfoTF>() : nullptr;
+    const engine::Ref<UserInfoTF> user = blocked == BlockedParts::Skip ? FindHolder<UserInfoTF>() : nullptr;
     std::vector<TableEnum::Parts> types;
     for (const auto& [type, part] : dicCurrentParts)
         if (part.isChanged() && !(user && user->blockPartsData().contains(type))) types.push_back(type);

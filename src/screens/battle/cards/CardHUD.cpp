@@ -11,7 +11,7 @@
 #include "engine/objects/Instantiate.h"
 #include "engine/physics/DragJoint.h"
 #include "screens/battle/cards/Medal.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/framework/manager/Manager.h"
@@ -55,7 +55,7 @@ void PlaceEffect(const Ref<MUEffect>& effect, const engine::Vector3& position) {
 }
 
 bool CanTagNow() {
-    const Ref<BattleDeckTF> deck = TFMng::Instance().GetTF<BattleDeckTF>();
+    const Ref<BattleDeckTF> deck = FindHolder<BattleDeckTF>();
     return deck && deck->canTag();
 }
 
@@ -106,7 +106,7 @@ void CardHUD::TagGaugeUI::SetSegment(size_t segment, float partial) {
 }
 
 bool CardHUD::UpdateGauge() {
-    const Ref<BattleDeckTF> deck = TFMng::Instance().GetTF<BattleDeckTF>();
+    const Ref<BattleDeckTF> deck = FindHolder<BattleDeckTF>();
     if (deck) tagGaugeUI.SetGauge(deck->tagCooltime().ratio());
     return static_cast<bool>(deck);
 }
@@ -207,7 +207,7 @@ void CardHUD::MedalChangeChargeAnimation(bool play) {
 
 void CardHUD::OnCmdTag(std::uint16_t toDeactiveUnitUniqueID, float sendTick, std::uint16_t toActiveUnitUniqueID,
                        engine::Vector3 dropPos, engine::Vector3 dir, float hp, float coolTimeRatio) {
-    const Ref<BattleDeckTF> deck = TFMng::Instance().GetTF<BattleDeckTF>();
+    const Ref<BattleDeckTF> deck = FindHolder<BattleDeckTF>();
     const Ref<QZActor> outgoing = QZActor::SearchByShort(toDeactiveUnitUniqueID);
     if (!ReplayControlTF::IsReplay() || !deck || !outgoing || !outgoing->IsLocalActor()) return;
     const std::int32_t incoming = deck->GetDeckIndex(QZActor::SearchByShort(toActiveUnitUniqueID));

@@ -12,7 +12,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/draw/scene/Camera.h"
 #include "screens/battle/Hud.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/QZMedal.h"
 #include "tables/rows/CharacterRows.h"
 #include "ui/framework/manager/Manager.h"
@@ -87,7 +87,7 @@ void Medal::SetEnable(bool enable) {
 // Its medal
 
 Ref<BattleDeckTF> Medal::Deck() {
-    return TFMng::Instance().GetTF<BattleDeckTF>();
+    return FindHolder<BattleDeckTF>();
 }
 
 Ref<QZActor> Medal::DeckActor() const {

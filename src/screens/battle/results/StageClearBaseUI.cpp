@@ -6,7 +6,7 @@
 #include "records/stages/BattleResults.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
 #include "tables/rows/StageRows.h"
@@ -50,8 +50,7 @@ ViewControllerDataList StoredLobbyViews() {
 
 /// Whether the battle was won on a stage that counts for the player's progress.
 bool IsProgress(const THStageList& stage) {
-    return !StageTF::IsStandAlone(stage.stageType) &&
-           TFMng::Instance().GetTF<BattleRuleTF>()->resultType() == BattleResultType::Success;
+    return !StageTF::IsStandAlone(stage.stageType) && Holder<BattleRuleTF>().resultType() == BattleResultType::Success;
 }
 
 /// The key of the text that refuses to play the current stage again; null where it may be.
@@ -60,7 +59,7 @@ const char* ReplayRefusal() {
     if (!stage) return nullptr;
     if (StageTF::IsPVP(stage->stageType)) return "PVP_REPLAY_NOT";
     const bool isOver = IsProgress(*stage) && stage->stageType != TableEnum::StageType::Wanted &&
-                        !TFMng::Instance().GetTF<QuestTF>()->IsRetryStage(*stage);
+                        !Holder<QuestTF>().IsRetryStage(*stage);
     return isOver ? "STAGE_REPLAY_NOT" : nullptr;
 }
 

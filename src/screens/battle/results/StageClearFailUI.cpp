@@ -1,10 +1,10 @@
 #include "screens/battle/results/StageClearFailUI.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "engine/base/Random.h"
 #include "engine/base/StableSort.h"
 #include "screens/battle/results/StageClearResultMyMedalItems.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/stages/StageTF.h"
 #include "triggers/tutorial/TutorialManager.h"
 #include "ui/framework/manager/Manager.h"
@@ -58,7 +58,7 @@ void StageClearFailUI::ShowTip(const THTutorial& tip) {
 
 void StageClearFailTrainUI::OnViewDidAppear(bool first) {
     Base::OnViewDidAppear(first);
-    const std::int32_t areaID = TFMng::Instance().GetTF<StageTF>()->CurrentAreaID();
+    const std::int32_t areaID = Holder<StageTF>().CurrentAreaID();
     m_tips = TutorialManager::FindTutorialDataList(TutorialScene::TrainAttack, areaID);
     std::ranges::copy(TutorialManager::FindTutorialDataList(TutorialScene::Lose, 0), std::back_inserter(m_tips));
     if (m_tips.empty()) return;

@@ -2,7 +2,7 @@
 
 #include "battle/flow/BattleRuleTF.h"
 #include "core/util/GameConfig.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/MedalInven.h"
 
@@ -15,7 +15,7 @@ CLASS_TABLE(StageClearResultMyMedalItems, NEEDED_FIELD(medalPositionRoot), FIELD
 void StageClearResultMyMedalItems::OnEnable() {
     using enum StageClearResultInfo::ResultType;
     if (!m_created || std::exchange(m_isInstantiated, true)) return;
-    const Ref<BattleRuleTF> rules = TFMng::Instance().GetTF<BattleRuleTF>();
+    const Ref<BattleRuleTF> rules = FindHolder<BattleRuleTF>();
     const std::shared_ptr<StageClearResultInfo> result = rules ? rules->resultInfo() : nullptr;
     if (!result) return;
     if (result->resultType == TrainFail)
@@ -38,8 +38,7 @@ void StageClearResultMyMedalItems::Fill(TableEnum::StageType stageType, const Me
                                         const LastMedalInfos& previous, std::optional<std::int32_t> baseExp) {
     m_items.clear();
     for (const std::shared_ptr<MedalInfo>& info : medals) {
-        const Ref<QZMedal> medal =
-            TFMng::Instance().GetTF<InvenTF>()->medalInven()->Search(unique::id::Create(info->medalNo));
+        const Ref<QZMedal> medal = Holder<InvenTF>().medalInven()->Search(unique::id::Create(info->medalNo));
         if (!medal || m_items.size() == medalPositionRoot.size()) continue;
         const auto found = previous.find(info->medalNo);
         const auto before = found == previous.end() ? std::nullopt : std::optional(found->second);

@@ -1,12 +1,12 @@
 #include "screens/battle/results/StageClearResultUI.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "battle/flow/BattleRuleTF.h"
-#include "core/scene/AssetLoads.h"
 #include "core/time/TimeUtility.h"
 #include "core/util/GameConfig.h"
 #include "engine/animation/Animator.h"
 #include "screens/battle/results/StageClearResultMyMedalItems.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
 #include "state/stages/WantedDungeonTF.h"
@@ -35,12 +35,12 @@ namespace {
 
 /// Null when the server has given none.
 std::shared_ptr<StageClearResultInfo> StageResult() {
-    const Ref<BattleRuleTF> rules = TFMng::Instance().GetTF<BattleRuleTF>();
+    const Ref<BattleRuleTF> rules = FindHolder<BattleRuleTF>();
     return rules ? rules->resultInfo() : nullptr;
 }
 
 PeriodAccountEffectTF::Skills AccountEffectsOnStages() {
-    return TFMng::Instance().GetTF<PeriodAccountEffectTF>()->GetValidSkillInfoList(TableEnum::StageType::AllPve);
+    return Holder<PeriodAccountEffectTF>().GetValidSkillInfoList(TableEnum::StageType::AllPve);
 }
 
 bool GivesExperience(const std::shared_ptr<PeriodSkillInfo>& effect) {
@@ -83,8 +83,8 @@ void StageClearResultUI::OnBackPressed(bool pressed) {
 }
 
 bool StageClearResultUI::HasNextPhaseEvent(const StageClearResultInfo& result) {
-    const QuestTF& quests = *TFMng::Instance().GetTF<QuestTF>();
-    return TFMng::Instance().GetTF<WantedDungeonTF>()->HasMineNew() || quests.GetClearedCountOfStory() > 0 ||
+    const QuestTF& quests = Holder<QuestTF>();
+    return Holder<WantedDungeonTF>().HasMineNew() || quests.GetClearedCountOfStory() > 0 ||
            quests.GetClearedCountOfMission() > 0 || std::ranges::any_of(result.listRewardItem, [](const auto& reward) {
                return reward && reward->itemType == TableEnum::ItemType::Char;
            });
@@ -145,7 +145,7 @@ void StageClearResultUI::ShowExtraExpInfo() {
 
 const ItemListOf<BaseItemData>& RewardsFromClearStage::GetItems() {
     items.clear();
-    for (const std::int32_t characterID : TFMng::Instance().GetTF<StageTF>()->expectanceRewardMedalCharTableID()) {
+    for (const std::int32_t characterID : Holder<StageTF>().expectanceRewardMedalCharTableID()) {
         const auto character = std::make_shared<CharacterData>();
         character->SetCharacterID(characterID);
         items.push_back(character);

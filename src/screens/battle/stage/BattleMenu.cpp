@@ -9,7 +9,7 @@
 #include "screens/battle/SkillCutsceneEffect.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "triggers/engine/stage/QZStageTriggerSystem.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 #include "ui/framework/making/OpenViewController.h"
@@ -32,7 +32,7 @@ bool IsFightUnderWay() {
         return false;
     const Ref<BattleFrame> frame = BattleFrame::Instance();
     if (!frame || !frame->isLoadingComplete() || !frame->isGameStarted() || !frame->isOpenPauseMenu) return false;
-    const Ref<BattleRuleTF> rules = TFMng::Instance().GetTF<BattleRuleTF>();
+    const Ref<BattleRuleTF> rules = FindHolder<BattleRuleTF>();
     return rules && rules->doUpdate && !rules->completeBattle();
 }
 
@@ -68,7 +68,7 @@ void BattlePauseUI::OnDestroy() {
 
 void BattlePauseUI::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
-    const Ref<BattleRuleTF> rules = TFMng::Instance().GetTF<BattleRuleTF>();
+    const Ref<BattleRuleTF> rules = FindHolder<BattleRuleTF>();
     const bool isLiveMatch = rules && rules->ruleType() == BattleRuleType::PvP && !ReplayControlTF::IsReplay();
     if (!isLiveMatch) PauseRootTimeScale();
     SkillCutsceneEffect::StopActiveEffect();

@@ -9,7 +9,7 @@
 #include "records/medals/MedalData.h"
 #include "records/server/PvpRecords.h"
 #include "screens/pvp/PVPUser.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/QZMedal.h"
 #include "ui/parts/lists/MyItemSimple.h"
 
@@ -23,8 +23,8 @@ CLASS_TABLE(PvPBattleIntroUI, FIELD(localUserInfo), FIELD(enemyUserInfo), FIELD(
 
 void PvPBattleIntroUI::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
-    const Ref<BattleRuleTF> rules = TFMng::Instance().GetTF<BattleRuleTF>();
-    const Ref<AsyncPvPTF> stored = TFMng::Instance().GetTF<AsyncPvPTF>();
+    const Ref<BattleRuleTF> rules = FindHolder<BattleRuleTF>();
+    const Ref<AsyncPvPTF> stored = FindHolder<AsyncPvPTF>();
     if (rules && stored && rules->ruleType() == BattleRuleType::PvPAsync) {
         SetInfo(localUserInfo, stored->localUserInfo, stored->localDetail);
         SetInfo(enemyUserInfo, stored->targetUserInfo, stored->targetDetail);
@@ -38,7 +38,7 @@ void PvPBattleIntroUI::OnViewWillAppear(bool first) {
 void PvPBattleIntroUI::ShowRoomUser(const UserInfo& target, std::int32_t team) {
     using DeckMedal = PVPTargetUserDetail::Medal;
     using NetworkUtility::ReplaceProtoBufPacketToClass;
-    const Ref<RelayControlTF> relay = TFMng::Instance().GetTF<RelayControlTF>();
+    const Ref<RelayControlTF> relay = FindHolder<RelayControlTF>();
     const stRoomUserInfo* user = relay ? relay->GetRoomUserInfoByTeam(team) : nullptr;
     if (!user) return;
     const auto info = std::make_shared<PVPUserInfo>(ReplaceProtoBufPacketToClass<PVPUserInfo>(*user));

@@ -5,7 +5,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/objects/Instantiate.h"
 #include "records/stages/QuestData.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestExtension.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
@@ -53,8 +53,8 @@ void StageQuestHUD::OnViewWillDisappear(bool last) {
 }
 
 void StageQuestHUD::GenerateItems() {
-    const Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
-    const Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>();
+    const Ref<QuestTF> quests = FindHolder<QuestTF>();
+    const Ref<StageTF> stages = FindHolder<StageTF>();
     if (!quests || !stages) return;
     const auto inGame = quests->GetInGameQuests();
     if (inGame.empty()) return;

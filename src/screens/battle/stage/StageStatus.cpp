@@ -1,7 +1,7 @@
 #include "screens/battle/stage/StageStatus.h"
 
 #include "battle/flow/BattleRuleTF.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/parts/Pieces.h"
 
@@ -30,14 +30,14 @@ void StagePhaseHUD::OnViewWillAppear(bool first) {
 }
 
 void StagePhaseHUD::OnFrame() {
-    const Ref<BattleRuleTF> rules = TFMng::Instance().GetTF<BattleRuleTF>();
+    const Ref<BattleRuleTF> rules = FindHolder<BattleRuleTF>();
     if (!rules || rules->currentPhase() == m_lastUpdatePhase) return;
     m_lastUpdatePhase = rules->currentPhase();
     DrawPhase(*rules, ImageSize::OfSprite);
 }
 
 void PhaseAlarmUI::Refresh() {
-    if (const Ref<BattleRuleTF> rules = TFMng::Instance().GetTF<BattleRuleTF>()) DrawPhase(*rules, ImageSize::Kept);
+    if (const Ref<BattleRuleTF> rules = FindHolder<BattleRuleTF>()) DrawPhase(*rules, ImageSize::Kept);
 }
 
 void PhaseAlarmUI::OnViewWillAppear(bool first) {

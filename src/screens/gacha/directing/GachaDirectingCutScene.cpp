@@ -1,17 +1,17 @@
 #include "screens/gacha/directing/GachaDirectingCutScene.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
 #include "camera/cutscenes/QZCutscene.h"
-#include "core/scene/AssetLoads.h"
 #include "core/util/GameConfig.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/Random.h"
 #include "engine/base/StableSort.h"
 #include "net/packets/ShopPackets.h"
 #include "screens/gacha/directing/GachaDirectingUI.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DictionaryTF.h"
 #include "state/shop/ShopTF.h"
 #include "tables/GTableMng.h"
@@ -45,7 +45,7 @@ void FitIntoPicture(QZActor& creature) {
 
 engine::Routine GachaDirectingCutScene::CreateGachaDirectingAsync(
     std::int32_t goodsID, std::function<void(const Ref<GachaDirectingCutScene>&)> justBeforeByPostAction) {
-    const ShopTF::GoodsRef goods = TFMng::Instance().GetTF<ShopTF>()->GetShopGoodsInfo(goodsID);
+    const ShopTF::GoodsRef goods = Holder<ShopTF>().GetShopGoodsInfo(goodsID);
     if (!goods || goods->actionTemplate.empty()) co_return;
     const auto loading = LoadAssetAsyncOperation<engine::GameObject>::Start(
         SundriesFunc::GetAssetPath(goods->actionTemplate, ".prefab"));
@@ -72,7 +72,7 @@ void GachaDirectingCutScene::OnCreate() {
 
 engine::Routine GachaDirectingCutScene::InitializeAsync(std::int32_t goodsID, BuyGoodsResponse response) {
     if (response.IsFail()) co_return;
-    goodsInfo = TFMng::Instance().GetTF<ShopTF>()->GetShopGoodsInfo(goodsID);
+    goodsInfo = Holder<ShopTF>().GetShopGoodsInfo(goodsID);
     sequenceGacha = false;
     rewardFennik.clear();
     m_newFennikList.assign(response.medals.begin(), response.medals.end());
@@ -105,8 +105,7 @@ void GachaDirectingCutScene::OnDestroy() {
     for (const Ref<QZActor>& creature : rewardFennik)
         if (IsInPlay(creature)) SundriesFunc::DestroyImmediate(&creature->Owner());
     // A show that ends with its scene or with the client buys nothing.
-    if (sequenceGacha && goodsInfo && m_step == Step::CloseUI)
-        TFMng::Instance().GetTF<ShopTF>()->OnConfirmBuyPopup(goodsInfo);
+    if (sequenceGacha && goodsInfo && m_step == Step::CloseUI) Holder<ShopTF>().OnConfirmBuyPopup(goodsInfo);
 }
 
 // What is drawn for the show

@@ -1,11 +1,11 @@
 #include "screens/gacha/directing/GachaDirectingUI.h"
 
 #include "camera/input/Gestures.h"
-#include "core/scene/ViewFunctions.h"
 #include "screens/gacha/directing/QZGachaStage.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/shop/ShopTF.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/making/CreateUIView.h"
 
 namespace game {
@@ -147,8 +147,8 @@ void GachaDirectingUI::OnClickExit() {
     if (!drawn || drawn->stepUp <= 0 || drawn->stepUpNextBuyGoodsID <= 0 || drawn->stepUp >= drawn->lastStep)
         return end();
 
-    const Ref<ShopTF> shop = TFMng::Instance().GetTF<ShopTF>();
-    const ShopTF::GoodsRef next = shop->GetShopGoodsInfo(drawn->stepUpNextBuyGoodsID);
+    ShopTF& shop = Holder<ShopTF>();
+    const ShopTF::GoodsRef next = shop.GetShopGoodsInfo(drawn->stepUpNextBuyGoodsID);
     if (!next) return end();
     const Action drawNext{this, [this, show, next] {
                               if (!show) return;
@@ -156,7 +156,7 @@ void GachaDirectingUI::OnClickExit() {
                               show->sequenceGacha = true;
                               ChangeStep(Step::Exit);
                           }};
-    shop->ShowBuyPopup(next, drawNext, end, false);
+    shop.ShowBuyPopup(next, drawNext, end, false);
 }
 
 void GachaDirectingUI::OnBackPressed(bool pressed) {

@@ -6,8 +6,8 @@
 #include "engine/draw/scene/Camera.h"
 #include "net/packets/MailPackets.h"
 #include "screens/lobby/balloons/Balloons.h"
+#include "state/Holder.h"
 #include "state/season/SeasonPassTF.h"
-#include "triggers/Holder.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/parts/Pieces.h"
@@ -121,7 +121,7 @@ void TooltipProp::ApplyCaptureLobbyState() {
 
 void SeasonPassDataNullHideObject::OnCreate() {
     ListeningComponent::OnCreate();
-    const engine::Ref<SeasonPassTF> season = TFMng::Instance().GetTF<SeasonPassTF>();
+    const engine::Ref<SeasonPassTF> season = FindHolder<SeasonPassTF>();
     SetShown(season && season->currentSeasonNo() > 0);
 }
 

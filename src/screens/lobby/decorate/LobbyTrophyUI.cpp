@@ -9,6 +9,7 @@
 #include "screens/lobby/LobbyFrame.h"
 #include "screens/lobby/QZLobbyStage.h"
 #include "screens/lobby/decorate/DecoLists.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/VisitFriendTF.h"
 #include "state/pvp/PvPStageTF.h"
@@ -16,7 +17,6 @@
 #include "tables/localize/StringMng.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/PvpRows.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/components/newmark/NewMarkEventManager.h"
@@ -78,7 +78,7 @@ void LobbyTrophyUI::OnViewDidAppear(bool first) {
 }
 
 void LobbyTrophyUI::OnViewDidDisappear(bool last) {
-    if (const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>())
+    if (const engine::Ref<StageTF> stages = FindHolder<StageTF>())
         stages->onMoveToChapterMap.Remove(engine::Callback<>::To<&Self::OnMoveToChapterMap>(this));
     Base::OnViewDidDisappear(last);
 }

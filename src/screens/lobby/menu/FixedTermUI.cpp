@@ -1,11 +1,11 @@
 #include "screens/lobby/menu/FixedTermUI.h"
 
 #include "engine/base/StableSort.h"
+#include "state/Holder.h"
 #include "state/wealth/PeriodAccountEffectTF.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/rows/SkillRows.h"
-#include "triggers/Holder.h"
 #include "ui/framework/widgets/RemainingTimeText.h"
 
 namespace game {

@@ -1,12 +1,13 @@
 #include "screens/lobby/menu/LobbyMarks.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "core/time/TimeUtility.h"
 #include "core/util/GameConfig.h"
 #include "engine/draw/assets/Material.h"
 #include "engine/draw/assets/Texture.h"
 #include "engine/draw/scene/Renderer.h"
 #include "net/packets/MailPackets.h"
+#include "state/Holder.h"
 #include "state/events/EventTF.h"
 #include "state/pvp/PvPStageTF.h"
 #include "state/quests/QuestTF.h"
@@ -15,7 +16,6 @@
 #include "tables/GTableMng.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/rows/QuestRows.h"
-#include "triggers/Holder.h"
 
 namespace game {
 
@@ -41,7 +41,7 @@ void LobbyEventBannerIcon::OnRecvEventBanner(const HttpResponsePacket& response)
 }
 
 void LobbyEventBannerIcon::refresh() {
-    if (const engine::Ref<EventTF> events = TFMng::Instance().GetTF<EventTF>())
+    if (const engine::Ref<EventTF> events = FindHolder<EventTF>())
         SundriesFunc::SetActive(icon, events->GetEventBannerPromotionCount() > 0);
 }
 
@@ -65,7 +65,7 @@ void LobbyMenuEventUI::OnFirstFrame() {
 }
 
 void LobbyMenuEventUI::CheckedEvent() {
-    const engine::Ref<ShopTF> shop = TFMng::Instance().GetTF<ShopTF>();
+    const engine::Ref<ShopTF> shop = FindHolder<ShopTF>();
     if (!shop) return;
     const auto isOnSale = [this](const auto& goods) {
         return goods && static_cast<std::int32_t>(goods->sellType) == CheckedSellType;
@@ -87,7 +87,7 @@ void LobbyPosterChanger::OnReceiveSeasonData(const AccessRewardResponse& respons
 }
 
 void LobbyPosterChanger::SetTexture() {
-    const engine::Ref<SeasonPassTF> season = TFMng::Instance().GetTF<SeasonPassTF>();
+    const engine::Ref<SeasonPassTF> season = FindHolder<SeasonPassTF>();
     if (!season || !season->resPath() || season->resPath()->lobbyPoster() == assetPath) return;
     assetPath = season->resPath()->lobbyPoster();
     if (const auto picture = SundriesFunc::LoadAsset<engine::Texture>(SundriesFunc::GetAssetPath(assetPath, ".png")))
@@ -110,7 +110,7 @@ void LobbyPVPWinRewardIcon::OnEnable() {
 
 bool LobbyPVPWinRewardIcon::CheckQuestClear() const {
     const std::int32_t questID = SundriesFunc::GetGameConfigInt(questKey);
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const engine::Ref<QuestTF> quests = FindHolder<QuestTF>();
     return !quests || !GTableMng::Instance().Key2Item<THQuestList>(questID) || quests->IsRewarded(questID);
 }
 

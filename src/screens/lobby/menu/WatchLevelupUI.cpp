@@ -3,11 +3,11 @@
 #include "core/sound/SoundComponents.h"
 #include "effects/objects/EffectHolders.h"
 #include "engine/base/NumberFormat.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/wealth/WealthTF.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
-#include "triggers/Holder.h"
 
 namespace game {
 

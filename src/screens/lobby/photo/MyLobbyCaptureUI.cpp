@@ -1,12 +1,12 @@
 #include "screens/lobby/photo/MyLobbyCaptureUI.h"
 
-#include "core/scene/ViewFunctions.h"
 #include "engine/animation/ClipPlayer.h"
 #include "logs/ZTLogManager.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/views/SerialContentsViews.h"
 
 namespace game {

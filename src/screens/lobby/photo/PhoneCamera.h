@@ -1,9 +1,9 @@
 /// Starts one of the phone's cameras as a live texture.
 #pragma once
 
+#include "core/util/Action.h"
 #include "engine/input/CameraFeed.h"
 #include "engine/objects/GameObject.h"
-#include "ui/framework/Action.h"
 
 #include <map>
 

@@ -1,7 +1,6 @@
 #include "screens/lobby/visit/FriendLobbyUI.h"
 
 #include "core/CustomEventManager.h"
-#include "core/scene/ViewFunctions.h"
 #include "core/util/GameConfig.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/base/NumberFormat.h"
@@ -12,13 +11,14 @@
 #include "screens/social/OtherPlayers.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/VisitFriendTF.h"
 #include "state/stages/StageTF.h"
 #include "tables/localize/StringMng.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
@@ -71,7 +71,7 @@ void FriendLobbyUI::OnViewWillDisappear(bool last) {
 
 void FriendLobbyUI::OnViewDidDisappear(bool last) {
     if (!isPlayingAR && m_orientation.isLandscapeMode()) m_orientation.Toggle();
-    if (const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>())
+    if (const engine::Ref<StageTF> stages = FindHolder<StageTF>())
         stages->onMoveToChapterMap.Remove(engine::Callback<>::To<&Self::OnSwitchLobby>(this));
     ViewControllerInMain::OnViewDidDisappear(last);
 }
@@ -130,8 +130,7 @@ void FriendLobbyUI::OnClickTakeScreen() {
         screenshotContents->OpenNextStep();
         ShowCameraButtons(false);
         capturedPath = path;
-        if (const auto host = TFMng::Instance().GetTF<VisitFriendTF>())
-            ZTLogManager::Instance().FriendScreenshot(host->userNo());
+        if (const auto host = FindHolder<VisitFriendTF>()) ZTLogManager::Instance().FriendScreenshot(host->userNo());
     });
 }
 

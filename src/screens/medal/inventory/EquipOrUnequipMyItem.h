@@ -1,11 +1,11 @@
 /// Puts equipment on a medal and takes it off. A unique item costs gold to take off, whichever medal wears it.
 #pragma once
 
+#include "core/util/Action.h"
 #include "engine/objects/BoundEvent.h"
 #include "net/http/ListeningComponent.h"
 #include "records/items/ItemData.h"
 #include "records/medals/MedalData.h"
-#include "ui/framework/Action.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "screens/medal/inventory/InventorySpace.h"
 
+#include "core/util/Action.h"
 #include "state/inventory/InvenTF.h"
 #include "state/shop/ShopTF.h"
-#include "ui/framework/Action.h"
 #include "ui/parts/Pieces.h"
 
 namespace game {

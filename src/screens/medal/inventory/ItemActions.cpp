@@ -1,7 +1,7 @@
 #include "screens/medal/inventory/ItemActions.h"
 
 #include "net/packets/ItemPackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
 #include "state/wealth/PeriodAccountEffectTF.h"
 #include "tables/localize/StringMng.h"
@@ -44,7 +44,7 @@ void OnChargeBattery::OnUse(const ChargeEnergyByItemResponse& response) {
 void AbilityActivateByItem::Use(std::shared_ptr<MyItemData> item) {
     if (!BaseItemData::Has(item)) return;
     const THSkillAbility* ability = Parts::RowOf<THSkillAbility>(item->ItemListData()->skillAbilityID1);
-    const Ref<PeriodAccountEffectTF> effects = TFMng::Instance().GetTF<PeriodAccountEffectTF>();
+    const Ref<PeriodAccountEffectTF> effects = FindHolder<PeriodAccountEffectTF>();
     if (ability && effects && effects->IsNotDuplicateTermService(ability->abilityID)) {
         MessageBox::Show("", StringMng::Get("ABILITY_ITEM_FAIL_MSG"));
         return;

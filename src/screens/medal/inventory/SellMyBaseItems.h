@@ -2,12 +2,12 @@
 /// asks here how many more may be picked.
 #pragma once
 
+#include "core/util/Action.h"
 #include "engine/objects/BoundEvent.h"
 #include "records/items/ItemData.h"
 #include "records/medals/MedalData.h"
 #include "ui/components/lifecycle/ViewHooks.h"
 #include "ui/components/lists/ItemLists.h"
-#include "ui/framework/Action.h"
 
 namespace engine {
 class Button;

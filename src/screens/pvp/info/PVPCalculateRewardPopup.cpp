@@ -3,9 +3,9 @@
 #include "records/items/ItemData.h"
 #include "screens/mail/PostUI.h"
 #include "screens/pvp/info/PVPTierItems.h"
+#include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
 #include "tables/rows/PvpRows.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/making/OpenToolTipController.h"
@@ -36,7 +36,7 @@ void PVPCalculateRewardPopup::Show(Tween tween, Action mainViewCallback, Action 
 }
 
 bool PVPCalculateRewardPopup::CheckOpen() {
-    const engine::Ref<PvPStageTF> pvp = TFMng::Instance().GetTF<PvPStageTF>();
+    const engine::Ref<PvPStageTF> pvp = FindHolder<PvPStageTF>();
     return pvp && pvp->storeWeeklyReward;
 }
 

@@ -1,7 +1,7 @@
 #include "screens/pvp/info/PVPInfoPopup.h"
 
+#include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
-#include "triggers/Holder.h"
 #include "ui/components/tabs/TabView.h"
 #include "ui/framework/making/CreateUIView.h"
 

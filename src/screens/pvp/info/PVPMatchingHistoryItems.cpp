@@ -7,8 +7,8 @@
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
 #include "sdk/plugins/PermissionHelper.h"
+#include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
-#include "triggers/Holder.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/parts/families/UserInfoParts.h"
 
@@ -107,7 +107,7 @@ void PVPMatchingHistoryItems::SetItems() {
 }
 
 std::int32_t PVPHistoryNewMarkPrefabParts::GetNewCount() {
-    const engine::Ref<PvPStageTF> pvp = TFMng::Instance().GetTF<PvPStageTF>();
+    const engine::Ref<PvPStageTF> pvp = FindHolder<PvPStageTF>();
     return pvp && pvp->IsNonSyncPvpNewHistory ? 1 : 0;
 }
 

@@ -4,9 +4,9 @@
 #include "engine/base/StableSort.h"
 #include "screens/social/FriendUserProfilePopup.h"
 #include "screens/social/ranking/RankingParts.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/pvp/PvPStageTF.h"
-#include "triggers/Holder.h"
 #include "ui/parts/families/UserInfoParts.h"
 
 namespace game {

@@ -8,7 +8,7 @@
 #include "net/chat/ChatTF.h"
 #include "net/http/ReserveListener.h"
 #include "screens/social/OtherPlayers.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/ItemInven.h"
 #include "state/inventory/MedalInven.h"
 #include "tables/localize/LocalizeText.h"
@@ -74,25 +74,24 @@ void PVPFriendshipMatchingPopup::SetData(const std::string& nick, const std::str
 void PVPFriendshipMatchingPopup::OnClickCancel() {
     if (IsClosing()) return; // the friend has accepted, or the wait is over
     WithdrawInvitation();
-    TFMng::Instance().GetTF<RelayControlTF>()->Disconnect();
+    Holder<RelayControlTF>().Disconnect();
     Close();
 }
 
 void PVPFriendshipMatchingPopup::WithdrawInvitation() {
-    if (!std::exchange(requestCancel, true)) TFMng::Instance().GetTF<ChatTF>()->RequestCancelFriendlyMatch();
+    if (!std::exchange(requestCancel, true)) Holder<ChatTF>().RequestCancelFriendlyMatch();
 }
 
 void PVPFriendshipMatchingPopup::OnPause(bool paused) {
     // The relay's holder hears of a pause first and ends the wait, which closes this popup. The friend is still to be
     // told.
-    if (paused && IsClosing() &&
-        TFMng::Instance().GetTF<RelayControlTF>()->sessionState() == RelayControlTF::SessionState::None)
+    if (paused && IsClosing() && Holder<RelayControlTF>().sessionState() == RelayControlTF::SessionState::None)
         WithdrawInvitation();
     Base::OnPause(paused);
 }
 
 void PVPFriendshipMatchingPopup::OnWaitRunOut() {
-    TFMng::Instance().GetTF<RelayControlTF>()->Disconnect();
+    Holder<RelayControlTF>().Disconnect();
 }
 
 // The invited player's
@@ -135,7 +134,7 @@ void PVPFriendshipPushPopup::OnViewDidDisappear(bool last) {
 
 void PVPFriendshipPushPopup::OnClickAccept() {
     if (IsClosing()) return;
-    ChatTF& chat = *TFMng::Instance().GetTF<ChatTF>();
+    ChatTF& chat = Holder<ChatTF>();
     if (!HasRoomForMatchRewards()) {
         chat.RequestDenyFriendlyMatch(targetUserNo, ChatTF::DeniedAsBusy);
         return Close();
@@ -143,7 +142,7 @@ void PVPFriendshipPushPopup::OnClickAccept() {
     const std::int64_t inviter = targetUserNo;
     Close();
     chat.RequestAcceptFriendlyMatch(inviter, [](bool succeeded) {
-        if (const auto relay = TFMng::Instance().GetTF<RelayControlTF>(); succeeded && relay)
+        if (const auto relay = FindHolder<RelayControlTF>(); succeeded && relay)
             relay->Connect(RelayControlTF::MatchType::InvitationFriendMatch);
     });
 }
@@ -151,7 +150,7 @@ void PVPFriendshipPushPopup::OnClickAccept() {
 void PVPFriendshipPushPopup::OnClickDeny() {
     if (IsClosing()) return;
     if (!std::exchange(requestDeny, true))
-        TFMng::Instance().GetTF<ChatTF>()->RequestDenyFriendlyMatch(targetUserNo, ChatTF::DeniedByPlayer);
+        Holder<ChatTF>().RequestDenyFriendlyMatch(targetUserNo, ChatTF::DeniedByPlayer);
     Close();
 }
 

@@ -6,7 +6,7 @@
 #include "net/http/HttpPackets.h"
 #include "records/items/ItemData.h"
 #include "screens/pvp/PVPMatchingPopups.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
@@ -28,7 +28,7 @@ CLASS_TABLE(SyncPVPMatchingReward, NEEDED_FIELD(toggleRewardIcon), NEEDED_FIELD(
 namespace {
 
 const PVPWinRewardsContainer& Rewards() {
-    return TFMng::Instance().GetTF<PvPStageTF>()->syncRewards();
+    return Holder<PvPStageTF>().syncRewards();
 }
 
 void OfferEndOfWait() {
@@ -39,7 +39,7 @@ void OfferEndOfWait() {
                                              GetGameConfigInt("R_PVP_REWARD_RESET_TIME")),
                     .title = StringMng::Get("BUY_POP_TITLE"),
                     .message = StringMng::Get("PVP_REWARD_COOLTIME_RESET_MSG"),
-                    .confirmCallback = [] { TFMng::Instance().GetTF<PvPStageTF>()->RequestMatchRewardReset(); }});
+                    .confirmCallback = [] { Holder<PvPStageTF>().RequestMatchRewardReset(); }});
 }
 
 } // namespace

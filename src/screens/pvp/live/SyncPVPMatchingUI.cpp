@@ -1,15 +1,15 @@
 #include "screens/pvp/live/SyncPVPMatchingUI.h"
 
-#include "core/scene/ViewFunctions.h"
 #include "engine/animation/ClipPlayer.h"
 #include "net/chat/ChatTF.h"
 #include "screens/deck/EditDeckUI.h"
 #include "screens/pvp/live/FriendshipPopups.h"
 #include "screens/pvp/live/SyncPVPMatchingUser.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/framework/notices/ToastManager.h"
 #include "ui/framework/views/SubTabViewsByPrefabParts.h"
@@ -25,7 +25,7 @@ CLASS_TABLE(SyncPVPMatchingUI, NEEDED_FIELD(waitQuickMatching), NEEDED_FIELD(ses
 namespace {
 
 engine::Ref<RelayControlTF> Relay() {
-    return TFMng::isInitialized() ? TFMng::Instance().GetTF<RelayControlTF>() : nullptr;
+    return FindHolder<RelayControlTF>();
 }
 
 bool IsWaitingForOpponent() {
@@ -37,11 +37,11 @@ void CloseWaitingPopup() {
 }
 
 void InviteChosenFriend() {
-    const auto invited = TFMng::Instance().GetTF<PvPStageTF>()->matchWaitTarget;
+    const auto invited = Holder<PvPStageTF>().matchWaitTarget;
     if (!invited) return;
     const auto invite = [userNo = invited->userNo] {
         if (!IsWaitingForOpponent()) return CloseWaitingPopup(); // the relay has gone while the popup was made
-        TFMng::Instance().GetTF<ChatTF>()->RequestFriendlyMatch(userNo);
+        Holder<ChatTF>().RequestFriendlyMatch(userNo);
     };
     engine::AsyncStepExecutor::Start(
         PVPFriendshipMatchingPopup::OpenMine(invited->nick.Get(), invited->avatarInfo, invited->frameID, invite));
@@ -87,7 +87,7 @@ void SyncPVPMatchingUI::OnViewDidAppear(bool first) {
 }
 
 void SyncPVPMatchingUI::RequestMatchEnterLobby() {
-    TFMng::Instance().GetTF<PvPStageTF>()->RequestMatchEnterSyncLobby([self = engine::Ref(this)](bool succeeded) {
+    Holder<PvPStageTF>().RequestMatchEnterSyncLobby([self = engine::Ref(this)](bool succeeded) {
         if (self) succeeded ? self->ShowFirstTab() : self->Close();
     });
 }

@@ -8,7 +8,7 @@
 #include "screens/pvp/live/FriendshipPopups.h"
 #include "screens/pvp/live/SyncPVPMatchingUI.h"
 #include "screens/social/FriendUserProfilePopup.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
@@ -36,7 +36,7 @@ CLASS_TABLE(SyncPVPMatchingUser, NEEDED_FIELD(items), FIELD(emptyNotifyMessage),
 namespace {
 
 bool IsOnline(const PVPUserInfo& user) {
-    const engine::Ref<ChatTF> chat = TFMng::Instance().GetTF<ChatTF>();
+    const engine::Ref<ChatTF> chat = FindHolder<ChatTF>();
     return chat && chat->IsOnlineState(user.userNo);
 }
 
@@ -55,7 +55,7 @@ bool SyncPVPMatchingUserItem::Set() {
 }
 
 void SyncPVPMatchingUserItem::RefreshOnlineState() {
-    const engine::Ref<RelayControlTF> relay = TFMng::Instance().GetTF<RelayControlTF>();
+    const engine::Ref<RelayControlTF> relay = FindHolder<RelayControlTF>();
     const bool hasInvited = relay && relay->HasFriendlyConnectInfo(Data()->userNo);
     const bool isThere = hasInvited || IsOnline(*Data());
     Parts::Show(stateDescObject, !isThere);
@@ -68,15 +68,15 @@ void SyncPVPMatchingUserItem::OnClickBattle() {
     using enum RelayControlTF::SessionState;
     using MatchType = RelayControlTF::MatchType;
     const std::shared_ptr<PVPMatchingFriendInfo> user = Data();
-    ChatTF& chat = *TFMng::Instance().GetTF<ChatTF>();
-    const engine::Ref<RelayControlTF> relay = TFMng::Instance().GetTF<RelayControlTF>();
+    ChatTF& chat = Holder<ChatTF>();
+    const engine::Ref<RelayControlTF> relay = FindHolder<RelayControlTF>();
     if (!user || !HasRoomForMatchRewards() || chat.sessionState() != ChatTF::SessionState::Doing || requestWait) return;
     if (relay->sessionState() == WaitMatching && relay->matchType != MatchType::FriendlyMatch)
         relay->Disconnect();
     else if (relay->sessionState() != None)
         return;
 
-    TFMng::Instance().GetTF<PvPStageTF>()->matchWaitTarget = user;
+    Holder<PvPStageTF>().matchWaitTarget = user;
     requestWait = true;
     chat.RequestOnlineState(user->userNo, [self = engine::Ref(this), user, relay](bool) {
         if (self) self->requestWait = false;
@@ -118,7 +118,7 @@ bool SyncPVPMatchingUserItems::SortCompare(const Item& left, const Item& right) 
 }
 
 void SyncPVPMatchingUserItems::SetItems(bool withTween) {
-    const auto& friends = TFMng::Instance().GetTF<PvPStageTF>()->syncMatchList();
+    const auto& friends = Holder<PvPStageTF>().syncMatchList();
     ItemList sorted(friends.begin(), friends.end());
     engine::StableSort(sorted, SortCompare);
     SetItems(std::move(sorted), ShowItems::Now, withTween ? Tween::Yes : Tween::No);

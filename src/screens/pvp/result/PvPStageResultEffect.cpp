@@ -3,10 +3,10 @@
 #include "battle/flow/BattleRuleTF.h"
 #include "engine/animation/ClipPlayer.h"
 #include "records/stages/BattleResults.h"
+#include "state/Holder.h"
 #include "state/stages/StageTF.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/PvpRows.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/parts/Pieces.h"
 
@@ -45,7 +45,7 @@ PvPStageResultEffect::Roll PvPStageResultEffect::Roll::Between(std::int64_t befo
 }
 
 bool PvPStageResultEffect::IsTierUp() {
-    const engine::Ref<BattleRuleTF> rules = TFMng::Instance().GetTF<BattleRuleTF>();
+    const engine::Ref<BattleRuleTF> rules = FindHolder<BattleRuleTF>();
     return rules && rules->pvpResultInfo() && rules->pvpResultInfo()->IsTierUp();
 }
 

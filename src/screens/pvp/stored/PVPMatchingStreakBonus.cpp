@@ -1,11 +1,11 @@
 #include "screens/pvp/stored/PVPMatchingStreakBonus.h"
 
 #include "assets/atlases/LoadAsyncImage.h"
+#include "assets/loader/AssetLoads.h"
 #include "battle/abilities/QZAbility.h"
-#include "core/scene/AssetLoads.h"
+#include "state/Holder.h"
 #include "state/wealth/PeriodAccountEffectTF.h"
 #include "tables/localize/StringMng.h"
-#include "triggers/Holder.h"
 #include "ui/framework/notices/ToolTip.h"
 #include "ui/parts/common/BuffIcons.h"
 

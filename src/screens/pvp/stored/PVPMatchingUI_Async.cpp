@@ -10,12 +10,12 @@
 #include "screens/pvp/stored/PVPMatchingStreakBonus.h"
 #include "screens/pvp/stored/PVPStageUI.h"
 #include "screens/shop/ShopUI.h"
+#include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
 #include "state/stages/StageTF.h"
 #include "state/wealth/PeriodAccountEffectTF.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/RuleGetters.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 #include "ui/framework/notices/ToolTip.h"
 #include "ui/framework/widgets/RemainingTimeText.h"
@@ -79,8 +79,7 @@ void PVPMatchingUI_Async::OnViewDidDisappear(bool last) {
 }
 
 void PVPMatchingUI_Async::OnViewDestroy() {
-    if (const auto thumbnails = TFMng::isInitialized() ? TFMng::Instance().GetTF<ThumbnailTF>() : nullptr)
-        thumbnails->ClearCache();
+    if (const auto thumbnails = FindHolder<ThumbnailTF>()) thumbnails->ClearCache();
     m_listener.reset();
     if (const auto events = CustomEventManager::Instance()) events->RemoveListener(*this);
     if (enemyDeckParts) enemyDeckParts->Clear(true);

@@ -1,8 +1,8 @@
 #include "screens/quest/achievements/AchievementCategoryList.h"
 
+#include "state/Holder.h"
 #include "state/quests/QuestExtension.h"
 #include "state/quests/QuestTF.h"
-#include "triggers/Holder.h"
 #include "ui/parts/common/SmallParts.h"
 
 namespace game {
@@ -52,7 +52,7 @@ void AchievementsNewMarkPrefabParts::SetCategory(TableEnum::AchvCategory counted
 }
 
 std::int32_t AchievementsNewMarkPrefabParts::GetNewCount() {
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const engine::Ref<QuestTF> quests = FindHolder<QuestTF>();
     if (!quests) return 0;
     QuestList& all = quests->playingOrWaitingAchievements;
     const auto isOfCategory = [this](const QuestData& quest) { return quest.achievementCategory() == category; };

@@ -2,9 +2,9 @@
 
 #include "net/packets/QuestPackets.h"
 #include "screens/quest/achievements/AchievementCategoryList.h"
+#include "state/Holder.h"
 #include "state/quests/QuestExtension.h"
 #include "state/quests/QuestTF.h"
-#include "triggers/Holder.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/components/newmark/NewMarkEventManager.h"
 #include "ui/components/tabs/TabView.h"

@@ -3,8 +3,8 @@
 #include "core/CustomEventManager.h"
 #include "screens/quest/achievements/AchievementCategoryList.h"
 #include "screens/quest/achievements/AchievementList.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
-#include "triggers/Holder.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/motion/AnimationPlayer.h"
 

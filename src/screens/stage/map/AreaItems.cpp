@@ -1,10 +1,10 @@
 #include "screens/stage/map/AreaItems.h"
 
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/StageRuleRows.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/parts/popups/MovePopup.h"
 

@@ -1,11 +1,11 @@
 #include "screens/stage/map/ChapterItemsInWorldMap.h"
 
 #include "screens/stage/map/WorldMapLimitScroll.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
 #include "state/stages/WantedDungeonTF.h"
 #include "tables/rows/RuleGetters.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
 
 namespace game {

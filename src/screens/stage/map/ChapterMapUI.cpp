@@ -1,10 +1,10 @@
 #include "screens/stage/map/ChapterMapUI.h"
 
 #include "screens/stage/map/NavigationButtons.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
 #include "tables/localize/StringMng.h"
-#include "triggers/Holder.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/parts/stages/MapParts.h"
 

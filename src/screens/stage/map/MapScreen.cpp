@@ -1,7 +1,7 @@
 #include "screens/stage/map/MapScreen.h"
 
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "ui/framework/widgets/TopTitle.h"
 

@@ -2,7 +2,7 @@
 
 #include "screens/stage/EventStageUI.h"
 #include "screens/webtoon/WebToonUI.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/season/SeasonPassTF.h"
 #include "ui/parts/Pieces.h"
 
@@ -47,7 +47,7 @@ void SeasonComicButtonInNavigationButtons::OnClickOpenComic() {
 }
 
 void NavigationButtons::ShowSeasonButton(bool show) {
-    if (const engine::Ref<SeasonPassTF> seasons = TFMng::Instance().GetTF<SeasonPassTF>())
+    if (const engine::Ref<SeasonPassTF> seasons = FindHolder<SeasonPassTF>())
         seasonButton->SetActive(show && seasons->currentSeasonNo() >= 1);
 }
 

@@ -1,9 +1,9 @@
 #include "screens/stage/map/StageItems.h"
 
 #include "screens/stage/map/AreaItems.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
 
 namespace game {

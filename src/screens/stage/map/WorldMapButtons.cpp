@@ -2,8 +2,8 @@
 
 #include "engine/base/NumberParse.h"
 #include "engine/canvas/widgets/Button.h"
+#include "state/Holder.h"
 #include "state/stages/StageTF.h"
-#include "triggers/Holder.h"
 #include "ui/components/pool/ViewPool.h"
 #include "ui/parts/Pieces.h"
 

@@ -4,9 +4,9 @@
 #include "engine/canvas/widgets/ScrollView.h"
 #include "screens/lobby/QZLobbyStage.h"
 #include "screens/stage/map/NavigationButtons.h"
+#include "state/Holder.h"
 #include "state/stages/StageTF.h"
 #include "state/stages/WantedDungeonTF.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/motion/AnimationPlayer.h"
@@ -32,12 +32,11 @@ void SkipAppearing(const engine::Ref<AnimationPlayer>& player) {
 
 void WorldMapUI::OnViewCreate() {
     Base::OnViewCreate();
-    if (const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>())
-        stages->OnChangedWorld.Add<&Self::SetWorldMap>(this);
+    if (const engine::Ref<StageTF> stages = FindHolder<StageTF>()) stages->OnChangedWorld.Add<&Self::SetWorldMap>(this);
 }
 
 void WorldMapUI::OnViewDestroy() {
-    if (const engine::Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>())
+    if (const engine::Ref<StageTF> stages = FindHolder<StageTF>())
         stages->OnChangedWorld.Remove<&Self::SetWorldMap>(this);
     Base::OnViewDestroy();
 }

@@ -1,6 +1,5 @@
 #include "screens/stage/train/MyMedalHealPopup.h"
 
-#include "core/scene/ViewFunctions.h"
 #include "core/sound/SoundMng.h"
 #include "core/util/MathEx.h"
 #include "engine/canvas/CanvasGroup.h"
@@ -11,6 +10,7 @@
 #include "net/packets/StagePackets.h"
 #include "screens/stage/train/HpRecoveryItems.h"
 #include "state/inventory/InvenTF.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/parts/families/MedalParts.h"

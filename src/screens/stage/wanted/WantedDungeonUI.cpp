@@ -2,10 +2,10 @@
 
 #include "engine/objects/Instantiate.h"
 #include "records/server/StageRecords.h"
+#include "state/Holder.h"
 #include "state/stages/StageTF.h"
 #include "state/stages/WantedDungeonTF.h"
 #include "tables/rows/SpecialModeRows.h"
-#include "triggers/Holder.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/making/CreateUIView.h"
@@ -27,7 +27,7 @@ engine::Routine WantedDungeonUI::OpenChapter() {
 }
 
 bool WantedDungeonUI::HasOpenNewDungeon() {
-    const engine::Ref<WantedDungeonTF> wanted = TFMng::Instance().GetTF<WantedDungeonTF>();
+    const engine::Ref<WantedDungeonTF> wanted = FindHolder<WantedDungeonTF>();
     return wanted && wanted->HasMineNew();
 }
 

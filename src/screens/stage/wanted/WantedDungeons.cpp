@@ -2,9 +2,8 @@
 
 #include "engine/objects/Instantiate.h"
 #include "screens/quest/QuestItem.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/stages/WantedDungeonTF.h"
-#include "triggers/Holder.h"
 #include "ui/framework/loading/LoadingIndicatorHold.h"
 #include "ui/framework/notices/ToastManager.h"
 
@@ -84,11 +83,11 @@ engine::Routine WantedDungeonsByFriend::MeasureHeights(ItemList dungeons) {
 
 void WantedDungeonsNewMarkPrefabParts::SetOldButShowNew() {
     Base::SetOldButShowNew();
-    if (const auto wanted = TFMng::Instance().GetTF<WantedDungeonTF>()) wanted->SaveCurrentWantedDungeonList();
+    if (const auto wanted = FindHolder<WantedDungeonTF>()) wanted->SaveCurrentWantedDungeonList();
 }
 
 std::vector<std::shared_ptr<WantedDungeonData>> WantedDungeonsNewMarkPrefabParts::items() {
-    const auto wanted = TFMng::Instance().GetTF<WantedDungeonTF>();
+    const auto wanted = FindHolder<WantedDungeonTF>();
     return wanted ? wanted->wantedDungeons() : WantedDungeonTF::Dungeons();
 }
 
@@ -97,12 +96,11 @@ engine::Callback<> CheckRefreshWantedDungeon::RefreshCallback() {
 }
 
 void CheckRefreshWantedDungeon::OnEnable() {
-    if (const auto wanted = TFMng::Instance().GetTF<WantedDungeonTF>()) wanted->AddRefreshCallback(RefreshCallback());
+    if (const auto wanted = FindHolder<WantedDungeonTF>()) wanted->AddRefreshCallback(RefreshCallback());
 }
 
 void CheckRefreshWantedDungeon::OnDisable() {
-    if (const auto wanted = TFMng::Instance().GetTF<WantedDungeonTF>())
-        wanted->RemoveRefreshCallback(RefreshCallback());
+    if (const auto wanted = FindHolder<WantedDungeonTF>()) wanted->RemoveRefreshCallback(RefreshCallback());
 }
 
 } // namespace game

@@ -1,6 +1,6 @@
 #include "sdk/desktop/views/Sheet.h"
 
-#include "core/MainFrame.h"
+#include "client/MainFrame.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/CanvasScaler.h"
 #include "engine/canvas/Image.h"

@@ -1,10 +1,10 @@
 // Actions that hold their trigger until time has passed or something has happened.
-#include "core/scene/ViewFunctions.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Scenes.h"
 #include "triggers/actions/GameTimeWait.h"
 #include "triggers/engine/core/TriggerFamily.h"
 #include "triggers/tutorial/CheckPlayingAnimation.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/manager/Manager.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "battle/flow/BattleDeckTF.h"
 #include "battle/stage/QZStage.h"
 #include "screens/battle/cards/Medal.h"
-#include "triggers/Holder.h"
+#include "state/Holder.h"
 #include "triggers/actions/guides/GuideTargets.h"
 #include "triggers/engine/stage/QZStageTriggerSystem.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"

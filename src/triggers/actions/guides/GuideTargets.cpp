@@ -1,6 +1,6 @@
 #include "triggers/actions/guides/GuideTargets.h"
 
-#include "core/scene/ViewFunctions.h"
+#include "ui/framework/ViewFunctions.h"
 
 namespace game {
 

@@ -6,9 +6,9 @@
 #include "screens/ar/ARViewer.h"
 #include "screens/lobby/LobbyDecoManager.h"
 #include "screens/lobby/QZLobbyStage.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/VisitFriendTF.h"
-#include "triggers/Holder.h"
 #include "triggers/actions/units/UnitActions.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 // What a script does for the player's eyes and ears: cameras, light, the stage's objects, music and messages.
 
+#include "assets/loader/AssetLoads.h"
 #include "battle/stage/HeightDivision.h"
 #include "battle/stage/QZStage.h"
 #include "camera/rig/LobbyCameras.h"
-#include "core/scene/AssetLoads.h"
 #include "core/scene/SceneObjects.h"
 #include "core/sound/SoundMng.h"
 #include "core/util/MathEx.h"
@@ -11,8 +11,8 @@
 #include "effects/reflection/PlanarReflection.h"
 #include "engine/draw/scene/Renderer.h"
 #include "screens/ar/ARViewer.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
-#include "triggers/Holder.h"
 #include "triggers/actions/units/UnitActions.h"
 #include "triggers/engine/core/TriggerAssets.h"
 #include "triggers/engine/stage/QZStageTriggerSystem.h"
@@ -174,7 +174,7 @@ struct TriggerAction_UserAvatarPartsSetting : TriggerAction {
     }
 
     void Destroy() override {
-        const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
+        const engine::Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
         if (hides && user && FindSystem<QZStageTriggerSystem>()) user->SetBlockUserParts(data().PartsType, false);
     }
 };

@@ -7,6 +7,7 @@
 #include "net/packets/ShopPackets.h"
 #include "screens/gacha/GachaUI.h"
 #include "screens/gacha/directing/GachaDirectingUI.h"
+#include "state/Holder.h"
 #include "state/LobbyTF.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckHelper.h"
@@ -16,7 +17,6 @@
 #include "state/stages/StageTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/QuestRows.h"
-#include "triggers/Holder.h"
 #include "triggers/actions/guides/GuideTargets.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "triggers/engine/quest/QZQuestTriggerSystem.h"
@@ -262,14 +262,14 @@ struct TriggerAction_QuestBlockTouch : TriggerAction {
 
 struct TriggerAction_QuestCheckLevelupUI : TriggerAction {
     bool Doing() override {
-        const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
+        const engine::Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
         return user && user->CheckLevelUpPopup();
     }
 };
 
 struct TriggerAction_QuestCheckNewMedalAlarm : TriggerAction {
     bool Doing() override {
-        const engine::Ref<DictionaryTF> collection = TFMng::Instance().GetTF<DictionaryTF>();
+        const engine::Ref<DictionaryTF> collection = FindHolder<DictionaryTF>();
         return collection && collection->NewMedalAlarmClose;
     }
 };

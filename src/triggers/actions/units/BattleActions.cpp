@@ -4,8 +4,8 @@
 #include "battle/pvp/AsyncPvPTF.h"
 #include "battle/stage/QZStage.h"
 #include "screens/battle/stage/BattleMenu.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
-#include "triggers/Holder.h"
 #include "triggers/actions/units/UnitActions.h"
 #include "ui/framework/manager/Manager.h"
 

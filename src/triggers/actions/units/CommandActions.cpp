@@ -4,9 +4,9 @@
 #include "battle/actors/control/MAMovementBase.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/projectiles/QZProjectile.h"
-#include "core/scene/ViewFunctions.h"
 #include "triggers/actions/units/UnitActions.h"
 #include "triggers/engine/stage/QZStageTriggerSystem.h"
+#include "ui/framework/ViewFunctions.h"
 
 #include <algorithm>
 #include <cmath>

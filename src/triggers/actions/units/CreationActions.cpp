@@ -4,9 +4,9 @@
 #include "battle/flow/BattleRuleTF.h"
 #include "battle/skills/MASkillBase.h"
 #include "battle/stage/QZStage.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/QZMedal.h"
-#include "triggers/Holder.h"
 #include "triggers/actions/units/UnitActions.h"
 
 #include <set>

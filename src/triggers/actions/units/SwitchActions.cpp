@@ -6,7 +6,7 @@
 #include "battle/flow/PseudoRandom.h"
 #include "battle/skills/MAConditionSkillBase.h"
 #include "battle/skills/MASkillBase.h"
-#include "triggers/Holder.h"
+#include "state/Holder.h"
 #include "triggers/actions/units/UnitActions.h"
 #include "ui/framework/Tween.h"
 

@@ -1,9 +1,9 @@
 /// The base of the actions that write a variable into a property of a view. T is the exact type of both.
 #pragma once
 
-#include "core/scene/ViewFunctions.h"
 #include "triggers/engine/ViewProperty.h"
 #include "triggers/engine/core/TriggerFamily.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace game {

@@ -9,7 +9,6 @@
 #include "battle/stage/QZStage.h"
 #include "core/scene/SceneObjects.h"
 #include "tables/rows/SkillRows.h"
-#include "triggers/Holder.h"
 #include "triggers/actions/presentation/EffectActions.h"
 #include "triggers/actions/units/RatioActions.h"
 #include "triggers/ai/AIComponent.h"

@@ -4,7 +4,7 @@
 #include "battle/skills/MASkillBase.h"
 #include "battle/stage/QZStage.h"
 #include "engine/objects/Clock.h"
-#include "triggers/Holder.h"
+#include "state/Holder.h"
 #include "triggers/ai/AIComponent.h"
 #include "triggers/engine/stage/QZStageTriggerSystem.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"

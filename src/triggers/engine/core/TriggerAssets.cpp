@@ -1,7 +1,7 @@
 #include "triggers/engine/core/TriggerAssets.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "battle/stage/QZStage.h"
-#include "core/scene/AssetLoads.h"
 #include "engine/sound/AudioClip.h"
 
 namespace game {

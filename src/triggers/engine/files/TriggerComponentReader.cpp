@@ -1,6 +1,6 @@
 #include "triggers/engine/files/TriggerComponentReader.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/content/text/TextFault.h"

@@ -1,6 +1,6 @@
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Scenes.h"
 #include "tables/GTableMng.h"

@@ -1,7 +1,7 @@
 #include "ui/components/buttons/PreventDoubleClickButton.h"
 
-#include "core/scene/ViewFunctions.h"
 #include "engine/canvas/widgets/Button.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/motion/AnimationPlayer.h"
 #include "ui/framework/widgets/PreventDoubleClickManager.h"

@@ -4,9 +4,9 @@
 ///     WaitViewAppear { onWaitView = [@/:RankingUI.WaitRequestRanking] }
 #pragma once
 
+#include "core/util/Action.h"
 #include "engine/objects/BoundEvent.h"
 #include "ui/components/lifecycle/ViewHooks.h"
-#include "ui/framework/Action.h"
 
 namespace game {
 

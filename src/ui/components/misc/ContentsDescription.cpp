@@ -4,7 +4,7 @@
 #include "core/util/GameConfig.h"
 #include "engine/base/Random.h"
 #include "engine/canvas/LayoutElement.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
@@ -208,7 +208,7 @@ void ContentsDescriptionOpener::OnEnable() {
 void ContentsDescriptionOpener::Show() {
     if (descriptions.empty()) return;
     Hide();
-    const Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
+    const Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
     if (!user || user->level() < m_minimumLV || user->level() > m_maximumLV) return;
     if (const auto& holder = descriptions[static_cast<std::size_t>(Index())]) holder->OnRefresh();
 }

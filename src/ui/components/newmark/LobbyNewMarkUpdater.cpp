@@ -2,7 +2,7 @@
 
 #include "core/scene/SceneObjects.h"
 #include "screens/lobby/LobbyFrame.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DictionaryTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/ItemInven.h"
@@ -40,7 +40,7 @@ std::int32_t CountTrophies() {
 }
 
 std::int32_t CountMail() {
-    const Ref<PostTF> post = TFMng::Instance().GetTF<PostTF>();
+    const Ref<PostTF> post = FindHolder<PostTF>();
     return post ? post->unreadCount() : 0;
 }
 
@@ -49,14 +49,14 @@ std::int32_t CountAvatarParts() {
 }
 
 std::int32_t CountCollections() {
-    const Ref<DictionaryTF> book = TFMng::Instance().GetTF<DictionaryTF>();
+    const Ref<DictionaryTF> book = FindHolder<DictionaryTF>();
     for (const CollectionType type : {CollectionType::General, CollectionType::Legendary})
         if (book && (book->HasRewardableCollection(type) || book->HasNewCollection(type))) return 1;
     return 0;
 }
 
 std::int32_t CountAttendance() {
-    const Ref<AttendanceTF> attendance = TFMng::Instance().GetTF<AttendanceTF>();
+    const Ref<AttendanceTF> attendance = FindHolder<AttendanceTF>();
     return attendance ? attendance->GetNewAttendanceEventCount() : 0;
 }
 
@@ -65,7 +65,7 @@ std::int32_t CountDecorations() {
 }
 
 bool HasNewSeasonMission() {
-    const Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const Ref<QuestTF> quests = FindHolder<QuestTF>();
     const auto isNew = [](const QuestRef& quest) {
         return QuestExtension::IsPremiumMissionCleared(*quest) &&
                (quest->newState() == NewState::New || QuestExtension::IsCleared(quest->clearState()));
@@ -110,7 +110,7 @@ void LobbyNewMarkUpdater::Set(NEWMARK_TYPE newMarkType) {
 }
 
 std::int32_t LobbyNewMarkUpdater::CountSeason() {
-    const Ref<SeasonPassTF> season = TFMng::Instance().GetTF<SeasonPassTF>();
+    const Ref<SeasonPassTF> season = FindHolder<SeasonPassTF>();
     const bool hasReward = season && season->CheckReceiveReward();
     SundriesFunc::SetActive(receivedAlarm, hasReward);
     const bool hasNews = season && (season->CheckLuckyBoxExchange() || season->CheckLobbyNewMark());

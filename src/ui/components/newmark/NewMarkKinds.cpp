@@ -1,7 +1,7 @@
 #include "ui/components/newmark/NewMarkKinds.h"
 
 #include "engine/animation/ClipPlayer.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/ItemInven.h"
 #include "state/inventory/MedalInven.h"
@@ -18,7 +18,7 @@ CLASS_TABLE(NewMarkSetState, METHOD(SetOldState))
 
 std::int32_t PostNewMarkPrefabParts::GetNewCount() {
     using enum PostTF::PostTab;
-    const engine::Ref<PostTF> post = TFMng::Instance().GetTF<PostTF>();
+    const engine::Ref<PostTF> post = FindHolder<PostTF>();
     if (!post) return 0;
     if (postType == MAIL_TYPE_NORMAL || postType == MAIL_TYPE_FRIENDS)
         return static_cast<std::int32_t>(post->GetPostItemsByType(postType).size());
@@ -26,7 +26,7 @@ std::int32_t PostNewMarkPrefabParts::GetNewCount() {
 }
 
 std::int32_t NewMarkExchangeLuckyBoxPrefabParts::GetNewCount() {
-    const engine::Ref<SeasonPassTF> season = TFMng::Instance().GetTF<SeasonPassTF>();
+    const engine::Ref<SeasonPassTF> season = FindHolder<SeasonPassTF>();
     return season && season->CheckLuckyBoxExchange() ? 1 : 0;
 }
 

@@ -5,8 +5,8 @@
 #pragma once
 
 #include "core/ComponentEx.h"
+#include "core/util/Action.h"
 #include "engine/math/Color.h"
-#include "ui/framework/Action.h"
 #include "ui/framework/Tween.h"
 
 #include <string_view>

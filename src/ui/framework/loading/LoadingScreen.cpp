@@ -4,7 +4,7 @@
 #include "camera/input/InputHandler.h"
 #include "core/sound/SoundMng.h"
 #include "engine/base/Random.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/stages/StageTF.h"
 #include "tables/GTableMng.h"
@@ -30,7 +30,7 @@ void ShowStage() {
 }
 
 int PlayerLevel() {
-    const engine::Ref<UserInfoTF> player = TFMng::Instance().GetTF<UserInfoTF>();
+    const engine::Ref<UserInfoTF> player = FindHolder<UserInfoTF>();
     return std::max(player ? player->level() : 0, 1);
 }
 

@@ -1,9 +1,9 @@
 #include "ui/framework/making/OpenViewController.h"
 
-#include "core/scene/ViewFunctions.h"
 #include "core/util/RaisedFlag.h"
 #include "engine/canvas/widgets/Button.h"
 #include "screens/lobby/LobbyFrame.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/making/BlockOpenViewController.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/manager/Manager.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/making/ViewTable.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 
 namespace game {
 

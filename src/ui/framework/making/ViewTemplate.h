@@ -1,7 +1,7 @@
 /// Loads the object template that a view is copied from, from where the view table says.
 #pragma once
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "ui/framework/making/ViewTable.h"
 
 namespace game {

@@ -5,8 +5,8 @@
 #pragma once
 
 #include "core/TemplateSingleton.h"
+#include "core/util/Action.h"
 #include "engine/objects/BoundEvent.h"
-#include "ui/framework/Action.h"
 #include "ui/framework/making/ViewTable.h"
 #include "ui/framework/manager/EventSystemLayer.h"
 #include "ui/framework/views/ViewControllerStack.h"

@@ -8,7 +8,7 @@
 #include "battle/flow/GameTimerTF.h"
 #include "camera/input/TouchReceiver.h"
 #include "camera/movies/MoviePlayerMng.h"
-#include "core/MainFrame.h"
+#include "client/MainFrame.h"
 #include "core/sound/SoundMng.h"
 #include "engine/objects/Scenes.h"
 #include "logs/ZTLogManager.h"
@@ -18,6 +18,7 @@
 #include "screens/quest/QuestListPreLoad.h"
 #include "screens/story/DialogReplayUI.h"
 #include "sdk/core/Session.h"
+#include "state/Holder.h"
 #include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/QZItem.h"
@@ -42,7 +43,7 @@ void Manager::ResetAll() {
     MessageBox::Clear();
     ToolTipWithUnlock::CloseToolTip();
     DialogReplayUI::StopReplay();
-    if (const auto thumbnails = TFMng::Instance().GetTF<ThumbnailTF>()) thumbnails->ClearCache();
+    if (const auto thumbnails = FindHolder<ThumbnailTF>()) thumbnails->ClearCache();
 
     const std::pair<StackRef, DeepLink> stacks[] = {{main(), DeepLink::Main},     {inGame(), DeepLink::InGame},
                                                     {common(), DeepLink::Common}, {modal(), DeepLink::Modal},
@@ -90,7 +91,7 @@ void Manager::GoToTitle(ResetType type) {
     MoviePlayerMng::Instance().Stop(MoviePlayerMng::When::Immediate); // one that is being prepared has no view yet
     UpgradeUI::upgradeType = UpgradeType::RankUp;
     if (const auto timers = GameTimerTF::Instance()) timers->Reset();
-    if (const auto account = TFMng::Instance().GetTF<UserInfoTF>()) account->ResetAccount();
+    if (const auto account = FindHolder<UserInfoTF>()) account->ResetAccount();
     if (ZanthorS::Session* session = ZanthorS::Session::GetInstance(); session && type == ResetType::AlsoSession)
         session->ResetSession();
 

@@ -2,25 +2,25 @@
 
 #include "assets/atlases/SpriteAtlasCache.h"
 #include "assets/bundles/AssetBundleManager.h"
+#include "assets/loader/AssetLoads.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/flow/BattleRuleTF.h"
 #include "battle/flow/GameTimerTF.h"
 #include "core/ClassPool.h"
 #include "core/ISceneFrame.h"
 #include "core/config/Config.h"
-#include "core/scene/AssetLoads.h"
-#include "core/scene/ViewFunctions.h"
 #include "core/util/RaisedFlag.h"
 #include "engine/base/Log.h"
 #include "screens/title/PatchInWebToonUI.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/stages/StageTF.h"
 #include "triggers/engine/quest/QZQuestTriggerManager.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 #include "ui/components/pool/ViewPool.h"
 #include "ui/framework/Constants.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/loading/LoadingScreen.h"
 #include "ui/framework/making/CreateUIView.h"
@@ -86,7 +86,7 @@ void Manager::LoadSceneAsyncWithAssetBundleGroup(std::string assetBundleGroup, s
 }
 
 void Manager::GoToLastState() {
-    const Ref<BattleRuleTF> battle = TFMng::Instance().GetTF<BattleRuleTF>();
+    const Ref<BattleRuleTF> battle = FindHolder<BattleRuleTF>();
     const bool hasWon = battle && battle->resultType() == BattleResultType::Success;
     if (StageTF::CurrentStage() && (StageTF::IsPVP(StageTF::CurrentStageType()) || (StageTF::IsWorldDay() && hasWon)))
         LoadSceneAsync("LobbyScene", {.deepLink = "/LobbyUI/WorldMapUI"});

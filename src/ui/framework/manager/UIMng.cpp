@@ -1,6 +1,6 @@
 #include "ui/framework/manager/UIMng.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "core/text/StringExtension.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Scenes.h"

@@ -1,10 +1,10 @@
 /// Lets a thing fade away while the player doesn't tap, and brings it back with the next tap.
 #pragma once
 
+#include "core/util/Action.h"
 #include "core/util/DeltaImp.h"
 #include "engine/math/Vector2.h"
 #include "engine/objects/GameObject.h"
-#include "ui/framework/Action.h"
 
 namespace engine {
 class CanvasGroup;

@@ -1,8 +1,8 @@
 /// Changes a group's alpha evenly over game time, then calls back. Without a time it is done at once.
 #pragma once
 
+#include "core/util/Action.h"
 #include "engine/canvas/CanvasGroup.h"
-#include "ui/framework/Action.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "core/ComponentEx.h"
+#include "core/util/Action.h"
 #include "engine/objects/BoundEvent.h"
-#include "ui/framework/Action.h"
 
 namespace game {
 

@@ -9,7 +9,7 @@
 #include "net/packets/StagePackets.h"
 #include "screens/pvp/live/FriendshipPopups.h"
 #include "screens/quest/QuestUI.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/CharacterRows.h"
@@ -45,7 +45,7 @@ ToastDataRef ToastData::Make(const WantedStageInfo& info) {
     toast->toastPopupTime = 5.0f;
     toast->clickCallback = [] {
         constexpr int WantedTab = 2;
-        if (const auto relay = TFMng::Instance().GetTF<RelayControlTF>()) relay->DisconnectIfNotNone();
+        if (const auto relay = FindHolder<RelayControlTF>()) relay->DisconnectIfNotNone();
         QuestUI::OpenView(WantedTab);
     };
     return toast;
@@ -69,7 +69,7 @@ ToastDataRef ToastData::Make(const ChatResNotifyFriendlyMatch& notice) {
         if (end != ToastEnd::Dismissed)
             CustomEventManager::Instance()->Dispatch(CustomEvent::Type::RefreshFriendMatchInfo,
                                                      {{"targetUserNo", usn}});
-        else if (const engine::Ref<ChatTF> chat = TFMng::Instance().GetTF<ChatTF>())
+        else if (const engine::Ref<ChatTF> chat = FindHolder<ChatTF>())
             chat->RequestDenyFriendlyMatch(usn, ChatTF::DeniedByPlayer);
     };
     return toast;

@@ -6,7 +6,7 @@
 #include "net/chat/ChatTF.h"
 #include "net/packets/ChatPackets.h"
 #include "net/packets/StagePackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/stages/WantedDungeonTF.h"
 #include "ui/framework/manager/Manager.h"
@@ -56,7 +56,7 @@ void ToastManager::OnRecvGetHushelMessage(const ChatResNotifyHushelMessage& resp
 }
 
 void ToastManager::OnRecvNotifyFriendlyMatch(const ChatResNotifyFriendlyMatch& response) {
-    const engine::Ref<ChatTF> chat = TFMng::Instance().GetTF<ChatTF>();
+    const engine::Ref<ChatTF> chat = FindHolder<ChatTF>();
     if (chat && chat->CheckAutoDenyFriendlyMatch()) return;
     AddNewToast(ToastData::Make(response), GetSavedToastList());
     ClearOldSavedToast();

@@ -11,7 +11,7 @@
 #include "screens/ar/ARViewer.h"
 #include "screens/gacha/directing/GachaDirectingCutScene.h"
 #include "screens/story/DialogReplayUI.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
@@ -33,7 +33,7 @@ CLASS_TABLE(ToastItem, FIELD(titleText), FIELD(desc1Text), FIELD(desc2Text), FIE
 // The view
 
 bool ToastUI::CheckValidState() {
-    const Ref<BattleRuleTF> battle = TFMng::Instance().GetTF<BattleRuleTF>();
+    const Ref<BattleRuleTF> battle = FindHolder<BattleRuleTF>();
     return !DialogUI::activeDialogUI && !DialogReplayUI::isPlayingReplayUI && !(battle && battle->doUpdate) &&
            !QuestTF::HasPlayingTutorialQuestTrigger() && !GachaDirectingCutScene::currentScene &&
            !ARViewer::IsPlaying();

@@ -1,8 +1,8 @@
 #include "ui/framework/notices/ToolTip.h"
 
-#include "core/scene/ViewFunctions.h"
 #include "engine/draw/scene/Camera.h"
 #include "tables/localize/LocalizeText.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/manager/Manager.h"
 

@@ -1,7 +1,7 @@
 #include "ui/framework/views/BackgroundImageUI.h"
 
 #include "assets/atlases/LoadAsyncImage.h"
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/framework/making/CreateUIView.h"
 

@@ -16,7 +16,7 @@
 #pragma once
 
 #include "core/ComponentEx.h"
-#include "ui/framework/Action.h"
+#include "core/util/Action.h"
 #include "ui/framework/Tween.h"
 
 #include <optional>

@@ -2,7 +2,7 @@
 
 #include "core/scene/SceneObjects.h"
 #include "core/util/GameConfig.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/QuestRows.h"
@@ -34,7 +34,7 @@ bool ContentsBlock::CheckQuestClear(std::string_view questKey) {
 
 bool ContentsBlock::CheckQuestClear(std::int32_t questID) {
     const THQuestList* quest = GTableMng::Instance().Key2Item<THQuestList>(questID);
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const engine::Ref<QuestTF> quests = FindHolder<QuestTF>();
     if (!quest || !quests) return false;
     return !quests->IsRewarded(quest->requireID1, true) || !quests->IsRewarded(quest->requireID2, true) ||
            !quests->IsRewarded(questID, true);

@@ -1,6 +1,6 @@
 #include "ui/framework/widgets/PageIndicator.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "core/scene/SceneObjects.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/widgets/Switches.h"

@@ -4,7 +4,7 @@
 #include "records/medals/MedalData.h"
 #include "records/server/ShopRecords.h"
 #include "records/server/UserRecords.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckHelper.h"
 #include "state/inventory/InvenTF.h"
 #include "state/shop/ShopTF.h"
@@ -113,7 +113,7 @@ int SortManager::GetSortDelegateByGetTime(const RewardItemData& first, const Rew
 // Friends and goods
 
 int SortManager::GetSortDelegateByFriendInfo(const FriendInfo& first, const FriendInfo& second) {
-    const engine::Ref<ChatTF> chat = TFMng::Instance().GetTF<ChatTF>();
+    const engine::Ref<ChatTF> chat = FindHolder<ChatTF>();
     const int byOnline = chat ? Descending(chat->IsOnlineState(first.userNo), chat->IsOnlineState(second.userNo)) : 0;
     return byOnline != 0 ? byOnline : Descending(first.lastLoginTime, second.lastLoginTime);
 }
@@ -134,7 +134,7 @@ int SortManager::GetSortDelegateByNotGet(const ShopGoodsInfo& first, const ShopG
 }
 
 int SortManager::GetSortDelegateByNotBuy(const ShopGoodsInfo& first, const ShopGoodsInfo& second) {
-    const engine::Ref<ShopTF> shop = TFMng::Instance().GetTF<ShopTF>();
+    const engine::Ref<ShopTF> shop = FindHolder<ShopTF>();
     return shop ? Ascending(shop->ExistPurchaseHistory(first.goodsId), shop->ExistPurchaseHistory(second.goodsId)) : 0;
 }
 

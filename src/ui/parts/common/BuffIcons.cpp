@@ -1,10 +1,10 @@
 #include "ui/parts/common/BuffIcons.h"
 
 #include "assets/atlases/SpriteAtlasCache.h"
+#include "assets/loader/AssetLoads.h"
 #include "battle/abilities/QZAbility.h"
 #include "battle/skills/MASkillBase.h"
 #include "core/CommonConst.h"
-#include "core/scene/AssetLoads.h"
 #include "core/scene/SceneObjects.h"
 #include "core/text/StringExtension.h"
 #include "core/time/TimeManager.h"
@@ -13,7 +13,7 @@
 #include "engine/base/TextCase.h"
 #include "engine/draw/assets/Sprite.h"
 #include "records/server/UserRecords.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/wealth/PeriodAccountEffectTF.h"
 #include "tables/localize/StringMng.h"
 #include "ui/framework/notices/ToolTip.h"
@@ -105,8 +105,7 @@ void PeriodSkillIcon::OnFrame() {
 }
 
 void PeriodSkillIconGroup::Set(TableEnum::StageType type) {
-    if (const auto effects = TFMng::Instance().GetTF<PeriodAccountEffectTF>())
-        Set(effects->GetValidSkillInfoList(type));
+    if (const auto effects = FindHolder<PeriodAccountEffectTF>()) Set(effects->GetValidSkillInfoList(type));
 }
 
 void PeriodSkillIconGroup::Set(Skills validList) {

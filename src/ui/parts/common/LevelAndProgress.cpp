@@ -1,7 +1,7 @@
 #include "ui/parts/common/LevelAndProgress.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "battle/actors/QZActorFormula.h"
-#include "core/scene/AssetLoads.h"
 #include "core/scene/SceneObjects.h"
 #include "core/sound/SoundMng.h"
 #include "effects/objects/EffectHolders.h"

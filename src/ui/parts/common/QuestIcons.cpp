@@ -1,7 +1,7 @@
 #include "ui/parts/common/QuestIcons.h"
 
 #include "engine/canvas/Canvas.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 
 namespace game {
@@ -33,18 +33,18 @@ std::int32_t QuestIcons::ShowQuestIcons(const std::vector<TableEnum::QuestType>&
 }
 
 bool QuestIcons::SetIconByQuestID(std::int32_t questID) {
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const engine::Ref<QuestTF> quests = FindHolder<QuestTF>();
     return ShowIconOf(quests ? quests->playingOrWaitingQuests.TryGetByQuestID(questID) : nullptr);
 }
 
 bool QuestIcons::SetIconByAreaID(std::int32_t areaID) {
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const engine::Ref<QuestTF> quests = FindHolder<QuestTF>();
     return ShowIconOf(quests ? quests->GetQuestByAreaIDFromMoveDirect(areaID) : nullptr);
 }
 
 bool QuestIcons::SetIconsByChapterID(std::int32_t chapterID) {
     HideAllQuestIcons();
-    const engine::Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const engine::Ref<QuestTF> quests = FindHolder<QuestTF>();
     if (!quests) return false;
     const std::vector<TableEnum::QuestType> questTypes = quests->GetQuestsTypesByChapterID(chapterID);
     ShowQuestIcons(questTypes);

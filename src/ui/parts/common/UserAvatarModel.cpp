@@ -1,10 +1,10 @@
 #include "ui/parts/common/UserAvatarModel.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/QZActor.h"
 #include "battle/actors/looks/MAFaceControl.h"
 #include "battle/actors/looks/MAPartsBody.h"
-#include "core/scene/AssetLoads.h"
 #include "effects/environment/CharacterLighting.h"
 #include "engine/canvas/Image.h"
 #include "screens/avatar/DragRotater.h"

@@ -1,5 +1,6 @@
 #include "ui/parts/families/CharacterModel.h"
 
+#include "assets/loader/AssetLoads.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/actions/ActionCoreMng.h"
 #include "battle/actions/player/MBActionBase.h"
@@ -7,7 +8,6 @@
 #include "battle/actors/looks/MARenderTextureOffset.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/projectiles/QZProjectile.h"
-#include "core/scene/AssetLoads.h"
 #include "effects/environment/CharacterLighting.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasScaler.h"

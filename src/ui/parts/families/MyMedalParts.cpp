@@ -2,7 +2,7 @@
 
 #include "engine/draw/assets/Sprite.h"
 #include "state/FriendsInfoTF.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/QZMedal.h"
 
 namespace game::Parts::Medals {
@@ -81,7 +81,7 @@ void OnSetMyMedal::Set(RecordRef data) {
 }
 
 void FriendInfo::Set(RecordRef data) {
-    const auto friends = data->HasItem() ? TFMng::Instance().GetTF<FriendsInfoTF>() : nullptr;
+    const auto friends = data->HasItem() ? FindHolder<FriendsInfoTF>() : nullptr;
     const auto owner = friends ? friends->SearchFriendInfoAll(data->UniqueID().usn) : nullptr;
     Show(this, owner != nullptr);
     if (!owner) return;

@@ -1,9 +1,8 @@
 #include "ui/parts/families/ObtainInfoButton.h"
 
 #include "core/scene/SceneObjects.h"
-#include "core/scene/ViewFunctions.h"
 #include "core/text/StringExtension.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/QZItem.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
@@ -11,6 +10,7 @@
 #include "tables/rows/RuleGetters.h"
 #include "tables/rows/StageRows.h"
 #include "tables/rows/StageRuleRows.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/making/DeepLinkManager.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
@@ -27,9 +27,9 @@ CLASS_TABLE(ObtainInfoButton, METHOD(OnClick))
 namespace {
 
 void MoveToStage(std::int32_t stageID) {
-    const auto quests = TFMng::Instance().GetTF<QuestTF>();
+    const auto quests = FindHolder<QuestTF>();
     const auto quest = quests ? quests->GetQuestFromStageIDs(stageID, false) : nullptr;
-    if (const auto stages = TFMng::Instance().GetTF<StageTF>())
+    if (const auto stages = FindHolder<StageTF>())
         stages->ToggleAndMoveToChapterMap(StageTF::GetAreaID(stageID), quest ? quest->questID : 0);
 }
 
@@ -79,7 +79,7 @@ ObtainInfoButton::Routes ObtainInfoButton::GetItems() const {
 }
 
 bool ObtainInfoButton::IsActiveStage(std::int32_t stageID, std::int32_t areaID) {
-    const auto quests = TFMng::Instance().GetTF<QuestTF>();
+    const auto quests = FindHolder<QuestTF>();
     const auto stages = quests ? quests->GetStagesByQuestOrDefault(areaID, true) : std::nullopt;
     if (!stages) return false;
     if (stages->directStageID != 0) return stages->directStageID == stageID;

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Layout.h"
 #include "net/packets/QuestPackets.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "state/season/SeasonPassTF.h"
 #include "state/stages/StageTF.h"
@@ -115,7 +115,7 @@ void TakeMissionReward(const QuestRef& quest) {
     QuestTF::GetReward(*quest, [quest](bool succeeded, const GetQuestRewardResponse&) {
         if (!succeeded) return;
         RewardPopupHelper::OpenQuestReward(*quest, [] {
-            if (const auto season = TFMng::Instance().GetTF<SeasonPassTF>()) season->OpenUpgradeUI();
+            if (const auto season = FindHolder<SeasonPassTF>()) season->OpenUpgradeUI();
         });
     });
 }
@@ -246,7 +246,7 @@ void ByTypesAndStates::Set(RecordRef data) {
 void ShowOrHideByClearState::Set(RecordRef data) {
     if (!data->hasItem() || Contains(hideStates, data->clearState())) return Show(this, false);
     if (!Contains(showStates, data->clearState())) return;
-    const Ref<SeasonPassTF> season = TFMng::Instance().GetTF<SeasonPassTF>();
+    const Ref<SeasonPassTF> season = FindHolder<SeasonPassTF>();
     Show(this, data->questListTableItem->pMission < 1 || pMissionNotCheck || (season && season->buyPremiumPass()));
 }
 
@@ -271,7 +271,7 @@ void QuestMoveButton::Set(RecordRef data) {
 void QuestMoveButton::OnClick() {
     const QuestRef quest = m_questData; // the move may give the cell another
     if (!quest) return;
-    const Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>();
+    const Ref<StageTF> stages = FindHolder<StageTF>();
     if (stages && quest->questType() != QuestType::Scene && quest->moveDirect)
         stages->MoveTo(quest->moveDirect->directType, quest->moveDirect->directValue, quest->questID);
     QZQuestTriggerManager::OnEvent(TriggerEvent::EventType::QuestOnClickMoveDirect, {quest->questID});
@@ -298,7 +298,7 @@ void GetSeassonMissionRewardButton::Set(RecordRef data) {
 
 void GetSeassonMissionRewardButton::OnClick() {
     if (!m_questData) return;
-    const Ref<SeasonPassTF> season = TFMng::Instance().GetTF<SeasonPassTF>();
+    const Ref<SeasonPassTF> season = FindHolder<SeasonPassTF>();
     if (!m_reward || !season || season->CheckNeedPoint(m_reward->Quantity(), false))
         return TakeMissionReward(m_questData);
     MessageBox::ShowSelection("", StringMng::Get("SPASS_ALT_OVERSTACK_QUEST"), StringMng::Get("SPASS_TAKE_ONE"),

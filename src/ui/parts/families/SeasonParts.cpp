@@ -1,7 +1,7 @@
 #include "ui/parts/families/SeasonParts.h"
 
 #include "screens/shop/ShopUI.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "tables/rows/RewardRows.h"
 #include "ui/parts/common/Rewards.h"
 #include "ui/parts/popups/MedalDetailPopup.h"
@@ -35,7 +35,7 @@ CLASS_TABLE(RewardDetailButton, METHOD(OnClickReward))
 namespace {
 
 Ref<SeasonPassTF> Season() {
-    return TFMng::Instance().GetTF<SeasonPassTF>();
+    return FindHolder<SeasonPassTF>();
 }
 
 /// A complete season has none to show.

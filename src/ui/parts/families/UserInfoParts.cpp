@@ -1,6 +1,6 @@
 #include "ui/parts/families/UserInfoParts.h"
 
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/components/buttons/PreventDoubleClickButton.h"
@@ -74,8 +74,7 @@ void UserAvatarThumbnail::Set(const UserPartsData& data, std::int32_t thumbnailF
 }
 
 void UserAvatarThumbnail::SetMine(ThumbnailTF::Quality quality) {
-    if (const auto user = TFMng::Instance().GetTF<UserInfoTF>())
-        Set(user->userPartsData(), user->userThumbnailFrameID(), quality);
+    if (const auto user = FindHolder<UserInfoTF>()) Set(user->userPartsData(), user->userThumbnailFrameID(), quality);
 }
 
 void UserAvatarThumbnail::SetThumbnailFrame(std::int32_t frameID) {
@@ -90,14 +89,14 @@ void UserAvatarThumbnail::RequestThumbnail(const UserPartsData& data) {
     Show(img, false);
     Show(loadingImage, true);
     m_partsData = data;
-    if (const auto thumbnails = TFMng::Instance().GetTF<ThumbnailTF>())
+    if (const auto thumbnails = FindHolder<ThumbnailTF>())
         m_request = thumbnails->GetThumbnailAsync(
             data, {this, [this, data](const Ref<engine::Texture>& texture) { OnThumbnail(data, texture); }});
 }
 
 void UserAvatarThumbnail::OnThumbnail(const UserPartsData& data, const Ref<engine::Texture>& texture) {
     if (data != m_partsData) { // the cell shows another player by now
-        if (const auto thumbnails = TFMng::Instance().GetTF<ThumbnailTF>()) thumbnails->UnloadCache(data);
+        if (const auto thumbnails = FindHolder<ThumbnailTF>()) thumbnails->UnloadCache(data);
         return;
     }
     img->SetTexture(texture);
@@ -118,7 +117,7 @@ engine::Routine UserAvatarThumbnail::HideLoadingImage(UserPartsData data) {
 void UserAvatarThumbnail::ReleaseThumbnail() {
     if (!std::exchange(m_isDone, false)) return;
     if (img) img->SetTexture(nullptr);
-    if (const auto thumbnails = TFMng::Instance().GetTF<ThumbnailTF>()) thumbnails->UnloadCache(m_partsData);
+    if (const auto thumbnails = FindHolder<ThumbnailTF>()) thumbnails->UnloadCache(m_partsData);
 }
 
 } // namespace game::Parts::Users

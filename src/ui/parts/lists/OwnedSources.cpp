@@ -4,7 +4,7 @@
 #include "engine/canvas/widgets/Button.h"
 #include "screens/deck/EditDeckMine.h"
 #include "state/FriendsInfoTF.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/VisitFriendTF.h"
 #include "state/inventory/DeckHelper.h"
 #include "state/inventory/InvenTF.h"
@@ -151,7 +151,7 @@ void MyItemsFromMedalAndItem::AddItems() {
 // Friends' medals
 
 bool MyItemsFromFriendMedal::RefreshItems() {
-    const Ref<FriendsInfoTF> friends = TFMng::Instance().GetTF<FriendsInfoTF>();
+    const Ref<FriendsInfoTF> friends = FindHolder<FriendsInfoTF>();
     if (!friends || !BeginBuild(friends->changeCount())) return false;
     for (const Ref<QZMedal>& medal : friends->listFriendMedal())
         if (const auto lender =
@@ -182,7 +182,7 @@ bool MyItemsFromFriendMedal::IsUsed(const Ref<QZMedal>& medal) const {
 
 const ItemListOf<FriendInvenMedalData>& FriendInvenItemsFromMedal::GetItems() {
     items.clear();
-    if (const Ref<VisitFriendTF> visit = TFMng::Instance().GetTF<VisitFriendTF>())
+    if (const Ref<VisitFriendTF> visit = FindHolder<VisitFriendTF>())
         for (const Ref<QZMedal>& medal : visit->listMedal())
             items.push_back(std::make_shared<FriendInvenMedalData>(medal));
     return items;

@@ -6,7 +6,7 @@
 #include "core/util/SafeGet.h"
 #include "engine/base/TextCase.h"
 #include "records/server/UserRecords.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "ui/components/tabs/TabViewOptions.h"
 #include "ui/framework/widgets/SortManager.h"
@@ -51,7 +51,7 @@ void Sort::OnCreate() {
 }
 
 void Sort::TakeCurrentDeck() {
-    if (const Ref<DeckTF> decks = TFMng::Instance().GetTF<DeckTF>()) m_helper = decks->GetCurrentDeckHelper();
+    if (const Ref<DeckTF> decks = FindHolder<DeckTF>()) m_helper = decks->GetCurrentDeckHelper();
 }
 
 void Sort::BeginSort() {

@@ -1,6 +1,6 @@
 #include "ui/parts/popups/BuyPopup.h"
 
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/shop/ShopTF.h"
 #include "state/wealth/WealthTF.h"
 #include "tables/localize/StringMng.h"
@@ -129,7 +129,7 @@ void BuyPopup::SetDecoImage(const engine::Ref<engine::Sprite>& sprite) {
 }
 
 void BuyPopup::OnRefreshGoods() {
-    const engine::Ref<WealthTF> wealth = TFMng::Instance().GetTF<WealthTF>();
+    const engine::Ref<WealthTF> wealth = FindHolder<WealthTF>();
     if (!wealth || !mBuyPopupData || !myWealth || !myWealth->Owner().IsActiveSelf()) return;
     if (myWealth->amount() == wealth->GetWealth(mBuyPopupData->priceType)) return;
     SetMyWealth(mBuyPopupData->priceType);
@@ -139,7 +139,7 @@ void BuyPopup::OnRefreshGoods() {
 // Confirming
 
 void BuyPopup::OnClickPositiveButton() {
-    const engine::Ref<ShopTF> shop = TFMng::Instance().GetTF<ShopTF>();
+    const engine::Ref<ShopTF> shop = FindHolder<ShopTF>();
     const std::shared_ptr<BuyPopupData> data = mBuyPopupData;
     // Keys come here too: also while the button refuses, or lies under another box.
     if (!shop || !data || openedView().Get() != this) return;

@@ -1,6 +1,6 @@
 #include "ui/parts/popups/BuyPopupData.h"
 
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/events/EventTF.h"
 #include "state/shop/ShopTF.h"
 #include "tables/localize/StringMng.h"
@@ -23,8 +23,8 @@ std::shared_ptr<BuyPopupData> BuyPopupData::Create(const std::shared_ptr<ShopGoo
     data->cancelText = StringMng::Get("BTN_CLOSE");
     data->confirmCallback = std::move(confirmCallback);
     data->cancelCallback = std::move(cancelCallback);
-    data->buyButtonInteratable = TFMng::Instance().GetTF<ShopTF>()->CheckBuyCount(goods);
-    const engine::Ref<EventTF> events = TFMng::Instance().GetTF<EventTF>();
+    data->buyButtonInteratable = Holder<ShopTF>().CheckBuyCount(goods);
+    const engine::Ref<EventTF> events = FindHolder<EventTF>();
     if (events && events->HasDoingShopEvent(EventInfo::Type::ShopFirstRewardX2, goods->goodsId))
         data->eventType = EventInfo::Type::ShopFirstRewardX2;
     return data;

@@ -5,7 +5,7 @@
 #include "screens/quest/QuestRewardsPopup.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DictionaryTF.h"
 #include "state/quests/QuestTF.h"
@@ -72,7 +72,7 @@ Action GetAfterRewardsAction(HasTargetQuest hasTargetQuest, const GivenRewards& 
 
 Action GetLevelUpAndNewMedalListAction(const GivenRewards& rewards, Action onCloseView) {
     return [next = GetShowNewMedalListAction(rewards, std::move(onCloseView))] {
-        const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
+        const engine::Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
         if (!user) return next();
         user->CheckLevelUpAndShowUI([next] { next(); });
     };
@@ -104,7 +104,7 @@ bool ShowChannelConnectRewardPopupCondition(std::int32_t questID) {
 
 void ShowTutorialPopup(Action onCloseView) {
     Quests taught;
-    if (const engine::Ref<QuestTF> holder = TFMng::Instance().GetTF<QuestTF>())
+    if (const engine::Ref<QuestTF> holder = FindHolder<QuestTF>())
         std::ranges::copy_if(holder->playingOrWaitingQuests.sorted(), std::back_inserter(taught),
                              [](const QuestRef& quest) {
                                  return quest->clearState() == QuestClearState::Playing &&

@@ -1,7 +1,7 @@
 #include "ui/parts/stages/MapParts.h"
 
 #include "assets/atlases/LoadAsyncImage.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/events/EventTF.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
@@ -67,7 +67,7 @@ void LoadMap(const Ref<LoadAsyncImage>& loader, const std::string& name, bool lo
 }
 
 bool IsOpen(const ChapterData& chapter) {
-    const Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>();
+    const Ref<StageTF> stages = FindHolder<StageTF>();
     return chapter.hasItem() && stages && stages->IsChapterUnlocked(chapter.chapterID);
 }
 
@@ -78,7 +78,7 @@ std::vector<const THAreaTable*> AreasOf(const ChapterData& chapter) {
 
 /// None for an area that is locked or has no stages.
 std::optional<StageRows> StagesOffered(std::int32_t areaID) {
-    const Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const Ref<QuestTF> quests = FindHolder<QuestTF>();
     const auto offer = quests ? quests->GetStagesByQuestOrDefault(areaID, true) : std::nullopt;
     if (!offer) return std::nullopt;
     StageRows rows;
@@ -116,7 +116,7 @@ void FeverOfStages<Part>::Watch(StageRows stages) {
 template <class Part>
 void FeverOfStages<Part>::Restart() {
     m_check.Restart(this, waitForSeconds, [this] {
-        const Ref<EventTF> events = TFMng::Instance().GetTF<EventTF>();
+        const Ref<EventTF> events = FindHolder<EventTF>();
         ShowFever(events && std::ranges::any_of(m_stages, [&](const THStageList* stage) {
                       return events->HasDoingStageEvent(stage->key);
                   }));
@@ -181,8 +181,7 @@ void ChapterShowOrHideByLockState::Set(RecordRef data) {
 }
 
 void IsNewChapter::Set(RecordRef data) {
-    if (const Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>(); stages && data->hasItem())
-        stages->RefreshCleared();
+    if (const Ref<StageTF> stages = FindHolder<StageTF>(); stages && data->hasItem()) stages->RefreshCleared();
     if (!Own(this, m_NewMark)) return Show(this, false);
     m_NewMark->SetNew(IsOpen(*data) && std::ranges::any_of(AreasOf(*data), [](const THAreaTable* area) {
                           return HasNewStage(area->key, StagesOffered(area->key).value_or(StageRows()));
@@ -196,7 +195,7 @@ void QuestIconsByChapter::Set(RecordRef data) {
 }
 
 void SpecialRewardsByChapter::Set(RecordRef data) {
-    const Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const Ref<QuestTF> quests = FindHolder<QuestTF>();
     ShowSpecialRewards(Own(this, m_SpecialRewards),
                        quests && data->hasItem() ? quests->GetQuestsByChapterIDFromMoveDirect(data->chapterID)
                                                  : game::Quests(),
@@ -232,7 +231,7 @@ void QuestIconsByArea::Set(RecordRef data) {
 void QuestInArea::Set(RecordRef data) {
     const auto broadcaster = GetComponent<SetToAllQuestComponents>();
     if (!broadcaster) return;
-    const Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const Ref<QuestTF> quests = FindHolder<QuestTF>();
     const QuestRef quest = quests && data->hasItem() ? quests->GetQuestByAreaIDFromMoveDirect(data->areaID) : nullptr;
     broadcaster->Set(quest ? quest : std::make_shared<QuestData>());
 }

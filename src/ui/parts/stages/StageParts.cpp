@@ -7,7 +7,7 @@
 #include "engine/draw/assets/SpriteAtlas.h"
 #include "records/items/WealthType.h"
 #include "screens/stage/StageRewardPopup.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/events/EventTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/quests/QuestTF.h"
@@ -52,7 +52,7 @@ std::int32_t OwnedAmountOf(std::int32_t itemID) {
 }
 
 void ShowSpecialRewardsOfArea(const Ref<SpecialRewards>& list, std::int32_t areaID) {
-    const Ref<QuestTF> quests = TFMng::Instance().GetTF<QuestTF>();
+    const Ref<QuestTF> quests = FindHolder<QuestTF>();
     ShowSpecialRewards(list, {quests && areaID != 0 ? quests->GetQuestByAreaIDFromMoveDirect(areaID) : nullptr},
                        Tween::Yes);
 }
@@ -109,7 +109,7 @@ StageType StageTypeOf(const std::shared_ptr<StageData>& data) {
 }
 
 bool IsReplayMode() {
-    const Ref<ReplayControlTF> replay = TFMng::Instance().GetTF<ReplayControlTF>();
+    const Ref<ReplayControlTF> replay = FindHolder<ReplayControlTF>();
     return replay && replay->doUpdate;
 }
 
@@ -234,7 +234,7 @@ void ShowStageFever::Restart() {
 
 void ShowStageFever::Check() {
     if (!Own(this, fever)) return;
-    const Ref<EventTF> events = TFMng::Instance().GetTF<EventTF>();
+    const Ref<EventTF> events = FindHolder<EventTF>();
     if (!events || !m_stageData->hasItem()) return fever->RemoveFeverEvents();
     fever->SetFeverEvents(events->GetDoingStageEventList(m_stageData->stageID));
 }
@@ -273,7 +273,7 @@ void MoveToStage::Set(RecordRef data) {
 }
 
 void MoveToStage::OnClick() {
-    const Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>();
+    const Ref<StageTF> stages = FindHolder<StageTF>();
     if (stages && stageID != StageData::NO_ID) stages->MoveToStage(stageID, 0);
 }
 
@@ -336,7 +336,7 @@ void StageOverloadButton::OnButtonUp() {
 // What shows or hides its own object
 
 void StageShowOrHideByLockState::Set(RecordRef data) {
-    const Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>();
+    const Ref<StageTF> stages = FindHolder<StageTF>();
     const bool isUnlocked = data->hasItem() && stages && stages->IsAreaUnlocked(data->areaID);
     Show(this, isUnlocked == (showWhenAndHideElse == ShowState::Unlocked));
 }

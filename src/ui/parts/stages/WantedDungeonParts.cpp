@@ -2,7 +2,7 @@
 
 #include "core/util/GameConfig.h"
 #include "records/server/StageRecords.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/stages/StageTF.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/SpecialModeRows.h"
@@ -136,7 +136,7 @@ void WantedDungeonEnterStageButton::OnClickEnterStage() {
     const std::shared_ptr<WantedDungeonData> dungeon = m_wantedDungeonData; // the night may give the cell another
     if (!dungeon || !dungeon->CheckOpenTime(true) || !dungeon->CheckGuestCount(true)) return;
     if (!StageTF::IsWorldNight() && !StageTF::SetWorldType(TableEnum::WorldMode::Night)) return;
-    if (const Ref<StageTF> stages = TFMng::Instance().GetTF<StageTF>())
+    if (const Ref<StageTF> stages = FindHolder<StageTF>())
         stages->MoveToStage(GroupOf(*dungeon).stageID, dungeon->wantedStageInfo->userNo);
 }
 

@@ -3,7 +3,7 @@
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
 #include "core/scene/SceneObjects.h"
 #include "core/text/TextFunctions.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/wealth/WealthTF.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
@@ -49,7 +49,7 @@ void IconAndPrice::SetTextColor(WealthType priceType, std::int64_t price, ApplyC
 }
 
 void MyWealth::SetWealth(WealthType type) {
-    const engine::Ref<WealthTF> wealth = TFMng::Instance().GetTF<WealthTF>();
+    const engine::Ref<WealthTF> wealth = FindHolder<WealthTF>();
     if (!wealth) return;
     m_amount = wealth->GetWealth(type);
     SetText(wealth->GetWealthText(type, true));
@@ -62,7 +62,7 @@ void CostText::SetCost(WealthType type, std::int64_t amount) {
     const engine::Ref<LocalizeText> costText = GetComponent<LocalizeText>();
     if (!costText) return;
     costText->SetText(SundriesFunc::SafeStringFormat(formatKey, cost));
-    const engine::Ref<WealthTF> wealth = TFMng::Instance().GetTF<WealthTF>();
+    const engine::Ref<WealthTF> wealth = FindHolder<WealthTF>();
     const bool lacks = (wealth ? wealth->GetWealth(wealthType) : 0) < cost;
     costText->SetColor(lacks ? engine::Color(1.0f, 0.0f, 0.0f, 1.0f) : engine::Color::White());
 }

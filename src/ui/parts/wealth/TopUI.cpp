@@ -2,7 +2,7 @@
 
 #include "core/scene/SceneObjects.h"
 #include "screens/pvp/PVPUserRankingInfo.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/pvp/PvPStageTF.h"
 #include "ui/parts/families/UserInfoParts.h"
@@ -16,14 +16,14 @@ CLASS_TABLE(TopUIPrefabParts, FIELD(showEnergy), FIELD(showPVPBattery), FIELD(sh
 
 void TopUI::OnEnable() {
     if (const auto thumbnail = userThumbnail->PartsComponent()) thumbnail->SetMine(ThumbnailTF::Quality::Low);
-    const engine::Ref<PvPStageTF> pvp = TFMng::Instance().GetTF<PvPStageTF>();
+    const engine::Ref<PvPStageTF> pvp = FindHolder<PvPStageTF>();
     SundriesFunc::SetActive(pvpRoot, pvp && pvp->myRankInfo());
     if (!pvp || !pvp->myRankInfo() || !pvpTierTrophy) return;
     if (const auto trophy = pvpTierTrophy->PartsComponent()) trophy->Set(pvp->myRankInfo());
 }
 
 void TopUI::Set(Animate animate) {
-    const engine::Ref<UserInfoTF> user = TFMng::Instance().GetTF<UserInfoTF>();
+    const engine::Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
     if (!user) return;
     Parts::SetPlayersText(userNameText, user->userName());
     if (std::exchange(m_shownFrameID, user->userThumbnailFrameID()) != user->userThumbnailFrameID())

@@ -6,7 +6,7 @@
 #include "core/text/TextFunctions.h"
 #include "core/util/GameConfig.h"
 #include "engine/canvas/Image.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
 #include "state/wealth/WealthTF.h"
 #include "tables/localize/LocalizeText.h"
@@ -100,7 +100,7 @@ engine::Routine WealthItemWith::Poll() {
 }
 
 void WealthItemWith::Set(Animate animate, Forcibly forcibly) {
-    const engine::Ref<WealthTF> wealth = TFMng::Instance().GetTF<WealthTF>();
+    const engine::Ref<WealthTF> wealth = FindHolder<WealthTF>();
     if (!wealth) return;
     const Reading reading = Read(*wealth);
     m_wealthItem->UpdateValue(reading.value, reading.maximum, reading.displayMax, animate, forcibly);

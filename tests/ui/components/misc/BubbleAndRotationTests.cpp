@@ -1,3 +1,4 @@
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tests/ui/components/ComponentFixture.h"
 #include "ui/components/misc/ContentsDescription.h"
@@ -59,7 +60,7 @@ TEST_F(SmallComponentTest, OneBubbleOpensForPlayersBetweenTheTwoLevels) {
         object A { ContentsDescriptionPrefabParts { m_Parts = "UI/Parts/Description" } }
         object B { ContentsDescriptionPrefabParts { m_Parts = "UI/Parts/Description" } })");
     for (const auto& [level, count] : {std::pair{0, 0u}, {1, 1u}, {10, 1u}, {11, 0u}}) {
-        The<UserInfoTF>()->SetUserLevel(level, 0);
+        Holder<UserInfoTF>().SetUserLevel(level, 0);
         Part<ContentsDescriptionOpener>()->Call();
         EXPECT_EQ(m_thing->GetComponentsInChildren<LocalizeText>().size(), count) << level;
     }

@@ -1,3 +1,4 @@
+#include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/ItemInven.h"
 #include "tests/ui/components/ComponentFixture.h"
@@ -88,8 +89,8 @@ TEST_F(NewMarkTest, AMailBadgeCountsByItsTab) {
     Make(R"(object All { PostNewMarkPrefabParts {} }
         object Notices { PostNewMarkPrefabParts { postType = MAIL_TYPE_NOTICE } }
         object Listed { PostNewMarkPrefabParts { postType = MAIL_TYPE_NORMAL } })");
-    The<PostTF>()->unreadPostCount = 3;
-    The<PostTF>()->unreadNoticePostCount = 2;
+    Holder<PostTF>().unreadPostCount = 3;
+    Holder<PostTF>().unreadNoticePostCount = 2;
     for (const auto& [name, count] : {std::pair{"All", 5}, {"Notices", 2}, {"Listed", 0}})
         EXPECT_EQ(Part<PostNewMarkPrefabParts>(name)->GetNewCount(), count) << name;
 }

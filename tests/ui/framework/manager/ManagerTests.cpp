@@ -1,5 +1,5 @@
 #include "assets/atlases/SpriteAtlasTables.h"
-#include "core/MainFrame.h"
+#include "client/MainFrame.h"
 #include "engine/canvas/CanvasRect.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/client/RunningClient.h"

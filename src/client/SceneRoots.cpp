@@ -1,7 +1,7 @@
-#include "core/SceneRoots.h"
+#include "client/SceneRoots.h"
 
-#include "core/MainFrame.h"
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
+#include "client/MainFrame.h"
 #include "devtools/DeveloperOptions.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/objects/Scenes.h"

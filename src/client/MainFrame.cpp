@@ -1,4 +1,4 @@
-#include "core/MainFrame.h"
+#include "client/MainFrame.h"
 
 #include "assets/loader/ResMng.h"
 #include "assets/pools/ObjectPoolMng.h"

@@ -1,4 +1,4 @@
-#include "assets/catalogue/DownloadAndSetAsyncOperation.h"
+#include "core/config/DownloadAndSetAsyncOperation.h"
 
 #include "core/text/TextFunctions.h"
 #include "core/util/RaisedFlag.h"

@@ -1,4 +1,4 @@
-#include "core/scene/ViewFunctions.h"
+#include "ui/framework/ViewFunctions.h"
 
 #include "engine/draw/device/Screen.h"
 #include "tests/ui/framework/making/ViewFixture.h"

@@ -1,4 +1,4 @@
-#include "core/scene/ViewFunctions.h"
+#include "ui/framework/ViewFunctions.h"
 
 #include "core/prefs/GameOption.h"
 #include "core/text/StringExtension.h"

@@ -1,4 +1,4 @@
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 
 #include "assets/atlases/SpriteAtlasTables.h"
 #include "assets/bundles/AssetBundleManager.h"
@@ -6,6 +6,7 @@
 #include "assets/pools/ObjectPoolMng.h"
 #include "core/config/Config.h"
 #include "core/text/StringExtension.h"
+#include "effects/objects/EffectTable.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/content/AssetLoaders.h"
 #include "engine/content/Resources.h"

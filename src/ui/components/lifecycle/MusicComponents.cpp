@@ -1,8 +1,8 @@
-#include "core/sound/MusicComponents.h"
+#include "ui/components/lifecycle/MusicComponents.h"
 
-#include "core/scene/AssetLoads.h"
+#include "assets/loader/AssetLoads.h"
 #include "screens/lobby/LobbyDecoManager.h"
-#include "state/TFMng.h"
+#include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/VisitFriendTF.h"
 #include "state/stages/StageTF.h"
@@ -59,9 +59,9 @@ void StopBGMInView::Call(bool last) {
 
 namespace {
 
-template <class Holder>
+template <class T>
 LobbyDeco DecorationsOf() {
-    const engine::Ref<Holder> holder = TFMng::Instance().GetTF<Holder>();
+    const engine::Ref<T> holder = FindHolder<T>();
     return holder ? holder->lobbyDeco() : LobbyDeco();
 }
 

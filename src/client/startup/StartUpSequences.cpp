@@ -1,6 +1,6 @@
-#include "core/startup/StartUpSequences.h"
+#include "client/startup/StartUpSequences.h"
 
-#include "core/MainFrame.h"
+#include "client/MainFrame.h"
 #include "core/config/Config.h"
 #include "core/config/ConfigDownloads.h"
 #include "core/log/Debug.h"

@@ -1,4 +1,4 @@
-#include "assets/patch/DownloadProgress.h"
+#include "ui/framework/loading/DownloadProgress.h"
 
 #include "engine/canvas/Image.h"
 #include "tables/localize/LocalizeText.h"

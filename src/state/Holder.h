@@ -1,0 +1,24 @@
+/// The state holders as everybody reaches them. Where one may be absent, before the login or after the end, ask with
+/// `FindHolder` and test what it gives:
+///
+///     Holder<QuestTF>().RefreshMission();
+///     if (const auto quests = FindHolder<QuestTF>()) quests->RefreshMission();
+#pragma once
+
+#include "state/TFMng.h"
+
+namespace game {
+
+/// Absent while there is no such holder.
+template <class T>
+engine::Ref<T> FindHolder() {
+    return TFMng::Instance().GetTF<T>();
+}
+
+/// Raises an Error with the holder's name while it isn't there.
+template <class T>
+T& Holder() {
+    return *FindHolder<T>();
+}
+
+} // namespace game
