@@ -113,6 +113,16 @@ TEST_F(PatchTest, TheSampleIsServedLikeTheLiveContent) {
     EXPECT_EQ(AssetBundleManager::Instance()->allPatchInfo()->TryGetPatchInfoByAssetPath(table)->name, "tables");
 }
 
+TEST_F(PatchTest, ASceneThatIsStartedDirectlyFetchesTheCatalogueItself) {
+    Publish(1, 10);
+    const ExpectedErrors expected("no table of languages");
+    m_folder.Write("content/Root.prefab", "object Root { MainFrame { initializeType = Async } }");
+    engine::Resources::SetFolders({m_folder.Path() + "/content"});
+    const auto root = engine::Instantiate(engine::Resources::Load<engine::GameObject>("Root"));
+    EXPECT_TRUE(RunUntil([&] { return root->GetComponent<MainFrame>()->initialized(); }));
+    EXPECT_TRUE(AssetBundleManager::Instance()->allPatchInfo()->TryGetPatchInfoByName("b0"));
+}
+
 TEST_F(PatchTest, TablesThatThePatchHasYetToBringAreLoadedAfterIt) {
     const auto publish = [&](const char* name, const std::string& path, const std::string& text) {
         ASSERT_TRUE(engine::WriteBundleFile(m_folder.Path() + "/packed", {{path, text}}));

@@ -331,6 +331,30 @@ TEST_F(ActionPlayerTest, AFrameSetByHandShowsAndFiresAtOnce) {
     EXPECT_NEAR(m_player->GetCurrentFrame(), 4, 0.001f) << "the clock decides again";
 }
 
+TEST_F(ActionPlayerTest, BonesHaveNamesAndPlacesAndAllClipsGoTogether) {
+    AddModel();
+    Load({{.name = "A", .length = 30, .signals = Once("a", 10), .clip = "Right"}, {.name = "B", .clip = "Left"}});
+    const Ref<MBAniBase> animation = m_player->GetComponent<MBAniBase>();
+    for (const auto& [name, index] : {std::pair("Model", 1), {"Arm", 2}, {"Leg", 3}}) {
+        EXPECT_EQ(animation->GetBoneIndex(name), index);
+        EXPECT_EQ(animation->GetBoneName(index), name);
+    }
+    EXPECT_EQ(animation->GetBoneIndex("Tail"), -1);
+    EXPECT_EQ(animation->GetBoneName(4), "");
+
+    const ActionSignal copy = m_player->GetSignal(0, 0)->Clone();
+    m_player->GetSignal(0, 0)->IsIgnore(m_player.Get(), true);
+    EXPECT_TRUE(copy.IsIgnore(m_player.Get())) << "a copy shares what is muted";
+
+    m_player->SetAction("A");
+    Step(1);
+    Step(6);
+    EXPECT_NEAR(animation->GetCurrentFrame(), 0.2f, 0.001f) << "in seconds";
+    animation->RemoveAllAnimation();
+    EXPECT_FALSE(animation->ExistAnimation("Right") || animation->ExistAnimation("Left"));
+    EXPECT_EQ(animation->GetCurrentFrame(), 0.0f);
+}
+
 TEST_F(ActionPlayerTest, AMixedClipMovesOnlyItsBone) {
     AddModel();
     Load({{.name = "Wave", .length = 30, .clip = "Left"}});

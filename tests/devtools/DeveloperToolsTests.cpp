@@ -7,6 +7,7 @@
 #include "devtools/ToolSettings.h"
 #include "devtools/aids/CodeProfiler.h"
 #include "devtools/aids/FpsDisplay.h"
+#include "devtools/aids/PlayerIdentifier.h"
 #include "devtools/bundles/AssetBundleDownloadTester.h"
 #include "devtools/bundles/GetAssetBundleName.h"
 #include "devtools/options/SetSelectable.h"
@@ -224,6 +225,7 @@ TEST_F(DevelopmentBuildTest, TheProfilerReportsBlocksOnceASecond) {
     }
     profiler.EndBlock("Never");
     profiler.StartAccum("Load");
+    profiler.StartTick("Frame");
     profiler.Report();
     EXPECT_EQ(profiler.sb(), "");
     Pass(1.1);
@@ -232,6 +234,13 @@ TEST_F(DevelopmentBuildTest, TheProfilerReportsBlocksOnceASecond) {
     Pass(1.1);
     profiler.Report();
     EXPECT_EQ(profiler.sb(), "Time Profile Function Draw - Call Count : 0, accumulateTime : 0ms, Ave Tick : 0ms\r\n");
+}
+
+TEST(PlayerIdentifierTest, AMachineThatIsNotListedHasNoName) {
+    PlayerIdentifier machines;
+    machines.InfoList = {{"nowhere", "192.0.2.1"}};
+    EXPECT_EQ(machines.FindMyID(), "");
+    EXPECT_THROW(PlayerIdentifier::IPInfo("ash", "192.0.2.256"), engine::Error);
 }
 
 using PlayersBuildTest = RunningClient;

@@ -80,6 +80,24 @@ TEST_F(MaterialEffectTest, AnEffectShowsItsLastValueForAFrameAndEnds) {
     EXPECT_EQ(ShadersOf(body), "Tint");
 }
 
+TEST_F(MaterialEffectTest, AValueGoesToAllMaterialsOfALayerAndIsReadFromTheFirstThatHasIt) {
+    const auto body = AddPart({"Skin", "Belt"});
+    const auto changer = m_actor->AddComponent<MaterialChanger>();
+    const Ref<Texture> picture = Texture::Make(2, 2);
+    const Color red{1, 0, 0};
+    constexpr auto Body = MaterialLayer::Body;
+    changer->SetTextureFromCurrentEffect(Body, "_MainTex", picture);
+    changer->SetColorFromCurrentEffect(Body, "_Fade", red);
+    for (const auto& material : body->SharedMaterials()) {
+        EXPECT_EQ(material->GetTexture("_MainTex"), picture);
+        EXPECT_EQ(material->GetColor("_Fade"), red);
+    }
+    EXPECT_EQ(changer->GetTextureFromCurrentEffect(Body, "_MainTex"), picture);
+    EXPECT_EQ(changer->GetColorFromCurrentEffect(Body, "_Fade"), red);
+    EXPECT_FALSE(changer->GetTextureFromCurrentEffect(MaterialLayer::Post, "_MainTex"));
+    EXPECT_EQ(changer->GetColorFromCurrentEffect(Body, "_Gone"), Color::Black());
+}
+
 TEST_F(MaterialEffectTest, GatheringAgainTakesNewPartsAndNoEffectAsTheDefault) {
     const auto body = AddPart({"Skin"});
     const auto changer = m_actor->AddComponent<MaterialChanger>();

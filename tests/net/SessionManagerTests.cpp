@@ -59,6 +59,32 @@ TEST_F(SessionManagerTest, PreLoginGivesLaterRequestsTheirSession) {
     EXPECT_EQ(HTTPPacketEncoder::aesKey, "abcdefghABCDEFGH");
 }
 
+TEST_F(SessionManagerTest, WhatIsRarelyAskedForIsWaitedForToo) {
+    using Operation = std::shared_ptr<AbstractAsyncOperation>;
+    const auto changeAccount = []() -> Operation { return SendChangeAccountAsyncOperation::Start("Ann", "Bob", 5); };
+    const std::string accounts = R"({"oldPID":"Ann","newPID":"Bob","channelCode":5})";
+    const std::tuple<const char*, std::function<Operation()>, std::string> cases[] = {
+        {"GetVersion", &SendGetVersionAsyncOperation::Start,
+         R"({"ver":")" + engine::SystemFacts::Current().applicationVersion + "\"}"},
+        {"ChangeAccountWoSess", changeAccount, accounts},
+        {"ChangeAccount", changeAccount, accounts},
+        {"ChangeLobbyDeck",
+         [] { return ChangeLobbyDeckAsyncOperation::Start(std::array<unique::id, 6>{{{7, 3}, {}, {7, 1}}}); },
+         R"({"medalNo1":3,"medalNo2":0,"medalNo3":1,"medalNo4":0,"medalNo5":0,"medalNo6":0})"},
+        {"NonSyncPVPGetTopRankList", [] { return SendNonSyncPVPGetTopRankList::Start(4); }, R"({"tier":4})"},
+    };
+    MakeFrame();
+    for (const auto& [command, start, body] : cases) {
+        UserInfoTF::login = command == std::string("ChangeAccount");
+        const Operation operation = start();
+        EXPECT_EQ(m_server.Commands(), std::vector<std::string>{command});
+        EXPECT_EQ(m_server.LastBody(), body);
+        EXPECT_TRUE(operation->keepWaiting());
+        m_server.Reply();
+        EXPECT_FALSE(operation->keepWaiting()) << command;
+    }
+}
+
 TEST_F(SessionManagerTest, SingletonsListenAgainUnderANewFrame) {
     const engine::Ref<TimeManager> time = TimeManager::Instance();
     const engine::Ref<NetworkFrame> first = MakeFrame();

@@ -3,6 +3,7 @@
 #include "core/config/Config.h"
 #include "core/config/TestConfig.h"
 #include "devtools/simulation/GMTool.h"
+#include "devtools/simulation/SimulationFrame.h"
 #include "engine/base/Files.h"
 #include "engine/content/json/RecordJson.h"
 #include "engine/platform/Http.h"
@@ -172,6 +173,19 @@ TEST_F(GameServerTest, TheGMToolRewritesAnAccountWholeOrNotAtAll) {
     equipment.itemAdd = {{std::to_string(Sword), 1, "5.6"}};
     EXPECT_TRUE(post(equipment, ann));
     EXPECT_EQ(account().items.back().opt, "5.6");
+    const auto plan = engine::GameObject::Make("Plan");
+    plan->SetActive(false);
+    const auto simulation = plan->AddComponent<SimulationFrame>();
+    simulation->userNo = ann;
+    LogSimulator::UnitEquipSetting sword(1, Sword);
+    sword.optionData = {7, 8};
+    std::optional<bool> isEquipped;
+    engine::AsyncStepExecutor::Start(
+        simulation->GMToolRequest_CreateEquip({{nullptr, sword}}, [&](bool is) { isEquipped = is; }));
+    EXPECT_TRUE(RunUntil([&] { return isEquipped.has_value(); }));
+    EXPECT_EQ(isEquipped, true);
+    EXPECT_EQ(std::ranges::count(account().items, Sword, &ItemInfo::itemID), 1) << "in place of the other";
+    EXPECT_EQ(account().items.back().opt, "7.8");
     m_server.reset();
     EXPECT_FALSE(post(equipment, ann));
 }

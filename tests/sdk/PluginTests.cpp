@@ -220,6 +220,26 @@ TEST_F(PermissionTest, WithoutThePlugInAllIsGranted) {
     Desktop::Natives().Remove(NativeNames::Plugin("Permission"));
     Start(&PermissionHelper::RequestAccessCameraPermission);
     EXPECT_EQ(m_verdicts, "yes ");
+    Start(&PermissionHelper::RequestPhotoLibraryPermission);
+    EXPECT_EQ(m_verdicts, "yes yes ");
+
+    const auto own = engine::GameObject::Make("Own")->AddComponent<PermissionImplDefault>();
+    for (const auto& [name, wasAsked] : {std::pair("a", false), {"a", true}, {"b", false}})
+        EXPECT_EQ(own->ShouldShowRequestPermissionRationale(name), wasAsked) << name;
+    std::int32_t answered = 0;
+    game::RequestPermissions request;
+    request.key = 5;
+    request.listener = [&](const OnGetResult& result) { answered = result.key; };
+    own->RequestPermissions(request);
+    EXPECT_EQ(answered, 5);
+}
+
+TEST_F(PermissionTest, TheNoticeOfTheStartComesOnce) {
+    for (const char* box : {"wait for Sheet\nexpect Sheet/Text PERMISSION_START_NOTICE\nwait 1s\nback\nwait gone Sheet",
+                            "wait 1s\nexpect no Sheet"}) {
+        engine::AsyncStepExecutor::Start(PermissionHelper::ShowStartPermissionsDialog());
+        Play(box);
+    }
 }
 
 using PluginTest = SdkFixture;

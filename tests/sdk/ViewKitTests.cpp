@@ -6,6 +6,7 @@
 #include "sdk/desktop/Accounts.h"
 #include "sdk/desktop/views/Sheet.h"
 #include "sdk/game/Configuration.h"
+#include "sdk/kits/views/UIViewRotation.h"
 #include "sdk/kits/views/WebViewKits.h"
 #include "tests/sdk/SdkFixture.h"
 
@@ -133,6 +134,17 @@ TEST_F(ViewKits, AViewThatMayTurnGivesTheOrientationBackHoweverItEnds) {
     upright.SetUseRotation(false);
     ChannelConnect::SetViewConfiguration(upright);
     EXPECT_FALSE(mayTurnAfter(guest, {OPENED}));
+
+    // By hand, without anything saved.
+    UIViewRotation& rotation = UIViewRotation::Instance();
+    for (const bool mayTurn : {false, true})
+        for (const auto change : std::initializer_list<void (UIViewRotation::*)(std::int32_t)>{
+                 &UIViewRotation::SetAutoRotation, &UIViewRotation::SetGameRotation}) {
+            rotation.SetRotation(guest, mayTurn);
+            engine::Screen::SetMayTurnTo(Sideways, false);
+            (rotation.*change)(guest);
+            EXPECT_EQ(engine::Screen::MayTurnTo(Sideways), mayTurn);
+        }
 }
 
 // Kits

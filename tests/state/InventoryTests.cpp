@@ -119,6 +119,7 @@ TEST_F(Inventory, SlotsAreCountedByKind) {
         R"({"medals":[{"medalNo":1,"fennikID":1001}],"items":[{"isn":11,"itemID":20013},{"isn":12,"itemID":10001}]})");
     EXPECT_EQ(Item(11)->assignedMedalNo, unique::id::zero);
     EXPECT_EQ(m_items->GetEmptySpace(), 0);
+    EXPECT_FALSE(InvenTF::CheckAllInventoryToGetItem(false));
 
     using enum TableEnum::ItemType;
     const std::tuple<TableEnum::ItemType, int, bool> rewards[] = {
@@ -131,8 +132,20 @@ TEST_F(Inventory, SlotsAreCountedByKind) {
 
     m_server.Deliver("ExpandInventory", R"({"maxInvenCnt":14})");
     EXPECT_EQ(std::pair(m_medals->maxMedalCount(), m_items->GetEmptySpace()), std::pair(4, 10));
+    EXPECT_TRUE(InvenTF::CheckAllInventoryToGetItem(false));
     m_server.Deliver("ExpandInventory", R"({"maxMedalCnt":2})");
     EXPECT_EQ(std::pair(m_medals->GetEmptySpace(), m_items->maxItemCount()), std::pair(0, 14));
+}
+
+TEST_F(Inventory, AThingIsWornByOneMedalAtATime) {
+    const engine::Ref<QZItem> sword = Item(13);
+    EXPECT_FALSE(sword->SetUnequip());
+    for (const std::int64_t medal : {1, 2}) {
+        EXPECT_TRUE(sword->SetEquip(Own(medal)));
+        EXPECT_EQ(std::pair(sword->isEquipped, sword->assignedMedalNo), std::pair(true, Own(medal)));
+    }
+    EXPECT_TRUE(sword->SetUnequip());
+    EXPECT_EQ(std::pair(sword->isEquipped, sword->assignedMedalNo), std::pair(false, unique::id::zero));
 }
 
 TEST_F(Inventory, APooledItemKeepsNothingOfItsLastUse) {

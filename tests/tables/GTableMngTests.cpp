@@ -86,6 +86,14 @@ TEST_F(GTableMngTest, TablesThatCannotBeReadAreNamedAndTheOthersLoad) {
     EXPECT_EQ(THChapterTypeRuleTestGetter::GetWorldMode(ChapterType::PVP), TableEnum::WorldMode::Day);
     EXPECT_EQ(THLockStateRuleTestGetter::GetTitle(TableEnum::LockState_Test::Locked).data(), nullptr);
 
+    std::string loaded;
+    for (const char* file : {"ChapterTypeRule", "Gone"})
+        Run(m_tables.LoadAndAddTableAsync(
+            {.path = engine::Format("Assets/Resources/Table/{0}.csv", file), .name = file, .inverseSearchField = ""},
+            [&](const std::shared_ptr<GTable>& table) { loaded += table ? "yes " : "no "; }));
+    EXPECT_EQ(loaded, "yes no ");
+    EXPECT_TRUE(m_tables.GetTable("ChapterTypeRule") && !m_tables.GetTable("Gone"));
+
     m_tables.Finalization();
 }
 

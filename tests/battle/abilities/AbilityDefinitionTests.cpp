@@ -180,6 +180,15 @@ TEST_F(AbilityInstance, EachPeriodEndsAFrameAfterItsTime) {
     }
 }
 
+TEST_F(AbilityInstance, DefinitionsMadeAheadNeedNoTables) {
+    AbilityTable& definitions = AbilityTable::Instance();
+    definitions.Initialization();
+    GTableMng::Instance().Finalization();
+    EXPECT_TRUE(definitions.GetData(Might));
+    definitions.Finalization();
+    EXPECT_FALSE(definitions.GetData(Might));
+}
+
 TEST_F(AbilityInstance, HitAndImmunityScaleTheInstanceAlone) {
     const AbilityRows rows{.id = Id::MaxHP_Up, .params = {0.5f, 7}, .group = 1, .immune = TableEnum::ImmuneType::Param};
     const AbilityPtr ability = rows.Make();

@@ -525,10 +525,11 @@ class PropTest : public HitTest {};
 TEST_F(PropTest, BreaksAtItsLastHitAndFadesOnItsOwnLayer) {
     const std::string hitable = SignalXml("State", 0, 20, "", "<Value hitable='True' Type='Bool'/>");
     const std::string turn = SignalXml("LockLook", 0, 5, "", "<Value enable='True' Type='Bool'/>");
-    Serve({{"Crate.xml",
-            ActionsXml({{"Idle", 20, hitable, "Idle"},
-                        {"Hit", 20, hitable + turn, "Idle"},
-                        {"Die", 20, SignalXml("Object_TransparentEffect", 0, 10, "CheckOutRange='True'")}})}});
+    Serve(
+        {{"Crate.xml", ActionsXml({{"Idle", 20, hitable, "Idle"},
+                                   {"Hit", 20, hitable + turn, "Idle"},
+                                   {"Die", 20, SignalXml("Object_TransparentEffect", 0, 10, "CheckOutRange='True'")}})},
+         {"Barrel.prefab", "object Barrel { QZStageProp {} }"}});
     Put(m_foe, {0, 0, 12});
     const auto place = engine::GameObject::Make("Crate");
     place->SetActive(false);
@@ -554,4 +555,8 @@ TEST_F(PropTest, BreaksAtItsLastHitAndFadesOnItsOwnLayer) {
     EXPECT_EQ(QZStage::GetUsingLayerObjectCount("Terrain_Transparent"), users + 1);
     Steps(10);
     EXPECT_EQ(QZStage::GetUsingLayerObjectCount("Terrain_Transparent"), users);
+
+    parts->GenerateParts("Assets/Resources/Barrel.prefab");
+    EXPECT_EQ(parts->Parts->Parent(), place);
+    EXPECT_EQ(&parts->Prop->Owner(), parts->Parts.Get());
 }

@@ -2,8 +2,10 @@
 #include "camera/rig/SimpleCameras.h"
 #include "engine/draw/scene/ImageEffects.h"
 #include "engine/objects/Layers.h"
+#include "engine/objects/Scenes.h"
 #include "engine/physics/Rays.h"
 #include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioSource.h"
 #include "tests/battle/BattleFixture.h"
 
 namespace game {
@@ -48,6 +50,14 @@ TEST_F(StageTest, BothWaysOfMakingItGiveGroundMusicAndMobs) {
         const auto step = stage->OriginateAttributeEvent(stage->Owner(), TableEnum::UnitAttributeType::Normal,
                                                          AttributeEventType::Walk);
         EXPECT_EQ(static_cast<bool>(step.soundLoaded), atOnce) << "the two ways read different rows";
+        const auto playing = [] {
+            return std::ranges::count_if(engine::Scenes::Find<engine::AudioSource>(), &engine::AudioSource::IsPlaying,
+                                         [](const auto& source) -> const engine::AudioSource& { return *source; });
+        };
+        const auto before = playing();
+        stage->OriginateAttributeEvent(stage->Owner(), TableEnum::UnitAttributeType::Normal, AttributeEventType::Walk,
+                                       {}, engine::Vector3::One());
+        EXPECT_EQ(playing() - before, atOnce ? 1 : 0);
         engine::DestroyNow(&stage->Owner());
     }
 }

@@ -1,10 +1,14 @@
 #include "core/prefs/GameOption.h"
+#include "core/prefs/LocalSavePrefs.h"
 #include "core/prefs/UserPlayerPrefs.h"
 #include "core/sound/SoundMng.h"
 #include "engine/draw/device/Quality.h"
 #include "engine/draw/device/Screen.h"
 #include "engine/platform/SystemFacts.h"
+#include "sdk/game/Plugins.h"
+#include "sdk/game/QZZanthorS.h"
 #include "tests/ExpectedErrors.h"
+#include "tests/SampleTables.h"
 #include "tests/core/ClientFixture.h"
 
 #include <fstream>
@@ -116,6 +120,13 @@ TEST_F(GameOptionTest, PicturesGiveThePlayersOptionsBack) {
     EXPECT_EQ(engine::Quality::GetLevel(), engine::Quality::Level::Low);
 }
 
+TEST_F(GameOptionTest, AnotherPlayerIsNoticedOnce) {
+    for (const auto& [player, isAnother] : {std::pair("Ann", false), {"Ann", false}, {"Bob", true}, {"Bob", false}}) {
+        Plugins::zanthorS().SetClientID(player);
+        EXPECT_EQ(m_options.IsAccountChanged(), isAnother) << player;
+    }
+}
+
 using UserPlayerPrefsTest = ClientFixture;
 
 TEST_F(UserPlayerPrefsTest, KeepsUsersApartAndSurvivesARestart) {
@@ -148,6 +159,16 @@ TEST_F(UserPlayerPrefsTest, KeepsUsersApartAndSurvivesARestart) {
     UserPlayerPrefs::SetInt("sort", 8);
     UserPlayerPrefs::DeleteUserPlayerPrefsList("u1");
     EXPECT_FALSE(UserPlayerPrefs::HasKey("sort"));
+}
+
+TEST_F(UserPlayerPrefsTest, WhatNoPlayerOwnsIsClearedByItsNames) {
+    UseSampleTables(m_folder.Path());
+    const char* const dialog = "100";
+    for (const char* key : {"DAY_NIGHT", dialog, "other"})
+        engine::Settings::SetInt(key, 1);
+    LocalSavePrefs::DeleteAll();
+    EXPECT_FALSE(engine::Settings::Has("DAY_NIGHT") || engine::Settings::Has(dialog));
+    EXPECT_TRUE(engine::Settings::Has("other"));
 }
 
 TEST_F(UserPlayerPrefsTest, DamagedValuesReadAsNone) {

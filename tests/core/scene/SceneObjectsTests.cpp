@@ -1,3 +1,4 @@
+#include "core/ComponentEx.h"
 #include "core/scene/EngineEventListener.h"
 #include "core/scene/SceneObjects.h"
 #include "core/scene/TransformExtentions.h"
@@ -18,6 +19,21 @@ class Mark : public engine::Component {
     ENGINE_CLASS(Mark, engine::Component)
 };
 CLASS_TABLE(Mark)
+
+class SlowStart : public ComponentExAsync {
+    ENGINE_CLASS(SlowStart, ComponentExAsync)
+
+public:
+    int runs = 0;
+
+protected:
+    engine::Routine StartWithAsyncStep() override {
+        for (int frame = 0; frame < 3; ++frame)
+            co_await engine::NextFrame();
+        ++runs;
+    }
+};
+CLASS_TABLE(SlowStart)
 
 class Prices : public Vantor::SerializableDictionary<std::string, int32_t> {
     ENGINE_CLASS(Prices, engine::DataAsset)
@@ -78,6 +94,19 @@ TEST_F(SceneObjectsTest, AddingAnExistingComponentEnablesIt) {
     EXPECT_EQ(SundriesFunc::AddComponent<Mark>(*m_root), mark);
     EXPECT_TRUE(mark->IsEnabled());
     EXPECT_FALSE(SundriesFunc::AddComponent(*m_root, "Marc"));
+}
+
+TEST_F(SceneObjectsTest, ASlowStartWaitsForItsObjectAndIsDoneWhenItsWorkIs) {
+    m_root->SetActive(false);
+    const Ref<SlowStart> slow = m_root->AddComponent<SlowStart>();
+    EXPECT_FALSE(slow->StartWithAsyncStepAndSetStarted());
+    m_root->SetActive(true);
+    EXPECT_FALSE(slow->StartWithAsyncStepAndSetStarted()) << "it is under way";
+    m_engine.RunFrame();
+    EXPECT_FALSE(slow->StartedFirst());
+    m_engine.RunFrames(5);
+    EXPECT_TRUE(slow->StartedFirst());
+    EXPECT_EQ(slow->runs, 2) << "its first frame begins the work anew";
 }
 
 TEST_F(SceneObjectsTest, AnglesHaveASide) {

@@ -101,6 +101,10 @@ TEST_F(TimeManagerTest, CalendarIsTheGamesEverywhere) {
             << zone;
     }
     EXPECT_EQ(TimeUtility::GetDateTimeFromServerTick(Noon).hour, 22);
+    for (const auto& [zone, hours] : {std::pair("UTC0", -9), {"JST-9", 0}, {"NZST-12", 3}}) {
+        UseTimeZone(zone);
+        EXPECT_EQ(TimeUtility::GetTimeZoneOffset(), hours * 3600) << zone;
+    }
 }
 
 TEST_F(TimeManagerTest, DamagedSnapshotOfAPauseIsNone) {

@@ -94,6 +94,8 @@ TEST_F(Counters, CarryAValueToItsTarget) {
     EXPECT_EQ(value.Update(), 15);
     EXPECT_EQ(value.Update(), 20);
     EXPECT_EQ(value.Update(), 20);
+    value.Reset(5);
+    EXPECT_EQ(value.Update(), 5);
 }
 
 TEST_F(Counters, FollowAnObservedValue) {

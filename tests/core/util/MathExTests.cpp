@@ -69,6 +69,13 @@ TEST(MathEx, EasesAndBounces) {
     }
 }
 
+TEST(MathEx, ALookRisesByItsAngle) {
+    using engine::Vector3;
+    for (const auto& [angle, look] :
+         {std::pair(0.0f, Vector3{0, 0, 1}), {30.0f, {0, 0.5f, 0.866025f}}, {-90.0f, {0, -1, 0}}})
+        EXPECT_LT(Distance(MathEx::RotateVector3(Vector3::Forward(), Vector3::Up(), angle), look), 1e-5f) << angle;
+}
+
 TEST(MathEx, TurnedBoxMeetsSphere) {
     const Vector3 size{2, 2, 10};
     const Vector3 sideways{0, 90, 0};

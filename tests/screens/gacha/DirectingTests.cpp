@@ -4,6 +4,7 @@
 #include "effects/layers/LayerEffectMng.h"
 #include "engine/objects/Clock.h"
 #include "net/packets/ShopPackets.h"
+#include "screens/gacha/GachaUI.h"
 #include "screens/gacha/directing/GachaDirectingUI.h"
 #include "screens/gacha/directing/QZGachaStage.h"
 #include "tests/battle/BattleFixture.h"
@@ -43,6 +44,16 @@ TEST(GachaOrder, TheBestMedalComesLastAndNoneIsLost) {
         firsts.insert(ordered.front()->fennikID);
     }
     EXPECT_EQ(firsts.size(), 3u);
+}
+
+TEST(GachaPage, TwoColoursComeFromOneText) {
+    GachaUI::GachaGroup page;
+    for (const char* text : {"FF0000FF0000FFFF", "00FF00FF", ""}) {
+        page.SetColor(text);
+        EXPECT_EQ(std::pair(page.titleColor1, page.titleColor2),
+                  std::pair(engine::Color{1, 0, 0}, engine::Color{0, 0, 1}))
+            << text;
+    }
 }
 
 class GachaDirectingTest : public BattleFixture, public ComponentCases {

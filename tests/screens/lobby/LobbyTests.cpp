@@ -9,10 +9,12 @@
 #include "engine/draw/scene/Renderer.h"
 #include "engine/objects/Scenes.h"
 #include "records/items/ItemData.h"
+#include "screens/lobby/LobbyUI.h"
 #include "screens/lobby/balloons/Balloons.h"
 #include "screens/lobby/balloons/LobbyNavigationItem.h"
 #include "screens/lobby/menu/WatchLevelupUI.h"
 #include "screens/lobby/visit/FriendInvenDetailEquip.h"
+#include "screens/social/FriendUserProfilePopup.h"
 #include "state/Holder.h"
 #include "state/inventory/DeckHelper.h"
 #include "state/inventory/QZItem.h"
@@ -208,6 +210,9 @@ TEST_F(LobbyTest, TimedSkillsHaveIconsAndRowsAndAnOfferACounter) {
     const auto icons = engine::Scenes::Find<Parts::PeriodSkillIcon>();
     ASSERT_EQ(icons.size(), 1u) << "one has run out, and one is for matches";
     EXPECT_EQ(icons[0]->Owner().FindByName("Sign")->GetComponent<engine::Image>()->GetSprite()->Name(), "AttackUp");
+    UI::Manager::GetPlaying<LobbyUI>()->SetPeriodSkillUI();
+    Pass(0.1);
+    EXPECT_EQ(engine::Scenes::Find<Parts::PeriodSkillIcon>().size(), 1u);
 
     Play("expect no Shop/Offer");
     m_server.Deliver("GetGoodsList", R"({"popupGoods": [{"gID": 1, "vlt": 1700010000}]})");
@@ -355,6 +360,17 @@ TEST_F(LobbyTest, TheLevelUpPopupTellsANewLevelFromTheWatch) {
     };
     EXPECT_EQ(textsAtLevel(1), "TUTORIAL_TEXT_ORBELT_MSG");
     EXPECT_TRUE(textsAtLevel(2).starts_with("USER_LEVEL_UP\nUSER_LEVEL_UP_MSG\n"));
+}
+
+TEST_F(LobbyTest, AVisitMayWaitForTheCreatureThatIsComingIn) {
+    Enter();
+    Run(FriendUserProfilePopup::OpenMine(100, "Robin", "", 3, "tag", 1, 0, {}, 0, ""));
+    Play("wait for FriendUserProfilePopup");
+    m_server.Posted().clear();
+    Run(UI::Manager::GetPlaying<FriendUserProfilePopup>()->DoFriendLobby());
+    EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"FriendLobby"});
+    EXPECT_EQ(m_server.LastBody(), R"({"targetUserNo":100})");
+    m_server.Refuse("E0000002");
 }
 
 /// They would fill the pools until the player's own garden is left.

@@ -8,6 +8,7 @@
 #include "screens/mail/PostNoticePopup.h"
 #include "screens/profile/ProfileParts.h"
 #include "screens/social/CommunityUI.h"
+#include "screens/social/ranking/RankingPopup.h"
 #include "state/Holder.h"
 #include "tests/battle/BattleFixture.h"
 #include "ui/parts/lists/FriendInvenMedals.h"
@@ -77,6 +78,19 @@ TEST_F(Social, ARowTellsAtOnceThatItsFriendHasComeOnline) {
             touch CommunityUI/RequestsTab
             touch CommunityUI/FriendsTab
             expect CommunityItem#1/Name Ann)");
+}
+
+TEST_F(Social, TheFavouriteMedalsAreAskedForAgainWhenTheyAreCountedAnew) {
+    m_server.Posted().clear();
+    engine::AsyncStepExecutor::Start(RankingPopup::OpenMine({{FirstStage}}, FirstStage, {}));
+    Answer("StageRankingView");
+    Play("touch RankingPopup/MedalsTab");
+    for (const int percent : {50, 25}) {
+        Answer("StageUsageStatView",
+               engine::Format(R"({{"nct": {0}, "usageStat": [{{"fennikID": 1001, "per": {1}0000, "cRank": 1}}]}})",
+                              ServerNow() + 2, percent));
+        Play(engine::Format("expect Favourite/Percent {0}.0%", percent));
+    }
 }
 
 TEST_F(Social, AChangeOfTheRepresentativeMedalBecomesAnEvent) {

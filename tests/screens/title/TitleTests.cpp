@@ -281,6 +281,21 @@ TEST_F(TitleTest, ABundleOfTheWebtoonCountsWhenAllItsFilesAreUnpacked) {
     EXPECT_FALSE(WebToonUI::IsDecompressedBundle(""));
 }
 
+TEST_F(TitleTest, APictureOfAComicKeepsOnePathForEachLanguage) {
+    const auto object = engine::GameObject::Make("Picture");
+    object->SetActive(false);
+    const Ref<WebtoonCommonImage> picture = object->AddComponent<WebtoonCommonImage>();
+    for (const auto& [key, path] : {std::pair("Default", "a"), {"Korean", "b"}, {"Default", "c"}})
+        EXPECT_EQ(picture->Add(key, path), path);
+    picture->Set("Korean", "d");
+    picture->Set("French", "e");
+    picture->Set(2, "e");
+    std::string kept;
+    for (std::int32_t index = -1; index <= picture->Count(); ++index)
+        kept += picture->GetKey(index).value_or("-") + "=" + (*picture)[index].value_or("-") + " ";
+    EXPECT_EQ(kept, "-=- Default=c Korean=d -=- ");
+}
+
 TEST_F(TitleTest, APictureOfAComicFollowsTheLanguage) {
     const struct {
         const char *isLocalized, *language, *path, *shown;

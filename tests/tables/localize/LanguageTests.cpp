@@ -2,6 +2,7 @@
 
 #include "core/config/Config.h"
 #include "engine/platform/SystemFacts.h"
+#include "tables/GTableMng.h"
 #include "tables/localize/LocalizeUtility.h"
 #include "tests/tables/localize/LanguageFixture.h"
 
@@ -220,6 +221,19 @@ TEST_F(WordTest, WhatPlayersTypeIsChecked) {
     EXPECT_TRUE(texts.CheckBanWordIsContained("Ada"));
     EXPECT_TRUE(texts.CheckWhitelistIsContained("anything"));
     EXPECT_TRUE(texts.HasAllContainedCharacters("XY", filtered));
+}
+
+TEST_F(WordTest, NobodyIsCalledLikeACreature) {
+    Serve("sample/content");
+    Speak("English");
+    GTableMng::Instance().Initialization();
+    for (const auto& [name, isTaken] : {std::pair("MyEmbercub", true), {"embercub", false}, {"Ada", false}}) {
+        std::string error;
+        const TextRules rules{
+            .maxCharacterLength = 12, .checkCharacterName = true, .checkBanWord = false, .checkWhitelist = false};
+        EXPECT_EQ(StringMng::Instance().IsAvaliable("", name, rules, error), !isTaken) << name;
+    }
+    GTableMng::Instance().Finalization();
 }
 
 TEST_F(WordTest, WithoutDataNoWordIsBannedAndNoCharacterIsAllowed) {

@@ -49,6 +49,13 @@ TEST_F(LocalizeComponentTest, LabelsShowTextsByIdOrAsTheyAre) {
     text->SetColor(engine::Color::Black());
     EXPECT_EQ(label->GetColor(), engine::Color::Black());
 
+    for (const auto& [id, left] : {std::pair("BTN_OK", ""), {"", "Nora"}}) {
+        *id ? text->SetTextByTableID(id) : text->SetText("Nora");
+        EXPECT_TRUE(text->RemoveFont());
+        EXPECT_EQ(label->Text(), left);
+        EXPECT_FALSE(label->GetFont());
+    }
+
     // Labels in a font that ships with the client read the texts that do.
     EXPECT_EQ(Make(R"(object B { SceneLabel {} Text3DLocalize { id = "BUILT_IN_TITLE" fontName = "Default" } })")
                   ->GetComponent<engine::SceneLabel>()

@@ -1,3 +1,4 @@
+#include "battle/stage/QZStage.h"
 #include "camera/input/TouchReceiver.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/objects/Clock.h"
@@ -165,6 +166,18 @@ TEST_F(QuestScripts, AQuestHasOneScriptAndNoneAfterItsReward) {
     touchAfter(3, 2);
     Manager().Update();
     EXPECT_FALSE(Manager().ExistQuestTrigger());
+}
+
+TEST_F(QuestScripts, AllFindTheirObjectsInANewStage) {
+    const std::string echo = "<Action Type='Echo' Object='SystemValue.GameObject:Door'/>";
+    Start(On(1, echo), On(1, echo));
+    const auto stage = engine::GameObject::Make("Stage");
+    stage->AddComponent<QZStage>();
+    engine::GameObject::Make("Door", stage);
+    Manager().ReloadTriggers();
+    Tell(1);
+    const std::string notes = Notes();
+    EXPECT_NE(notes.find("|Door|"), notes.rfind("|Door|")) << notes;
 }
 
 TEST_F(QuestScripts, AScriptThatIsRemovedWhileItWaitsOrLoadsDoesNotStart) {
