@@ -113,13 +113,15 @@ BattleDeckTF::ActorRef BattleDeckTF::AddDeck(const engine::Ref<QZMedal>& medal, 
 
 engine::Routine BattleDeckTF::AddDeckAsync(engine::Ref<QZMedal> medal, std::int32_t deckIndex, std::int32_t team,
                                            std::function<void(ActorRef)> callback) {
+    const engine::Ref<BattleDeckTF> self = this;
     ActorRef made;
     if (DeckInfo* deck = BeginSlot(medal, deckIndex)) {
         const auto take = [&, medalID = medal->uniqueID()](const ActorRef& actor) {
             made = actor;
-            if (actor) TakeIntoSlot(*actor, *deck, medalID, team);
+            if (self && actor) TakeIntoSlot(*actor, *deck, medalID, team);
         };
         co_await QZActor::CreateActorAsync(*medal, {.defaultTeam = team}, take);
+        if (!self) co_return; // a reset to the title has ended the holder meanwhile
         StopBenchCounters(*deck);
     }
     if (callback) callback(made);

@@ -65,6 +65,16 @@ TEST_F(DeckTest, GaugesAndTimeEndWithTheirBattle) {
     EXPECT_EQ(engine::Clock::TimeScale(), 0.5f) << "a unit of the last battle has ended another's change";
 }
 
+TEST_F(DeckTest, AUnitThatComesAfterItsHolderHasGoneTakesNoSlot) {
+    bool isAnswered = false;
+    const engine::RoutineHandle adding = engine::AsyncStepExecutor::Start(Holder<AsyncPvPTF>().AddDeckAsync(
+        QZMedal::Search({UserNo, 2}), 1, OtherTeam, [&](const Actor&) { isAnswered = true; }));
+    ASSERT_TRUE(adding.IsRunning());
+    TFMng::Instance().RemoveTF<AsyncPvPTF>();
+    WaitUntil([&] { return !adding.IsRunning(); });
+    EXPECT_FALSE(isAnswered);
+}
+
 TEST_F(DeckTest, ATagTakesOneUnitOffTheFieldAndPutsAnotherOnIt) {
     const Actor leaving = DeckUnit(0, DeckStatus::Active);
     const Actor coming = DeckUnit(3, DeckStatus::Bench);

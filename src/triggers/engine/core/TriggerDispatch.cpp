@@ -165,8 +165,8 @@ void TriggerSystem::UpdateCustomValue() {
 void TriggerSystem::UpdateEventAreaVariable() {
     using enum TriggerEventType;
     const Passages passages = LookAtEventAreas();
-    Announce(*this, passages.left, dicOutsideEventArea, OnOutsideEventArea, OnOutsideEventAreaByTeam);
-    Announce(*this, passages.entered, dicInsideEventArea, OnInsideEventArea, OnInsideEventAreaByTeam);
+    Announce(*this, passages.listOutsideOnEvent, dicOutsideEventArea, OnOutsideEventArea, OnOutsideEventAreaByTeam);
+    Announce(*this, passages.listInsideOnEvent, dicInsideEventArea, OnInsideEventArea, OnInsideEventAreaByTeam);
 }
 
 void TriggerSystem::SetSyncRelay(bool syncRelay) {

@@ -46,9 +46,9 @@ void LookAt(const QZActor& unit, const std::vector<WatchedArea>& areas, TriggerE
             std::erase(watched.outside, id);
             if (wasInside) continue;
             watched.inside.push_back(id);
-            passages.entered.push_back(notice());
-        } else if (wasInside && std::ranges::count(passages.left, notice()) == 0) {
-            passages.left.push_back(notice());
+            passages.listInsideOnEvent.push_back(notice());
+        } else if (wasInside && std::ranges::count(passages.listOutsideOnEvent, notice()) == 0) {
+            passages.listOutsideOnEvent.push_back(notice());
         }
     }
 }
@@ -112,7 +112,7 @@ TriggerEventAreas::Passages TriggerEventAreas::LookAtEventAreas() {
         if (const auto area = GetEventArea(name))
             areas.push_back({*area, dicKeepEventArea[name], dicInsideEventArea[name], dicOutsideEventArea[name]});
     for (const auto& [group, id] : std::exchange(listReserveOutsideUnit, {}))
-        if (IsWatched(group)) Drop(id, group, areas, passages.left);
+        if (IsWatched(group)) Drop(id, group, areas, passages.listOutsideOnEvent);
 
     for (const WatchedArea& watched : areas) {
         watched.inside = watched.outside = watched.keep;

@@ -27,8 +27,8 @@ public:
     };
     /// Where units have come and gone between two looks.
     struct Passages {
-        std::vector<AreaAndGroup> entered;
-        std::vector<AreaAndGroup> left;
+        std::vector<AreaAndGroup> listInsideOnEvent;
+        std::vector<AreaAndGroup> listOutsideOnEvent;
     };
 
     /// Seconds between two looks.

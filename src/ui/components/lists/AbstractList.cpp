@@ -28,7 +28,7 @@ Routine AbstractList::CreateAndShowViews(Tween tween, Action callback) {
         co_await AsyncStepExecutor::Start(ShowViewsWithTween());
     else
         ShowViewsWithoutTween();
-    callback();
+    if (self && turn == m_turn) callback();
 }
 
 Routine AbstractList::CreateViews() {
@@ -108,6 +108,7 @@ RoutineHandle AbstractList::Play(Routine motion) {
 
 Routine AbstractList::ShowViewsWithTween() {
     const Ref<AbstractList> self = this;
+    const std::uint32_t turn = m_turn;
     OnViewsWillShow();
     float seconds = 0.0f;
     for (const Cell& view : std::vector(m_views)) {
@@ -118,10 +119,10 @@ Routine AbstractList::ShowViewsWithTween() {
         seconds = player->ShowAnimationLength();
         const RoutineHandle motion = Play(player->PlayForwardByCoroutine());
         if (player->Wait()) co_await motion;
-        if (!self) co_return;
+        if (!self || turn != m_turn) co_return; // a pooled cell may be another list's by now
     }
     co_await engine::WaitSeconds(seconds);
-    if (self) OnViewsDidShow();
+    if (self && turn == m_turn) OnViewsDidShow();
 }
 
 void AbstractList::ShowViewsWithoutTween() {

@@ -280,7 +280,7 @@ bool ViewControllerStack::SetViewInViewStackCurrent(const ViewRef& view) {
     if (!old || !view || old == view) return false;
     Remove(old);
     PushView(view, Tween::No, ShowNow::Yes);
-    HideView(old, Tween::No);
+    if (old) HideView(old, Tween::No); // a script that heard of the new one may have ended it
     if (old) old->Destroy();
     return true;
 }

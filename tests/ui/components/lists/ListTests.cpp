@@ -8,6 +8,7 @@
 #include "ui/components/lists/ListWithItemParents.h"
 #include "ui/components/lists/ToggleList_Legacy.h"
 #include "ui/components/pool/ViewPool.h"
+#include "ui/framework/motion/AnimationPlayer.h"
 
 using engine::GameObject;
 using engine::Ref;
@@ -56,6 +57,15 @@ public:
 };
 CLASS_TABLE(PebbleLine)
 
+/// Each cell comes after the one before it.
+class SlowPlayer : public AnimationPlayer {
+    ENGINE_CLASS(SlowPlayer, AnimationPlayer)
+
+public:
+    engine::Routine PlayForwardByCoroutine() override { co_await engine::NextFrame(); }
+};
+CLASS_TABLE(SlowPlayer)
+
 class PebbleSlots : public ListWithItemParents<Pebble> {
     ENGINE_CLASS(PebbleSlots, ListWithItemParents<Pebble>)
 };
@@ -65,8 +75,8 @@ class ListTest : public ViewTest {
 protected:
     ListTest() {
         static const engine::ClassTable* const classes[] = {
-            &PebbleGrid::Class(), &PebbleSelect::Class(),   &PebbleRow::Class(), &PebbleSlots::Class(),
-            &PebbleHeap::Class(), &TwoFramePlayer::Class(), &PebbleLine::Class()};
+            &PebbleGrid::Class(), &PebbleSelect::Class(),   &PebbleRow::Class(),  &PebbleSlots::Class(),
+            &PebbleHeap::Class(), &TwoFramePlayer::Class(), &PebbleLine::Class(), &SlowPlayer::Class()};
         engine::Classes::Register(classes);
         m_folder.Write("Content/UI/Cell.prefab", R"(object Cell {
             CanvasRect { m_sizeDelta = (100, 100) }
@@ -425,6 +435,29 @@ TEST_F(ListTest, ASimpleListHasItsCellsOnceHoweverItIsShownAndHiddenMeanwhile) {
         line->HideViewsWithoutTween();
         EXPECT_EQ(Shown(line), Keys()) << pools;
     }
+}
+
+TEST_F(ListTest, ASimpleListThatGoesWhileItComesLeavesItsPooledCellsAlone) {
+    m_folder.Write("Content/UI/Cell.prefab", R"(object Cell {
+        CanvasRect {}
+        Canvas { m_mode = World }
+        SlowPlayer { waitForPlay = true }
+        ListItemView {}
+        ViewPoolName { poolName = "Cell" }
+    })");
+    const auto line = Make(R"(object Line { PebbleLine { baseObject = "UI/Cell", useViewPool = true } })")
+                          ->GetComponent<PebbleLine>();
+    line->items = *MakePebbles(3);
+    bool hasCome = false;
+    const engine::RoutineHandle showing =
+        engine::AsyncStepExecutor::Start(line->CreateAndShowViews(Tween::Yes, [&] { hasCome = true; }));
+    RunUntil([&] { return !Shown(line).empty(); });
+    const std::vector<Ref<ListItemView>> cells = line->Views();
+    line->HideViewsWithoutTween();
+    RunUntil([&] { return !showing.IsRunning(); });
+    EXPECT_FALSE(hasCome);
+    for (const Ref<ListItemView>& cell : cells)
+        EXPECT_FALSE(cell->IsVisible());
 }
 
 TEST_F(ListTest, ASimpleListMarksItsChoiceAlsoOnACellThatWasMadeAnew) {
