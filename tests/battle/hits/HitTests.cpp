@@ -477,6 +477,11 @@ TEST_F(HitTest, ThePeersHitEndsOnThePeersNumbers) {
     EXPECT_EQ(HP(m_foe), 1000);
 
     m_foe->hitable = false;
+    hit = HitResult(*m_damage);
+    hit.damage = -300; // more than it lacks
+    receive(1000);
+    EXPECT_EQ(HP(m_foe), 1000) << "a heal takes nothing away";
+    hit.damage = 80;
     receive(0);
     EXPECT_EQ(m_foe->GetCurrentAction(), "Die") << "a killing hit always counts";
 }

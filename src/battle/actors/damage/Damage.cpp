@@ -415,7 +415,10 @@ void QZActor::OnDamage(Vector3 curPos, Vector3 dir, float resultHp, const HitRes
     status.hp = engine::Clamp(status.hp, 0.0f, status.maxHp);
     status.shieldPoint = engine::Clamp(status.shieldPoint, 0.0f, status.maxShieldPoint);
 
-    if (resultHp > 0.0f && !hitable) return;
+    // A blow can come too late for a unit that has become untouchable meanwhile. A heal finds it in any state, and
+    // without it this side would go on with too few hit points.
+    const bool isHeal = hitResult.damage < 0.0f;
+    if (resultHp > 0.0f && !isHeal && !hitable) return;
     HitResult taken = hitResult;
     if (isOwn)
         taken.attackDir = Normalize(Vector3{taken.attackDir.x, 0.0f, taken.attackDir.z}); // or a push could lift it
