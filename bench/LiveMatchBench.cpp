@@ -42,7 +42,7 @@ public:
         Rules().InitBattleRule(BattleRuleType::Normal, 1);
         Control().Disconnect();
         // A skill slows no live match, and both sides use theirs in one.
-        The<GameTimerTF>()->ChangeTimeScale(TimerType::Stage, 1.0f, std::numeric_limits<float>::max(), 1);
+        Holder<GameTimerTF>().ChangeTimeScale(TimerType::Stage, 1.0f, std::numeric_limits<float>::max(), 1);
         return Fight([](int frame) {
             if (frame % 30 != 0) return;
             for (const Actor& unit : QZActor::Actors(Association<QZActor>::listObject))

@@ -20,7 +20,7 @@ public:
         MeasureOpening("WeeklyDungeonUI", 201);
         MeasureOpening("WantedDungeonUI", WantedChapter);
         MeasureOpening("MurrowTrainUI", 401, TrainReply(4));
-        The<StageTF>()->SetStageID(BossStage);
+        Holder<StageTF>().SetStageID(BossStage);
         MeasureOpening("StageUI", 102);
         MeasureStart();
     }
@@ -36,7 +36,7 @@ private:
     }
 
     void MeasureOpening(const std::string& viewName, std::int32_t chapterID, const std::string& reply = "{}") {
-        The<StageTF>()->SetChapterID(chapterID);
+        Holder<StageTF>().SetChapterID(chapterID);
         engine::Ref<ViewController> screen;
         const auto close = [&] {
             screen->Close(Tween::No);

@@ -26,7 +26,7 @@ public:
             player->medal = std::make_shared<MedalInfo>();
             player->medal->fennikID = Embercub + number % 12;
             player->medal->rank = player->medal->bRank = player->medal->lv = 1;
-            The<FriendsInfoTF>()->GetTypedFriendsList(FriendType::MyFriend).push_back(player);
+            Holder<FriendsInfoTF>().GetTypedFriendsList(FriendType::MyFriend).push_back(player);
         }
         MeasureOpening(
             "social: the friends open, with their first frame", [] {},
@@ -47,7 +47,7 @@ private:
     static constexpr std::int32_t Count = 500;
 
     static void FillMailbox() {
-        PostTF::Posts& mails = The<PostTF>()->GetPostItemsByType(PostTF::PostTab::MAIL_TYPE_NORMAL);
+        PostTF::Posts& mails = Holder<PostTF>().GetPostItemsByType(PostTF::PostTab::MAIL_TYPE_NORMAL);
         PostInfo mail;
         mail.msgText = Base64String::FromText("MAIL_BERRIES.10");
         mail.aType = static_cast<std::int32_t>(TableEnum::ItemType::Goods);
