@@ -121,7 +121,10 @@ engine::Routine BattleDeckTF::AddDeckAsync(engine::Ref<QZMedal> medal, std::int3
             if (self && actor) TakeIntoSlot(*actor, *deck, medalID, team);
         };
         co_await QZActor::CreateActorAsync(*medal, {.defaultTeam = team}, take);
-        if (!self) co_return; // a reset to the title has ended the holder meanwhile
+        if (!self) { // a reset to the title has ended the holder meanwhile
+            if (made) SundriesFunc::DestroyImmediate(&made->Owner());
+            co_return;
+        }
         StopBenchCounters(*deck);
     }
     if (callback) callback(made);

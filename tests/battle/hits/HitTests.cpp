@@ -479,8 +479,11 @@ TEST_F(HitTest, ThePeersHitEndsOnThePeersNumbers) {
     m_foe->hitable = false;
     hit = HitResult(*m_damage);
     hit.damage = -300; // more than it lacks
+    MBStateBase& status = m_foe->stateBase()->status;
+    status.shieldPoint = status.maxShieldPoint = 200;
     receive(1000);
     EXPECT_EQ(HP(m_foe), 1000) << "a heal takes nothing away";
+    EXPECT_EQ(status.shieldPoint, 200);
     hit.damage = 80;
     receive(0);
     EXPECT_EQ(m_foe->GetCurrentAction(), "Die") << "a killing hit always counts";

@@ -236,7 +236,8 @@ void QZActor::OnDamage(HitResult& hitResult, RecvPacket recvPacket, float result
     if (!IsInPlay(self)) return; // a script that heard of the hold has taken it away
     if (recvPacket == RecvPacket::Yes) {
         status.hp = resultHp;
-        status.shieldPoint = std::max(hitResult.shieldPoint, 0.0f);
+        // A heal, or a blow that came to nothing, has met no shield and says nothing of it.
+        if (hitResult.damage > 0.0f) status.shieldPoint = std::max(hitResult.shieldPoint, 0.0f);
     }
 
     PlayOutcomes(hitResult);
