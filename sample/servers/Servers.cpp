@@ -141,11 +141,7 @@ void Servers::StartChat() {
         AskGame([&](Call& call) {
             if (!call.world.sessions.contains(user)) return;
             call.ActAs(user);
-            news = NewsForGuide(call);
-            // At a chase the client asks for all of them again, and takes no touch meanwhile: a login tells of those.
-            std::erase_if(news, [](const game::ChatHushel& each) {
-                return each.type == static_cast<std::int32_t>(game::TableEnum::HushelGuideType::WantedEvent);
-            });
+            news = NewsWhilePlaying(call);
         });
         return news;
     };

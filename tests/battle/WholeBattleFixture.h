@@ -5,9 +5,13 @@
 #include "battle/flow/PseudoRandom.h"
 #include "client/script/ObjectQuery.h"
 #include "engine/base/Random.h"
+#include "engine/content/ReadAhead.h"
+#include "engine/platform/ThreadPool.h"
 #include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "tests/battle/BattleFixture.h"
+
+#include <thread>
 
 namespace game {
 
@@ -17,8 +21,27 @@ protected:
     static constexpr std::int32_t BossStage = 1020101;
 
     explicit WholeBattleFixture(engine::Drawing drawing = engine::Drawing::Nothing)
-        : BattleFixture(Field::None, drawing) {}
-    ~WholeBattleFixture() override { PseudoRandom::seedSource = nullptr; }
+        : BattleFixture(Field::None, drawing) {
+        engine::ReadAhead::isRationed = false;
+    }
+    ~WholeBattleFixture() override {
+        PseudoRandom::seedSource = nullptr;
+        engine::ReadAhead::isRationed = true;
+    }
+
+    /// Scripts and skills wait for their views and effects: without this, a battle depends on the machine's speed.
+    static void WaitForReads() {
+        while (engine::ThreadPool::IsBusy())
+            std::this_thread::yield();
+    }
+
+    /// Patient frames.
+    void Steps(int count = 1) {
+        for (; count > 0; --count) {
+            WaitForReads();
+            BattleFixture::Steps();
+        }
+    }
 
     /// Loads the stage, up to the first frame of its game.
     void Begin(std::int32_t stageID, std::uint64_t seed = 1) {
@@ -32,6 +55,7 @@ protected:
         UI::Manager::LoadSceneAsync("BattleScene");
         WaitUntil([] { return UI::Manager::doSceneLoading(); });
         WaitUntil([this, seed] {
+            WaitForReads();
             engine::Random::Shared().Seed(seed); // however many frames the loading takes
             m_seeds.Seed(seed);
             return !UI::Manager::doSceneLoading() && BattleFrame::Instance()->isGameStarted();

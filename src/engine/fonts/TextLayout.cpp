@@ -314,7 +314,7 @@ void TextLayout::CutToBox(const Rect& box) {
 void TextLayout::CutRow(Row& row, float room) {
     float ellipsisWidth = 0.0f;
     if (row.hasEllipsis) {
-        for (const ShapedGlyph& glyph : EllipsisGlyphs())
+        for (const ShapedGlyph& glyph : EllipsisGlyphs(row))
             ellipsisWidth += glyph.advance * m_size;
     }
     float x = 0.0f;
@@ -340,8 +340,13 @@ void TextLayout::CutRow(Row& row, float room) {
     row.width = inkEnd + ellipsisWidth;
 }
 
-std::span<const ShapedGlyph> TextLayout::EllipsisGlyphs() const {
-    return m_style.font->Shape(m_style.font->HasGlyph(U'…') ? u"…" : u"...");
+std::span<const ShapedGlyph> TextLayout::EllipsisGlyphs(const Row& row) const {
+    // Chinese and Japanese have their dots at mid-height, and so has a font made for them; behind words, dots stand on
+    // the line.
+    const bool isIdeographic =
+        row.first < m_glyphs.size() &&
+        LineBreakClassOf(CodePointAt(m_markup.plain, m_glyphs[row.first].unit)) == LineBreakClass::Ideograph;
+    return m_style.font->Shape(isIdeographic && m_style.font->HasGlyph(U'…') ? u"…" : u"...");
 }
 
 void TextLayout::PlaceRow(const Row& row, TextLine& line) {
@@ -375,7 +380,7 @@ void TextLayout::PlaceRow(const Row& row, TextLine& line) {
     if (!row.hasEllipsis) return;
 
     const MarkupSpan& span = row.end > row.first ? spans[m_glyphs[row.end - 1].span] : spans.front();
-    for (const ShapedGlyph& glyph : EllipsisGlyphs()) {
+    for (const ShapedGlyph& glyph : EllipsisGlyphs(row)) {
         AddQuad(glyph, span, m_size, {x, line.baseline}, line.end);
         x += glyph.advance * m_size;
     }

@@ -155,7 +155,7 @@ private:
 
     void CutToBox(const Rect& box);
     void CutRow(Row& row, float room);
-    std::span<const ShapedGlyph> EllipsisGlyphs() const;
+    std::span<const ShapedGlyph> EllipsisGlyphs(const Row& row) const;
 
     void PlaceRow(const Row& row, TextLine& line);
     void AddQuad(const ShapedGlyph& glyph, const MarkupSpan& span, float size, const Vector2& pen, std::uint32_t unit);

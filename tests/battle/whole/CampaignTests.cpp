@@ -6,7 +6,6 @@
 #include "battle/actors/QZActorFormula.h"
 #include "core/util/GameConfig.h"
 #include "engine/base/StableSort.h"
-#include "engine/content/ReadAhead.h"
 #include "records/items/ItemData.h"
 #include "tables/rows/QuestRows.h"
 
@@ -18,9 +17,6 @@ constexpr std::int32_t LastQuest = 1514;
 
 class CampaignTest : public WholeBattleFixture, public testing::WithParamInterface<std::int32_t> {
 protected:
-    CampaignTest() { engine::ReadAhead::isRationed = false; }
-    ~CampaignTest() override { engine::ReadAhead::isRationed = true; }
-
     /// Takes the experience and the rewards of the main quests before that one. Gives its stage.
     std::int32_t ComeAsFarAs(std::int32_t questID) {
         for (std::int32_t character = Embercub; character <= Fernling; ++character)

@@ -2,12 +2,8 @@
 
 #include "battle/skills/MASkillBase.h"
 #include "engine/base/Log.h"
-#include "engine/content/ReadAhead.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/LiveObjects.h"
-#include "engine/platform/ThreadPool.h"
-
-#include <thread>
 
 namespace game {
 namespace {
@@ -21,11 +17,8 @@ std::string Joined(const std::vector<float>& numbers) {
 
 class WholeBattleTest : public WholeBattleFixture {
 protected:
-    WholeBattleTest() { engine::ReadAhead::isRationed = false; }
-    ~WholeBattleTest() override { engine::ReadAhead::isRationed = true; }
-
     std::size_t LiveObjects() {
-        PatientSteps(30);
+        Steps(30);
         UI::Manager::UnloadUnusedAssets();
         std::size_t count = 0;
         engine::VisitLiveObjects([&count](engine::Object&) { ++count; });
@@ -37,22 +30,14 @@ protected:
             if (IsInPlay(unit) && !unit->IsLocalActor() && !unit->IsDie()) foes.push_back(unit);
         return foes;
     }
-    /// The stage's script waits for its views, so how long they take to be read would be part of the steps.
-    void PatientSteps(int count) {
-        for (; count > 0; --count) {
-            while (engine::ThreadPool::IsBusy())
-                std::this_thread::yield();
-            Steps();
-        }
-    }
     /// The hit points of all who fight, second by second.
     std::vector<float> CourseOf(std::uint64_t seed) {
         Begin(BossStage, seed);
-        PatientSteps(60);
+        Steps(60);
         SwitchToAutoPlay();
         std::vector<float> course;
         for (int second = 0; second < 25; ++second) {
-            PatientSteps(30);
+            Steps(30);
             for (const QZActor::Actors& side : {Deck().listActiveActor(), Foes()})
                 for (const Actor& unit : side)
                     course.push_back(StatusOf(unit).hp);
@@ -89,7 +74,7 @@ TEST_F(WholeBattleTest, FiftyBattlesLeaveNoMoreBehindThanTwo) {
         const int kind = battle % 24 == 2 ? 2 : battle; // those that are compared have read the same assets
         Begin(FirstStage, kind);
         const int moment = kind <= 2 ? 300 : kind * 7 % 150;
-        kind == 2 ? PatientSteps(moment) : Steps(moment);
+        Steps(moment);
         if (moment > 100) {
             const Actor unit = Deck().GetDeckActor(kind % 3);
             unit->skillBase()->ChargeSkillGauge(1.0f, MASkillBase::Gauge::Set);

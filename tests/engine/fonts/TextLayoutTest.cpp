@@ -207,6 +207,10 @@ TEST_F(TextLayoutTest, WhatHasNoRoomIsCut) {
     Lay("漢字 仮名 文字", {0, 0, 31, 30});
     EXPECT_EQ(m_layout.Lines().size(), 2u);
     EXPECT_EQ(m_layout.Quads().size(), 5u);
+
+    Lay("Donaudampfschiff", {0, 0, 60, 20});
+    const TextLine& line = m_layout.Lines()[0];
+    EXPECT_LT(m_layout.Quads().back().corners[1].y, line.baseline + 3.0f) << "dots behind a word stand on the line";
 }
 
 TEST_F(TextLayoutTest, BestFitTakesTheLargestSizeThatFits) {

@@ -47,4 +47,12 @@ std::vector<ChatHushel> NewsForGuide(Call& call) {
     return news;
 }
 
+std::vector<ChatHushel> NewsWhilePlaying(Call& call) {
+    std::vector<ChatHushel> news = NewsForGuide(call);
+    std::erase_if(news, [](const ChatHushel& each) {
+        return each.type == static_cast<std::int32_t>(TableEnum::HushelGuideType::WantedEvent);
+    });
+    return news;
+}
+
 } // namespace standin
