@@ -337,8 +337,8 @@ void Journey::Mend(LineWords&) {
 }
 
 void Journey::TypePort(LineWords&) {
-    m_consolePort = standin::Server().Port();
-    PlayInClient(engine::Format("type {0}", m_consolePort));
+    if (!m_consolePort) m_consolePort.emplace();
+    PlayInClient(engine::Format("type {0}", m_consolePort->Number()));
 }
 
 std::optional<std::string> Journey::AskConsole(const std::string& command) {
@@ -348,7 +348,7 @@ std::optional<std::string> Journey::AskConsole(const std::string& command) {
     setenv("CONSOLE_COMMAND", file.c_str(), 1);
     const std::string curl = engine::Format(
         "curl --silent --noproxy '*' --max-time 30 --data-binary @\"$CONSOLE_COMMAND\" http://127.0.0.1:{0}",
-        m_consolePort);
+        m_consolePort ? m_consolePort->Number() : game::WebLogServer::DefaultPort);
     FILE* const output = popen(curl.c_str(), "r");
     if (!output) throw engine::Error("curl can't be started");
     // The client carries commands out in its frames.

@@ -6,6 +6,7 @@
 
 #include "core/log/WebLogServer.h"
 #include "sample/play/ClientProcess.h"
+#include "sample/servers/HeldPort.h"
 #include "sample/servers/Servers.h"
 
 namespace engine {
@@ -88,7 +89,7 @@ private:
     Seat m_rival;
     Seat* m_seat = &m_player; // whom the present line is for
     bool m_isInStep = false;
-    int m_consolePort = game::WebLogServer::DefaultPort;
+    std::optional<standin::HeldPort> m_consolePort; ///< Where the client listens for commands, if not as usual.
     std::function<void()> m_atEachRealFrame;
     std::chrono::steady_clock::time_point m_lastFrame;
     std::int64_t m_secondsCaughtUp = 0; // by the servers' clock, of those that the player's is ahead

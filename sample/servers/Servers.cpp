@@ -49,6 +49,7 @@ Servers::Servers(ServerPlaces places) : m_places(std::move(places)) {
                      .newPlayers = m_places.newPlayers,
                      .admitsWithoutSdk = !game::Config::Instance().useZanthorS()};
     RecallPorts();
+    m_gameOptions.port = m_gamePort.Number();
     Start();
     RememberPorts();
     if (!PublishContent({.sampleFolder = m_places.sampleFolder,
@@ -67,17 +68,12 @@ Servers::Servers(ServerPlaces places) : m_places(std::move(places)) {
 
 void Servers::RecallPorts() {
     std::ifstream file(m_places.runFolder + "/ports");
-    for (int* const port : {&m_contentPort, &m_gameOptions.port}) {
-        try {
-            if (int last = 0; file >> last) *port = Server(last).Port();
-        } catch (const std::runtime_error&) {
-            // Another program has it now.
-        }
-    }
+    for (HeldPort* const port : {&m_contentPort, &m_gamePort})
+        if (int last = 0; file >> last) port->ChangeTo(last);
 }
 
 void Servers::RememberPorts() const {
-    std::ofstream(m_places.runFolder + "/ports") << m_contentPort << ' ' << m_gameOptions.port << '\n';
+    std::ofstream(m_places.runFolder + "/ports") << m_contentPort.Number() << ' ' << m_gamePort.Number() << '\n';
 }
 
 std::vector<std::string> Servers::ClientArguments() const {
@@ -96,15 +92,13 @@ void Servers::Stop(std::string_view name) {
 
 void Servers::Start(std::string_view name) {
     if (IsMeant("content", name) && !m_content) {
-        m_content = std::make_unique<ContentServer>(m_places.runFolder + "/served", m_contentPort);
+        m_content = std::make_unique<ContentServer>(m_places.runFolder + "/served", m_contentPort.Number());
         ServeServices(m_content->server(), m_places.runFolder + "/services");
-        m_contentPort = m_content->server().Port();
         m_contentAddress = m_content->server().Url("");
     }
     if (IsMeant("game", name) && !m_game) {
         const std::lock_guard lock(m_gameMutex);
         m_game = std::make_unique<GameServer>(m_gameOptions);
-        m_gameOptions.port = m_game->Port();
         m_gameAddress = m_game->Url();
     }
     if (IsMeant("chat", name) && !m_chat) StartChat();
@@ -117,7 +111,7 @@ void Servers::Start(std::string_view name) {
 
 void Servers::StartRelay() {
     m_relay = std::make_unique<RelayServer>(RelayServerOptions{.xorKey = game::Config::Instance().xorKeyString(),
-                                                               .port = m_relayAddress.tcpPort,
+                                                               .port = m_relayPort.Number(),
                                                                .askGame = std::bind_front(&Servers::AskGame, this)});
     m_relayAddress = m_relay->Address();
 }
@@ -147,8 +141,8 @@ void Servers::StartChat() {
     };
     m_chat = std::make_unique<ChatServer>(ChatServerOptions{.promisedKey = m_gameOptions.promisedKey,
                                                             .xorKey = game::Config::Instance().xorKeyString(),
-                                                            .tcpPort = m_chatAddress.tcpPort,
-                                                            .httpPort = m_chatAddress.httpPort,
+                                                            .tcpPort = m_chatPort.Number(),
+                                                            .httpPort = m_chatWebPort.Number(),
                                                             .isLoginKey = isLoginKey,
                                                             .userOfSession = userOfSession,
                                                             .newsForGuide = newsForGuide});

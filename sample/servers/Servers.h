@@ -6,6 +6,7 @@
 
 #include "sample/servers/ChatServer.h"
 #include "sample/servers/ContentServer.h"
+#include "sample/servers/HeldPort.h"
 #include "sample/servers/game/GameServer.h"
 #include "sample/servers/relay/RelayServer.h"
 
@@ -88,8 +89,12 @@ private:
     void AskGame(const std::function<void(Call&)>& work);
 
     ServerPlaces m_places;
+    HeldPort m_contentPort;
+    HeldPort m_gamePort;
+    HeldPort m_chatPort;
+    HeldPort m_chatWebPort;
+    HeldPort m_relayPort;
     std::unique_ptr<ContentServer> m_content;
-    int m_contentPort = Server::AnyFreePort;
     std::string m_contentAddress;
     std::unique_ptr<GameServer> m_game;
     GameServerOptions m_gameOptions;

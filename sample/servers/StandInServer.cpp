@@ -116,7 +116,6 @@ std::string Request::Header(std::string_view name) const {
 
 struct Server::Implementation : httplib::Server {
     explicit Implementation(int wantedPort);
-    int BindPatiently(int wantedPort);
     ~Implementation() override;
 
     bool process_and_close_socket(socket_t socket) override;
@@ -140,16 +139,6 @@ struct Server::Implementation : httplib::Server {
     std::mutex handling;
 };
 
-/// While a server was away, the system may have lent its port to somebody's short connection.
-int Server::Implementation::BindPatiently(int wantedPort) {
-    constexpr int Attempts = 100;
-    for (int attempt = 0; attempt < Attempts; ++attempt) {
-        if (bind_to_port(Loopback, wantedPort)) return wantedPort;
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
-    }
-    return -1;
-}
-
 Server::Implementation::Implementation(int wantedPort) {
     new_task_queue = [] { return new ThreadForEach; };
     set_tcp_nodelay(true);
@@ -161,8 +150,9 @@ Server::Implementation::Implementation(int wantedPort) {
     const auto serve = [this](const httplib::Request& received, httplib::Response& sent) { Serve(received, sent); };
     Get(".*", serve).Post(".*", serve).Put(".*", serve).Patch(".*", serve).Delete(".*", serve);
 
-    port = wantedPort == AnyFreePort ? bind_to_any_port(Loopback) : BindPatiently(wantedPort);
-    if (port < 0) throw std::runtime_error("can't listen on port " + std::to_string(wantedPort));
+    port = wantedPort == AnyFreePort ? bind_to_any_port(Loopback) : wantedPort;
+    if (port < 0 || (wantedPort != AnyFreePort && !bind_to_port(Loopback, wantedPort)))
+        throw std::runtime_error("can't listen on port " + std::to_string(wantedPort));
     ::listen(svr_sock_, SOMAXCONN); // the library lets only five wait
     accepting = std::thread([this] { listen_after_bind(); });
     while (!is_running())
