@@ -139,6 +139,7 @@ TEST_F(ActorRelayTest, ACommandThatIsNoLaterThanThisSidesKnockDownIsDropped) {
 TEST_F(ActorRelayTest, HitsAndAbilitiesAreWorkedOutByTheAttackersSideAlone) {
     constexpr std::int32_t AttackUp = 2011;
     m_twin->Owner().SetPosition(m_own->Owner().Position() + Vector3{0, 0, 1.2f});
+    StatusOf(m_own).shieldPoint = StatusOf(m_own).maxShieldPoint = 5000;
     for (const auto& [attacker, target] : {std::pair{m_own, m_twin}, {m_twin, m_own}}) {
         attacker->aiBase()->SetTargetActor(target);
         attacker->CmdAction("Atk");
@@ -152,6 +153,7 @@ TEST_F(ActorRelayTest, HitsAndAbilitiesAreWorkedOutByTheAttackersSideAlone) {
     }
     const MBStateBase untouched = StatusOf(m_own);
     EXPECT_EQ(untouched.hp, untouched.maxHp);
+    EXPECT_EQ(untouched.shieldPoint, 5000) << "spent when the peer's packet comes";
     EXPECT_LT(StatusOf(m_twin).hp, untouched.hp);
     EXPECT_GT(StatusOf(m_twin).attack, untouched.attack);
 

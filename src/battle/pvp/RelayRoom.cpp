@@ -68,7 +68,8 @@ void RelayControlTF::OnRecvUserLeaveRoom(const ResUserLeaveRoom& message) {
     if (!leavingTeam || currentSessionState != SessionState::Doing) return;
 
     for (const engine::Ref<QZActor>& actor : QZActor::Actors(Association<QZActor>::listObject))
-        if (IsInPlay(actor) && actor->usingType() == UsingType::Battle && actor->stateBase()->team == leavingTeam)
+        if (IsInPlay(actor) && actor->usingType() == UsingType::Battle && actor->stateBase()->team == leavingTeam &&
+            !actor->IsState(ActionState::Die)) // the fallen would count as killed twice
             actor->CmdDie("", {.checkDieSkill = false});
 }
 

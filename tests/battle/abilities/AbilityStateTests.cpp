@@ -272,6 +272,16 @@ TEST_F(AbilityState, ABoundAbilityCountsOnceAndEndsWithItsAction) {
     EXPECT_EQ(Abilities(m_hero).attack.ratio(), 1.0f);
 }
 
+TEST_F(AbilityState, TwoPoisonsThatBiteAtOnceKillOnce) {
+    for (int count = 0; count < 2; ++count)
+        Give(m_foe, {.id = Poison, .params = {0, 5}, .type = Type::Tick, .time = Frames(2), .tick = 3, .stackMax = 2},
+             m_hero);
+    StatusOf(m_foe).hp = 1;
+    Pass(4);
+    EXPECT_EQ(m_foe->GetCurrentAction(), "Die");
+    EXPECT_EQ(m_foe->dieSort, 1);
+}
+
 TEST_F(AbilityState, BarriersAddUpAndBreak) {
     Give(m_hero, {.id = Barrier, .params = {3}, .time = Frames(1), .stackMax = 2});
     Give(m_hero, {.id = Barrier, .params = {2}, .stackMax = 2});

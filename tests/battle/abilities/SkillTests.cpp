@@ -184,6 +184,17 @@ TEST_F(ConditionSkills, EveryCodeIsHeardAndRollsOnItsStream) {
     }
 }
 
+TEST_F(ConditionSkills, ThePeersPoisonIsNoBlowEither) {
+    const Condition condition = Learn({Code::hitDamage});
+    HitResult hit;
+    hit.damage = 1.0f;
+    for (const bool isAbility : {true, false}) {
+        hit.isFixedDamage = isAbility;
+        m_hero->Owner().SendMessage("OnDamage", engine::Vector3{}, engine::Vector3::Forward(), 10.0f, hit);
+        EXPECT_EQ(Firings(condition), isAbility ? 0 : 1);
+    }
+}
+
 TEST_F(ConditionSkills, SubConditionsLookAtTheActor) {
     using enum TableEnum::subCondition;
     const auto holding = [&] {

@@ -73,6 +73,7 @@ TEST_F(DeckTest, AUnitThatComesAfterItsHolderHasGoneTakesNoSlot) {
     TFMng::Instance().RemoveTF<AsyncPvPTF>();
     WaitUntil([&] { return !adding.IsRunning(); });
     EXPECT_FALSE(isAnswered);
+    EXPECT_TRUE(Association<QZActor>::listObject.empty()) << "it goes with its holder";
 }
 
 TEST_F(DeckTest, ATagTakesOneUnitOffTheFieldAndPutsAnotherOnIt) {

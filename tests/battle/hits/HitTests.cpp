@@ -67,6 +67,9 @@ protected:
         m_foe->OnDamage(hit);
         return hit;
     }
+    void ReceiveFromPeer(const HitResult& hit, float resultHp) {
+        m_foe->Owner().SendMessage("OnDamage", Vector3{1, 0, 1}, Vector3::Right(), resultHp, hit);
+    }
     void Give(const Actor& actor, const AbilityRows& rows) {
         const AbilityPtr ability = rows.Make();
         ability->CalculateHitAbility(actor, 1.0f, &StatusOf(actor));
@@ -465,28 +468,74 @@ TEST_F(HitTest, ThePeersHitEndsOnThePeersNumbers) {
     hit.damage = 80;
     hit.shieldPoint = -30;
     hit.shieldBreakActionApply = true;
-    const auto receive = [&](float resultHp) {
-        m_foe->Owner().SendMessage("OnDamage", Vector3{1, 0, 1}, Vector3::Right(), resultHp, hit);
-    };
-    receive(700);
+    ReceiveFromPeer(hit, 700);
     EXPECT_EQ(HP(m_foe), 700);
     EXPECT_EQ(m_foe->Owner().Position(), (Vector3{1, 0, 1}));
-    receive(std::numeric_limits<float>::quiet_NaN());
+    ReceiveFromPeer(hit, std::numeric_limits<float>::quiet_NaN());
     EXPECT_EQ(HP(m_foe), 700);
-    receive(1e9f);
+    ReceiveFromPeer(hit, 1e9f);
     EXPECT_EQ(HP(m_foe), 1000);
+}
 
+/// The peer doesn't ask for this side's copy, and goes on from what it has counted.
+TEST_F(HitTest, AUnitThatHasBecomeUntouchableIsSparedTheFallButNotTheLoss) {
+    Give(m_foe, {AbilityID::Shield, {0.2f}});
+    StatusOf(m_foe).hp = 500;
+    StatusOf(m_foe).shieldPoint = StatusOf(m_foe).maxShieldPoint = 200;
     m_foe->hitable = false;
-    hit = HitResult(*m_damage);
-    hit.damage = -300; // more than it lacks
-    MBStateBase& status = m_foe->stateBase()->status;
-    status.shieldPoint = status.maxShieldPoint = 200;
-    receive(1000);
-    EXPECT_EQ(HP(m_foe), 1000) << "a heal takes nothing away";
-    EXPECT_EQ(status.shieldPoint, 200);
-    hit.damage = 80;
-    receive(0);
-    EXPECT_EQ(m_foe->GetCurrentAction(), "Die") << "a killing hit always counts";
+    m_damage->hitActionType = HitActionType::Down;
+    struct Case {
+        const char* what;
+        float damage, shieldAfter, resultHp, expectedShield;
+        bool isAbility;
+    };
+    for (const Case& test : std::initializer_list<Case>{{"a heal, which meets no shield", -300, 0, 800, 200, true},
+                                                        {"poison", 80, 120, 800, 120, true},
+                                                        {"a blow that breaks the shield", 150, -30, 770, 0, false},
+                                                        {"a blow that is warded off", 0, 0, 770, 0, false},
+                                                        {"a blow", 70, 0, 700, 0, false}}) {
+        HitResult hit;
+        if (!test.isAbility) hit.SetSignal(m_damage.get(), ClearFirst::Yes);
+        hit.damage = test.damage;
+        hit.shieldPoint = test.shieldAfter;
+        hit.shieldBreakActionApply = test.shieldAfter < 0;
+        hit.isFixedDamage = test.isAbility;
+        ReceiveFromPeer(hit, test.resultHp);
+        EXPECT_EQ(HP(m_foe), test.resultHp) << test.what;
+        EXPECT_EQ(StatusOf(m_foe).shieldPoint, test.expectedShield) << test.what;
+        EXPECT_EQ(m_foe->GetCurrentAction(), "Stand") << test.what;
+    }
+    Steps();
+    EXPECT_FALSE(AbilitiesOf(m_foe).IsApplyAbility(AbilityID::Shield));
+
+    m_damage->ignoreTargetHitableState = true;
+    ASSERT_TRUE(SignalHashContainer<DamageCommonSignal>::AddSignal("File", "Pounce", 0, m_damage));
+    ReceiveFromPeer(HitResult(*m_damage), 690);
+    EXPECT_EQ(m_foe->GetCurrentAction(), "Hit_Down") << "that blow strikes whoever is there";
+}
+
+TEST_F(HitTest, WhatWasOnItsWayWhenAUnitFellNeitherKillsItAgainNorHealsIt) {
+    m_foe->hitable = false;
+    HitResult hit;
+    hit.isFixedDamage = true;
+    for (const auto& [damage, resultHp] : {std::pair(80.0f, 0.0f), {80.0f, 0.0f}, {-50.0f, 50.0f}}) {
+        hit.damage = damage;
+        ReceiveFromPeer(hit, resultHp);
+        EXPECT_EQ(m_foe->GetCurrentAction(), "Die");
+        EXPECT_EQ(HP(m_foe), 0);
+    }
+    EXPECT_EQ(Rules().killedOpponents.GetKeyAndCountArrayString(), "1001-1");
+}
+
+TEST_F(HitTest, ABarrierIsSpentOnBothSidesOfAMatch) {
+    Give(m_foe, {AbilityID::Barrier, {2}});
+    HitResult hit(*m_damage);
+    hit.barrierBlockActionApply = true;
+    for (const bool isLeft : {true, false}) {
+        ReceiveFromPeer(hit, 1000);
+        Steps();
+        EXPECT_EQ(AbilitiesOf(m_foe).IsApplyAbility(AbilityID::Barrier), isLeft);
+    }
 }
 
 TEST_F(HitTest, StatsComeFromRawValuesThenItemsThenAbilities) {

@@ -264,6 +264,15 @@ TEST_F(LiveMatchTest, ARelayThatGoesWhileTheBattleLoadsLeavesAWayBack) {
     WaitUntil([] { return UI::Manager::doSceneLoading(); });
 }
 
+TEST_F(LiveMatchTest, TheUnitsOfAPlayerWhoLeavesFallOnce) {
+    BeginFight();
+    UnitOf(OtherTeam, 0)->CmdDie("Die");
+    Hear(ResUserLeaveRoom{.roomInfo = {}, .roomUsers = {RoomUser(UserNo, OwnTeam)}});
+    for (std::int32_t slot = 0; slot < 3; ++slot)
+        EXPECT_TRUE(UnitOf(OtherTeam, slot)->IsDie());
+    EXPECT_EQ(Rules().killedOpponents.Count(), 3);
+}
+
 // A peer is a stranger
 
 constexpr const char* UnitCommands[] = {"CmdAction",     "CmdMixedAction",   "CmdStopMixedAction",

@@ -6,6 +6,8 @@
 #include "battle/abilities/kinds/ShockDamageAbility.h"
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/player/MBActionBase.h"
+#include "battle/actions/signals/SignalHashContainer.h"
+#include "battle/actions/signals/Signals.h"
 #include "battle/actors/QZActor.h"
 #include "battle/actors/control/MAMovementBase.h"
 #include "battle/actors/stats/MAState.h"
@@ -46,6 +48,12 @@ bool MetShield(const HitResult& hit) {
 
 bool ThrowsDown(HitActionType type) {
     return type == HitActionType::Down || type == HitActionType::DownWithIgnoreHitAction || type == HitActionType::Air;
+}
+
+void EndOnPeersNumbers(MBStateBase& status, const HitResult& hit, float resultHp) {
+    status.hp = resultHp;
+    // A heal, or a blow that came to nothing, has met no shield and says nothing of it.
+    if (hit.damage > 0.0f) status.shieldPoint = std::max(hit.shieldPoint, 0.0f);
 }
 
 std::string DieActionName(HitActionType type) {
@@ -128,6 +136,7 @@ std::int32_t QZActor::ReductionDamage(float damage, float skillAttackRatio, floa
         std::max(least, (1.0f - defenceRate) * (criticalFactor * (share * skillAttackRatio * damage))));
 }
 
+/// The peer's hits are acted out here too, but what they cost shield and barrier comes with its packet.
 bool QZActor::CalculateDamage(HitResult& hitResult) {
     hitResult.InitCalculateDamage();
     hitResult.damage =
@@ -152,7 +161,7 @@ bool QZActor::CalculateDamage(HitResult& hitResult) {
     // The record's damage stays whole: its `shieldPoint` tells how much the shield took.
     const float rest = shieldPoint - hitResult.damage;
     hitResult.shieldPoint = rest;
-    shieldPoint = std::max(0.0f, rest);
+    if (NeedCalculateDamage(attacker)) shieldPoint = std::max(0.0f, rest);
     if (rest > 0.0f) return true;
     hitResult.shieldBreakActionApply = true;
     hitResult.addDamage = CalculateShock(hitResult);
@@ -169,7 +178,7 @@ bool QZActor::WardOff(HitResult& hitResult) const {
         hitResult.damage -= hitResult.damage * engine::Clamp01(immunity);
         const auto barrier =
             abilities.isBarrier() ? abilities.GetUpdateAbility<BarrierAbility>(AbilityID::Barrier) : nullptr;
-        if (!barrier || !barrier->Block(1)) return false;
+        if (!barrier || !barrier->Block(NeedCalculateDamage(hitResult.attackerActor()) ? 1 : 0)) return false;
         hitResult.barrierBlockActionApply = true;
     }
     hitResult.damage = 0.0f;
@@ -234,11 +243,7 @@ void QZActor::OnDamage(HitResult& hitResult, RecvPacket recvPacket, float result
     ChangeHP(hitResult);
     if (hitResult.damage > 0.0f && isCalculated) HoldHP(hpBefore);
     if (!IsInPlay(self)) return; // a script that heard of the hold has taken it away
-    if (recvPacket == RecvPacket::Yes) {
-        status.hp = resultHp;
-        // A heal, or a blow that came to nothing, has met no shield and says nothing of it.
-        if (hitResult.damage > 0.0f) status.shieldPoint = std::max(hitResult.shieldPoint, 0.0f);
-    }
+    if (recvPacket == RecvPacket::Yes) EndOnPeersNumbers(status, hitResult, resultHp);
 
     PlayOutcomes(hitResult);
     ShowDamageNumber(*this, hitResult, number);
@@ -387,6 +392,28 @@ Vector3 PlaceThatThePeerMayGive(const QZActor& unit, const Vector3& wanted) {
     return isOpen(present) ? present : movement.lastValidateValidAttributeBlock;
 }
 
+/// So that taking the hit ends where the peer has it.
+void GoBackBeforeHit(MBStateBase& status, const HitResult& hit, float resultHp) {
+    const auto addDamage = static_cast<float>(hit.addDamage);
+    if (hit.damage <= 0.0f) {
+        status.hp = hit.damage + resultHp;
+    } else if (MetShield(hit)) {
+        status.hp = hit.shieldPoint <= 0.0f ? std::abs(hit.shieldPoint) + resultHp + addDamage : resultHp;
+        status.shieldPoint = hit.shieldPoint + hit.damage;
+    } else {
+        status.hp = hit.damage + resultHp + addDamage;
+    }
+    status.hp = engine::Clamp(status.hp, 0.0f, status.maxHp);
+    status.shieldPoint = engine::Clamp(status.shieldPoint, 0.0f, status.maxShieldPoint);
+}
+
+/// Abilities take effect on a unit in any state, and so do some blows. What a record tells has happened as it says.
+bool CanComeTooLate(const QZActor& unit, const HitResult& hit) {
+    if (hit.hitActionType == HitActionType::Ability || unit.IsReplayLoaded()) return false;
+    const auto signal = SignalHashContainer<DamageCommonSignal>::Search(hit.signalHashCode);
+    return !signal || !signal->ignoreTargetHitableState;
+}
+
 } // namespace
 
 void QZActor::OnDamage(Vector3 curPos, Vector3 dir, float resultHp, const HitResult& hitResult) {
@@ -399,30 +426,26 @@ void QZActor::OnDamage(Vector3 curPos, Vector3 dir, float resultHp, const HitRes
     SetInterpolationPos(isOwn ? PlaceThatThePeerMayGive(*this, curPos) : curPos, Interpolation::No);
     // Tilted, a unit's own motions would carry it through the ground.
     if (const Vector3 level = Normalize(Vector3{dir.x, 0.0f, dir.z}); level != Vector3{}) Owner().SetForward(level);
-    if (currentUsingType != UsingType::Battle) return;
+    // What was on its way when the unit fell would kill it again, or heal the dead.
+    if (currentUsingType != UsingType::Battle || IsDie()) return;
 
-    // Back to how it stood before the hit, so that taking it ends where the peer has it.
-    MBStateBase& status = m_stateBase->status;
-    const auto addDamage = static_cast<float>(hitResult.addDamage);
-    resultHp = engine::Clamp(resultHp, 0.0f, status.maxHp);
-    if (hitResult.damage <= 0.0f) {
-        status.hp = hitResult.damage + resultHp;
-    } else if (MetShield(hitResult)) {
-        status.hp = hitResult.shieldPoint <= 0.0f ? std::abs(hitResult.shieldPoint) + resultHp + addDamage : resultHp;
-        status.shieldPoint = hitResult.shieldPoint + hitResult.damage;
-    } else {
-        status.hp = hitResult.damage + resultHp + addDamage;
-    }
-    status.hp = engine::Clamp(status.hp, 0.0f, status.maxHp);
-    status.shieldPoint = engine::Clamp(status.shieldPoint, 0.0f, status.maxShieldPoint);
-
-    // A blow can come too late for a unit that has become untouchable meanwhile. A heal finds it in any state, and
-    // without it this side would go on with too few hit points.
-    const bool isHeal = hitResult.damage < 0.0f;
-    if (resultHp > 0.0f && !isHeal && !hitable) return;
     HitResult taken = hitResult;
+    // An ability's effect names no signal that would bring its type along.
+    if (taken.isFixedDamage) taken.hitActionType = HitActionType::Ability;
     if (isOwn)
         taken.attackDir = Normalize(Vector3{taken.attackDir.x, 0.0f, taken.attackDir.z}); // or a push could lift it
+    if (taken.barrierBlockActionApply)
+        if (const auto barrier = AbilitiesOf(*this).GetUpdateAbility<BarrierAbility>(AbilityID::Barrier))
+            barrier->Block(1);
+
+    MBStateBase& status = m_stateBase->status;
+    resultHp = engine::Clamp(resultHp, 0.0f, status.maxHp);
+    if (resultHp > 0.0f && !hitable && CanComeTooLate(*this, taken)) {
+        // The unit has become untouchable meanwhile. It goes on with what it does, but the peer has counted the blow.
+        EndOnPeersNumbers(status, taken, resultHp);
+        return PlayOutcomes(taken);
+    }
+    GoBackBeforeHit(status, taken, resultHp);
     OnDamage(taken, RecvPacket::Yes, resultHp);
 }
 

@@ -207,7 +207,8 @@ float MAState::CalculateAttack(const MBStateBase& stateStatusBase, const MBAbili
 // Changes of HP that abilities make
 
 void MAState::HpProcess(HitResult* hitResult, float addHp) {
-    if (notCallHpProcess) return;
+    // Abilities that take effect together go on after the one that kills.
+    if (notCallHpProcess || status.hp <= 0.0f) return;
     if (hitResult) {
         hitResult->hitActionType = HitActionType::Ability;
         if (hitResult->damage > 0.0f) actorBase->CalculateDamage(*hitResult);
