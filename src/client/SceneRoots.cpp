@@ -25,6 +25,8 @@ void OpenOwnViewsIfStartedHere(std::string_view sceneName) {
 
 void KeepInPool(const engine::Ref<ViewController>& view) {
     view->SetDestroyWhenClose(false);
+    // The scene made it without the view table, which knows it by its template's name.
+    if (view->viewName().empty()) view->SetViewName(view->Name());
     ViewPool::Instance()->AddToPool(view);
 }
 

@@ -1,3 +1,4 @@
+#include "assets/atlases/AtlasComponents.h"
 #include "assets/atlases/LoadAsyncImage.h"
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
 #include "assets/atlases/SpriteAtlasCache.h"
@@ -83,6 +84,20 @@ TEST_F(AtlasTest, ShowsThePictureOfAPath) {
         EXPECT_EQ(shown(), "") << missing;
     }
     EXPECT_TRUE(picture->LoadAndSetPortrait("ui_icons", "Gem"));
+}
+
+TEST_F(AtlasTest, APictureOfAFixedAtlasFollowsItsName) {
+    m_atlases.InitializationPost();
+    const Ref<ImageWithSpriteAtlas> picture = MakeImage<ImageWithSpriteAtlas>();
+    picture->SetSpriteName("Coin");
+    EXPECT_FALSE(picture->image()->GetSprite());
+    picture->SetAtlas(m_atlases.GetOrAdd("ui_icons"));
+    RunFrame();
+    EXPECT_EQ(picture->image()->GetSprite()->Name(), "Coin");
+    picture->SetSpriteName("Gem");
+    EXPECT_EQ(picture->image()->GetSprite()->Name(), "Gem");
+    picture->SetSpriteName("Pearl");
+    EXPECT_FALSE(picture->image()->GetSprite());
 }
 
 TEST_F(AtlasTest, TheAtlasOfTheLoadingScreenOutlivesTheScene) {

@@ -99,6 +99,17 @@ TEST_F(ObjectPoolTest, StepsRunAgainForACopyTakenAgain) {
     EXPECT_EQ(TakeSteps(), "first frame ");
 }
 
+TEST_F(ObjectPoolTest, ACopyMayBeHandedOutInItsPlace) {
+    const engine::Quaternion turn = engine::Quaternion::Euler(0, 90, 0);
+    for (int use = 0; use < 2; ++use) {
+        const Ref<GameObject> copy = m_pools.Instantiate(m_template, {4, 5, 6}, turn, 1);
+        EXPECT_EQ(std::pair(copy->Position(), copy->Rotation()), std::pair(engine::Vector3(4, 5, 6), turn));
+        m_engine.RunFrame();
+        SundriesFunc::DestroyImmediate(copy);
+    }
+    EXPECT_FALSE(m_pools.Instantiate(nullptr, {}, turn, 1));
+}
+
 TEST_F(ObjectPoolTest, ReturnBeforeTheFirstFrameWaitsForIt) {
     const Ref<GameObject> copy = Take();
     SundriesFunc::DestroyImmediate(copy);

@@ -111,6 +111,11 @@ TEST_F(PatchTest, TheSampleIsServedLikeTheLiveContent) {
     const std::string table = "Assets/Resources/Table/CharList.csv";
     EXPECT_TRUE(SundriesFunc::LoadAsset<engine::TextAsset>(table));
     EXPECT_EQ(AssetBundleManager::Instance()->allPatchInfo()->TryGetPatchInfoByAssetPath(table)->name, "tables");
+
+    GTableMng::Instance().Finalization();
+    EXPECT_TRUE(MainFrame::NeedsToInitializeManagersForTable());
+    MainFrame::InitializeManagersForTable(); // all in one frame
+    EXPECT_FALSE(MainFrame::NeedsToInitializeManagersForTable());
 }
 
 TEST_F(PatchTest, ASceneThatIsStartedDirectlyFetchesTheCatalogueItself) {
@@ -180,6 +185,19 @@ TEST_F(PatchTest, ABundleWithOneFlippedBitIsFetchedAgainByWhoeverLoadsIt) {
         EXPECT_EQ(text->Bytes(), "Hello");
     }
     EXPECT_EQ(RequestCount(published), 3);
+}
+
+TEST_F(PatchTest, WhoNeedsOneGroupWaitsForThatAlone) {
+    Publish(3, 10'000);
+    ASSERT_TRUE(FetchCatalogue());
+    const engine::Ref<AssetBundleManager> bundles = AssetBundleManager::Instance();
+    const auto downloading = engine::AsyncStepExecutor::Start(bundles->WaitDownload({"Initial"}));
+    const auto unpacking = engine::AsyncStepExecutor::Start(bundles->WaitDecompress({"Initial"}));
+    RunFrame();
+    EXPECT_TRUE(downloading.IsRunning() && unpacking.IsRunning());
+    ASSERT_TRUE(WaitFor(*Run::Start(bundles->GetPatchInfo("Initial"), WhenFailed::Restart)));
+    EXPECT_TRUE(RunUntil([&] { return !downloading.IsRunning() && !unpacking.IsRunning(); }));
+    EXPECT_EQ(RequestCount(*m_published.catalogue().allPatchInfo[2]), 0);
 }
 
 TEST_F(PatchTest, WhatAKilledClientLeftHalfWrittenIsDeleted) {

@@ -1,5 +1,7 @@
 #include "engine/base/Error.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/draw/assets/Picture.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Clock.h"
@@ -87,6 +89,17 @@ TEST_F(ScriptPlayerTest, AnObjectOfTheSceneIsTouchedWhereTheCameraShowsIt) {
     EXPECT_LT(Distance(engine::Input::PointerPosition(), {seen.x, seen.y}), 1.0f);
     EXPECT_EQ(FailureOf("touch Well"), "after 10 s Well can't be touched: a finger there meets Stall/Cover");
     EXPECT_EQ(FailureOf("touch Gate"), "after 10 s Gate can't be touched: it is off the screen");
+}
+
+TEST_F(ScriptPlayerTest, APictureShowsTheWholeScreen) {
+    Pass(0.1);
+    const std::string file = m_folder.Path() + "/stall.png";
+    ScriptPlayer::WritePicture(file);
+    const std::optional<engine::Picture> picture = engine::Picture::FromBytes(*engine::Files::Read(file));
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(std::pair(picture->Width(), picture->Height()), std::pair(720, 1280));
+    EXPECT_NE(picture->At(360, 640), picture->At(360, 900)) << "the stall's cover and what is above it";
+    EXPECT_THROW(ScriptPlayer::WritePicture(file + "/below.png"), engine::Error);
 }
 
 TEST_F(ScriptPlayerTest, AKeyThatTheSampleLacksIsAnError) {

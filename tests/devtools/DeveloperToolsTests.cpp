@@ -8,17 +8,24 @@
 #include "devtools/aids/CodeProfiler.h"
 #include "devtools/aids/FpsDisplay.h"
 #include "devtools/aids/PlayerIdentifier.h"
+#include "devtools/aids/TestComponents.h"
 #include "devtools/bundles/AssetBundleDownloadTester.h"
 #include "devtools/bundles/GetAssetBundleName.h"
 #include "devtools/options/SetSelectable.h"
 #include "devtools/simulation/GMTool.h"
+#include "engine/canvas/FontAsset.h"
+#include "engine/canvas/SceneLabel.h"
 #include "engine/content/bundles/AssetBundle.h"
+#include "engine/draw/assets/Texture.h"
 #include "engine/draw/device/Screen.h"
+#include "engine/draw/scene/MeshRenderer.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Scenes.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/SystemFacts.h"
+#include "sdk/desktop/Accounts.h"
 #include "tests/ExpectedErrors.h"
+#include "tests/SpendProcess.h"
 #include "tests/client/RunningClient.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/making/DeepLinkManager.h"
@@ -141,12 +148,42 @@ TEST_F(DevelopmentBuildTest, DeletedSettingsLeaveEveryOptionAtItsDefault) {
             << option->Owner().Parent()->Name();
 }
 
+TEST_F(DevelopmentBuildTest, AResetSessionBelongsToANewPlayerAtTheNextStart) {
+    SpendProcess();
+    OpenOptions();
+    const std::string player = Desktop::Accounts::PlayerId();
+    UI::Manager::GetPlaying<DeveloperOptions>()->OnClickResetSession();
+    EXPECT_TRUE(engine::Engine::IsQuitting());
+    EXPECT_NE(Desktop::Accounts::PlayerId(), player);
+}
+
+TEST_F(DevelopmentBuildTest, TheComponentsOfTestScenesFindWhatStandsBesideThem) {
+    m_folder.Write("Content/Font/Variants/ko-kr/combineFontAtlas.png", engine::Picture(2, 2).ToPng());
+    m_folder.Write("Content/Bench.prefab", R"(object Bench {
+        object Ball { MeshRenderer {} SceneLabel {} ColCheck {} }
+        object Sign { SceneLabel { m_font = "Fonts/Rounded" } TestFontScript {} }
+    })");
+    ServeContent();
+    const Ref<GameObject> bench = engine::Instantiate(engine::Resources::Load<GameObject>("Bench"));
+    Pass(0.1);
+    const Ref<GameObject> ball = bench->FindByName("Ball");
+    const auto check = ball->GetComponent<ColCheck>();
+    EXPECT_EQ(check->textMesh, ball->GetComponent<engine::SceneLabel>());
+    EXPECT_EQ(check->meshRenderer, ball->GetComponent<engine::MeshRenderer>());
+    const auto font = bench->FindByName("Sign")->GetComponent<engine::SceneLabel>()->GetFont();
+    EXPECT_EQ(font->GlyphTexture()->Width(), 2);
+    font->SetGlyphTexture(nullptr);
+}
+
 TEST_F(DevelopmentBuildTest, AStoredNameThatIsNoChoiceStaysStored) {
     OpenOptions();
     m_preferences.customLanguagePref.Set("Elvish");
     UI::Manager::GetPlaying<DeveloperOptions>()->Refresh();
     EXPECT_EQ(WidgetOf<engine::DropDown>("CustomLanguage").Value(), -1);
     EXPECT_EQ(Config::Instance().customLanguage(), "Elvish");
+    WidgetOf<SetSelectable>("CustomLanguage").ResetValue();
+    EXPECT_FALSE(IsMarked("CustomLanguage"));
+    EXPECT_NE(Config::Instance().customLanguage(), "Elvish");
     EXPECT_FALSE(WidgetOf<engine::InputField>("MyIPAddress").IsInteractable());
 }
 

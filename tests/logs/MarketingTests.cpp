@@ -1,3 +1,4 @@
+#include "engine/base/Log.h"
 #include "logs/MarketingLogManager.h"
 #include "records/server/ShopRecords.h"
 #include "records/server/WealthRecords.h"
@@ -6,6 +7,7 @@
 #include "sdk/desktop/marketing/MarketingStandIn.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
+#include "sdk/native/Native.h"
 #include "tests/logs/LogsFixture.h"
 
 namespace game {
@@ -77,7 +79,15 @@ TEST_F(Marketing, TheServicesStartOnceAndHearOfEachVisit) {
     WaitUntil([&] { return m_conversions.visits == 1; });
     EXPECT_EQ(m_conversions.told.at("Google"), *Desktop::Accounts::ConnectedChannelId(5));
     EXPECT_EQ(m_conversions.told.at("Twitter"), "");
-    EXPECT_TRUE(m_conversions.told.contains("listener"));
+    std::string logged;
+    const auto listener = engine::Log::AddListener(engine::Log::Delivery::MainThread,
+                                                   [&](const engine::LogLine& line) { logged += line.message + "\n"; });
+    for (const char* link : {"a://shop?code=7", "a://deck#code=7"})
+        PostEngineMessage(m_conversions.told.at("listener"), "OnDeepLinkReceived", link);
+    Pass(0.1);
+    engine::Log::RemoveListener(listener);
+    EXPECT_NE(logged.find("link: a://shop\n"), std::string::npos) << logged;
+    EXPECT_NE(logged.find("link: a://deck\n"), std::string::npos) << logged;
     Play("look away");
     EXPECT_EQ(m_conversions.visits, 2);
 }

@@ -1,6 +1,7 @@
 #include "core/prefs/UserPlayerPrefs.h"
 #include "core/text/Hashing.h"
 #include "engine/platform/Settings.h"
+#include "records/server/InventoryRecords.h"
 #include "sdk/core/Session.h"
 #include "sdk/desktop/Accounts.h"
 #include "state/Holder.h"
@@ -20,6 +21,18 @@ TEST(ZTLogBuilder, KeepsTheFirstPlaceOfAKeyAndTwoKindsOfValue) {
     log.AddToMap("A", 1).AddToMap("B", std::int64_t{-5000}).AddToMap("C", 2.1f).AddToMap("D", true).AddToMap("A", "x");
     log.AddDataArray("E", std::vector<std::int32_t>());
     EXPECT_EQ(log.ToString(), R"((Count=4) {"A":"x","B":"-5000","C":3,"D":"Y"})");
+}
+
+TEST_F(GameLogManager, EquipmentThatIsGainedOrUsedHasALogOfItsOwn) {
+    const auto gained = std::make_shared<ItemInfo>(ItemInfo{.isn = 21, .itemID = 20012, .grade = 1, .encLv = 3});
+    const auto berries = std::make_shared<ItemInfo>(ItemInfo{.isn = 22, .itemID = 30001, .qty = 3});
+    m_logs.SendGameLog(9, 9, "", ZTLogBuilder().AddUseEquip(unique::id::Create(11)).AddGetEquip(gained));
+    m_logs.SendGameLog(9, 9, "", ZTLogBuilder().AddUseEquip(unique::id::Create(99)).AddGetEquip(berries));
+    ExpectLogs(R"(9/9 UseEquip_ID:20013 UseEquip_Grade:2 UseEquip_Unique:'11' GetEquip_ID:20012 GetEquip_Grade:3
+            GetEquip_Unique:'21'
+        | 500/3 GetUseType:2 Equip_ID:20013 Equip_Grade:2 Equip_Unique:'11'
+        | 500/3 GetUseType:1 Equip_ID:20012 Equip_Grade:1 Equip_Unique:'21'
+        | 9/9 UseEquip_ID:0 -GetEquip_ID)");
 }
 
 TEST_F(GameLogManager, CountsPatchedFilesForEachVersion) {

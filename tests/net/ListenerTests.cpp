@@ -100,6 +100,13 @@ TEST_F(ListenerTest, ChangesHoldFromTheNextFrameButTheDestroyedHearNothing) {
     EXPECT_EQ(Hear("Pay"), Calls{"early 5"});
 }
 
+TEST_F(ListenerTest, AHandlerWithoutParametersMayLookAtTheReply) {
+    const auto till = Make<Till>();
+    EXPECT_EQ(till->Listener()->httpHeader().desc, "");
+    till->deed = [&] { g_calls.push_back(till->Listener()->httpHeader().desc); };
+    EXPECT_EQ(Hear("Pay", R"({"desc": "thanks"})"), (Calls{"till", "thanks"}));
+}
+
 TEST_F(ListenerTest, TwoHandlersCantShareAPlace) {
     const ExpectedErrors expected("Duplicated Method Sequence : Pay, Fifth");
     Make<SecondTill>();
@@ -138,6 +145,16 @@ TEST_F(ListenerTest, AReserveHandsOverWhatItsTargetMissed) {
 
     reserve.Dispose();
     EXPECT_FALSE(SessionManager::Instance().needCollectAdvanceListener());
+}
+
+TEST_F(ListenerTest, AReserveKeepsWhatCameByASocketToo) {
+    ReserveListener reserve(Till::Class());
+    SessionManager::Instance().Update();
+    SessionManager::Instance().RecursiveRecvPacket("Pay", "coins");
+    const auto till = Make<Till>();
+    till->deed = [&] { g_calls.push_back(till->Listener()->socketPacket().body.datas); };
+    reserve.Flush(*till);
+    EXPECT_EQ(std::exchange(g_calls, {}), (Calls{"till", "coins"}));
 }
 
 } // namespace

@@ -252,6 +252,8 @@ TEST_F(SessionTest, ACodeBringsItsPlayerBackOnce) {
     EXPECT_EQ(Copy(code).Code(), Result::OTP_IS_NOT_VALID);
     Issue();
     EXPECT_EQ(m_history.at(0).PlayerID, player);
+    EXPECT_TRUE(m_history.at(0).ToString().ends_with("PlayerId(" + *player + "), CreationDate(" +
+                                                     m_history.at(0).CreationData.value() + ")"));
 }
 
 TEST_F(SessionTest, OldCodesAndGuessesAreRefused) {
@@ -308,7 +310,8 @@ TEST_F(DeviceStateTest, ThePlayerOutlastsTheRunAndDamageKeepsACopy) {
 class KitRegistryTest : public ClientFixture {
 protected:
     KitRegistryTest() {
-        m_folder.Write("content/CoreKit.asset", R"(ZanthorS.CoreKitSetting { gameCode = "garden" })");
+        m_folder.Write("content/CoreKit.asset",
+                       R"(ZanthorS.CoreKitSetting { gameCode = "garden", googleAppId = "1:2" })");
         engine::Resources::SetFolders({m_folder.Path() + "/content"});
     }
     static void Describe(const std::string& file, std::string_view text) {
@@ -335,6 +338,8 @@ TEST_F(KitRegistryTest, CollectsTheDescriptorsInOrder) {
               R"({"CFBundleURLTypes":[{"CFBundleURLSchemes":["own","ztgarden"]}],)"
               R"("NSAppTransportSecurity":{"NSAllowsArbitraryLoads":true},)"
               R"("NSCameraUsageDescription":"","NSPhotoLibraryUsageDescription":""})");
+
+    EXPECT_EQ(registry.kits.at("Core")->GetStrings().ToText(), R"({"google_app_id":"1:2"})");
 
     Describe("c.ztplugin", R"({"Second": {"iOS": {"UiView": {"1": "again"}}}})");
     EXPECT_THROW(registry.refreshKits(), engine::Error);

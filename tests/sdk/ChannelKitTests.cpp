@@ -206,6 +206,8 @@ const KitCase ChannelCases[] = {
     {"GameCenterFriends", [](Report report) { GameCenter::RequestFriends(Telling(report)); }, "30003 none none"},
     {"GameCenterPicture", [](Report report) { GameCenterProfile({}, "C", {}).LoadProfileImage(Telling(report)); },
      "30003 none"},
+    {"GameCenterThumbnail",
+     [](Report report) { GameCenterProfile({}, "C", {}).LoadProfileThumbnailImage(Telling(report)); }, "30003 none"},
     {"GameCenterStatus",
      [](Report report) {
          GameCenter::ObserveAuthStatus([=](GameCenterAuthStatus status) {

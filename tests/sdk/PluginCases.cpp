@@ -149,6 +149,9 @@ const KitCase PluginCases[] = {
          execute(TCPSession::Action::GET_PROPERTIES, {});
      },
      "5 s:x/0/0/False i:/5/0/False l:/0/9223372036854775807/False b:/0/0/True"},
+    {"TCPSessionPropertyAsText", [](Report report) { report(TCPSessionLongProperty("wins", 5).ToString()); },
+     "[TCPSessionProperty] Key(wins), StringValueProperty(), IntValueProperty(0), LongValueProperty(5), "
+     "BoolValueProperty(False), PropertyType(1), ValueType(2)"},
     {"TCPSessionPassesOnlyItsOwnKeys",
      [](Report report) {
          Desktop::Natives()
@@ -209,6 +212,15 @@ const KitCase PluginCases[] = {
                            utility.GetAvailableExternalStorageSize() > 0));
      },
      "안녕 33 True True"},
+    {"UtilityIsMadeAnew",
+     [](Report report) {
+         const QZZanthorS* facade = &Plugins::zanthorS();
+         Plugins::utility().platformADID = "old";
+         Plugins::Destroy();
+         report(Format("({0}) {1} {2}", Plugins::utility().platformADID, &Plugins::zanthorS() == facade,
+                       Plugins::utility().GetOsName().starts_with("android ")));
+     },
+     "() True True"},
     {"UtilityOnAPhone",
      [](Report report) {
          Desktop::Natives()

@@ -1,4 +1,6 @@
 #include "core/prefs/GameOption.h"
+#include "engine/canvas/widgets/Button.h"
+#include "engine/objects/Instantiate.h"
 #include "engine/platform/AddressOpener.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/Http.h"
@@ -96,6 +98,12 @@ TEST_F(PushManagerTest, OneNotificationWaitsWhileThePlayerIsAwayAndNoneAfterTheN
                         [](int, const std::string&, int, const NativeText&, const NativeText&) { return -1; });
     EXPECT_FALSE(m_push.RegistLocalPush(Tickets));
     EXPECT_EQ(engine::Settings::GetText(PushManager::LOCALPUSH_DATA_KEY), "[]");
+}
+
+TEST(LocalPushDataTest, TellsItsTimeAsAPersonReadsIt) {
+    const LocalPushData data{
+        .type = LocalPushType::PUSH_PVP_TICKET_FULL_ALERT, .tick = 638'448'912'000'000'000, .localPushID = 3};
+    EXPECT_EQ(data.ToString(), "(type : PUSH_PVP_TICKET_FULL_ALERT, localPushID : 3, time : 2024-03-01 12:00:00)");
 }
 
 TEST_F(PushManagerTest, TheOptionsFollowTheConsent) {
@@ -341,6 +349,22 @@ TEST_F(PluginTest, RecordingNeedsTheSwitchAndTheSystem) {
     EXPECT_EQ(recorder.GetRecordState(), RecordState::Recording);
     recorder.isRecording = false;
     EXPECT_EQ(recorder.GetRecordState(), RecordState::Enable);
+}
+
+TEST_F(PluginTest, WhereNothingIsRecordedTheButtonAsksNothing) {
+    m_folder.Write("Content/Corner.prefab", R"(object Corner {
+        RecordButton { objSelector = { dataList = [
+            { enumValue = Enable, mappedObjects = [@Record] }, { enumValue = ContentsOff, mappedObjects = [@Nothing] }
+        ] } }
+        Button { m_onClick = [@/:RecordButton.OnClickButton] }
+        object Record {}
+        object Nothing { active false }
+    })");
+    ServeContent();
+    const auto corner = engine::Instantiate(engine::Resources::Load<engine::GameObject>("Corner"));
+    EXPECT_EQ(std::pair(corner->Child(0)->IsActive(), corner->Child(1)->IsActive()), std::pair(false, true));
+    corner->GetComponent<engine::Button>()->Click();
+    Play("wait 1s\nexpect no MessageBox");
 }
 
 class DownloaderTest : public SdkFixture {

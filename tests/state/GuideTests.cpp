@@ -45,6 +45,14 @@ TEST_F(Guide, WhatTheServerToldHoldsUntilItIsDealtWith) {
     m_server.Deliver("AcceptFriend");
     EXPECT_EQ(AllItMaySay(), m_smallTalk);
 
+    m_server.Deliver("GetHushelMessage", R"({"hushel": [{"type": 4, "value": 102, "endTime": 1700006500},
+        {"type": 4, "value": 555, "endTime": 1700006400}]})");
+    Hints hintsAndOffer = m_smallTalk;
+    hintsAndOffer.insert("HINT_DOUBLE_CRYSTALS");
+    EXPECT_EQ(AllItMaySay(), hintsAndOffer);
+    SetClock(1700006500);
+    EXPECT_EQ(AllItMaySay(), m_smallTalk) << "the offer has ended";
+
     m_server.Deliver("GetHushelMessage", R"({"hushel": [{"type": 8, "endTime": 1700009000}]})");
     EXPECT_EQ(AllItMaySay(), m_smallTalk) << "the night isn't open yet";
     m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 1503, "qst": 2}]}})");

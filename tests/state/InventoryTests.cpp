@@ -63,6 +63,8 @@ TEST_F(Inventory, RepliesAddAndDrop) {
         EXPECT_EQ(Association<QZMedal>::listObject.size(), medals.size()) << command;
         EXPECT_EQ(Association<QZItem>::listObject.size(), items.size()) << command;
     }
+    m_items->Remove(ItemInven::Amounts{{Own(14), 1}, {Own(99), 1}, {Own(11), 1}});
+    EXPECT_EQ(SerialsOf(m_items->listItems()), (Serials{12, 13, 15}));
 }
 
 /// In a match copies of the medals fight, with copies of what they wear.

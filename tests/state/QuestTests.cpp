@@ -134,6 +134,12 @@ TEST_F(QuestTest, TheLoginSortsQuestsIntoTheirLists) {
     DeliverQuests(R"({"qID": 8501, "qcnt": 1, "qst": 1}, {"qID": 5502, "qcnt": 9})");
     EXPECT_EQ(achievementsOfThisTest(), (Ids{8501, 5502, 5501}));
     EXPECT_EQ(m_quests->GetQuestDataList({5502})[0]->current(), 9);
+
+    QuestList& events = m_quests->playingOrWaitingEventQuests;
+    const auto findAny = [&] { return events.Find("any", [](const QuestData&) { return true; }); };
+    EXPECT_TRUE(findAny());
+    events.Clear();
+    EXPECT_FALSE(findAny() || events.ContainsQuestID(4501));
 }
 
 TEST_F(QuestTest, RepliesMoveQuestsOn) {

@@ -21,6 +21,8 @@ TEST_F(UserInfoTest, LoginBringsTheProfileAndTheLobby) {
     EXPECT_EQ(m_user->prevExperience(), 240);
     EXPECT_EQ(m_user->nextExperience(), 420);
     EXPECT_EQ(m_user->userPartsData().ToString(), "1.71011.72011.0.0.0.0.0");
+    EXPECT_TRUE(ItemInven::CheckPartsItemIsValidToUser(71021));
+    EXPECT_FALSE(ItemInven::CheckPartsItemIsValidToUser(71022)) << "for the other body";
     EXPECT_EQ(m_user->lobbyDeco(), (LobbyDeco{{"wall", 4}, {"tier", 0}})) << "the rank alone says the tier";
 }
 

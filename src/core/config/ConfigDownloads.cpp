@@ -153,7 +153,7 @@ engine::Routine DownloadZoneConfigAsyncOperation::DoSomething() {
 }
 
 engine::Routine DownloadZoneConfigAsyncOperation::RecommendUpdate() {
-    // The box may outlive the operation.
+    // The box may outlive the operation, and be swept away unanswered, which refuses nothing.
     const auto answer = std::make_shared<std::optional<Result>>();
     AskForUpdate(
         "BUILT_IN_CLIENT_MAX_VER",
@@ -162,9 +162,9 @@ engine::Routine DownloadZoneConfigAsyncOperation::RecommendUpdate() {
             OpenMarketAndResetToTitle();
         },
         [answer] { *answer = Result::DOWNLOAD_AND_SET_SUCCESS; });
-    while (!*answer)
+    while (!*answer && answer.use_count() > 1)
         co_await engine::WaitRealSeconds(0.1f);
-    SetResult(**answer);
+    SetResult(answer->value_or(Result::DOWNLOAD_AND_SET_SUCCESS));
 }
 
 engine::Routine DownloadZoneConfigAsyncOperation::ShowMaintenancePopup() {

@@ -53,7 +53,7 @@ AssetBundlePatcher& GlobalSystem::Patcher() {
 }
 
 void GlobalSystem::DestroyPatcher() {
-    if (m_assetBundlePatcher) m_assetBundlePatcher->Owner().SetParent(nullptr);
+    if (m_assetBundlePatcher) engine::DestroyNow(m_assetBundlePatcher); // else its downloads go on
     m_assetBundlePatcher = nullptr;
 }
 

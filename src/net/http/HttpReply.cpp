@@ -12,11 +12,6 @@ HttpReply HttpReply::Parse(std::string_view text) {
     return json && json->IsObject() ? HttpReply(std::move(*json)) : HttpReply();
 }
 
-const engine::JsonValue& HttpReply::Json() const {
-    static const engine::JsonValue none;
-    return m_json ? *m_json : none;
-}
-
 std::string HttpReply::Text() const {
     return m_json ? m_json->ToText() : "";
 }

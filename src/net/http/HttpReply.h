@@ -26,8 +26,6 @@ public:
     static HttpReply Parse(std::string_view text);
 
     bool empty() const { return !m_json; }
-    /// Null when it is empty.
-    const engine::JsonValue& Json() const;
     std::string Text() const;
 
     /// Members go to the fields and properties of their name. None for an empty reply, and when a member is of the

@@ -70,7 +70,7 @@ struct Vector3ToYAngle {
 };
 
 template <class Form>
-constexpr FieldCompress Compressor(std::string_view name) {
+consteval FieldCompress Compressor(std::string_view name) {
     using Value = decltype(Form::Decode(std::declval<BytesBuffer&>()));
     return {name, engine::TypeOf<Value>(),
             [](const void* value, std::string& bytes) { Form::Encode(*static_cast<const Value*>(value), bytes); },

@@ -82,8 +82,8 @@ void ConversionTracker::CheckForDeferredDeepLink() {
 }
 
 void ConversionTrackerListener::OnDeepLinkReceived(const std::string& link) {
-    // A link's parameters may hold a code.
-    engine::Log::Info("[ConversionTracker] deferred deep link: " + link.substr(0, link.find('?')));
+    // What follows a link's path may hold a code.
+    engine::Log::Info("[ConversionTracker] deferred deep link: " + link.substr(0, link.find_first_of("?#")));
 }
 
 void ConversionTrackerListener::OnDeepLinkFailed(const std::string& reason) {

@@ -1,6 +1,8 @@
 #include "core/config/CDNFiles.h"
 #include "core/config/Config.h"
 #include "core/config/ConfigDownloads.h"
+#include "engine/base/NumberFormat.h"
+#include "engine/platform/AddressOpener.h"
 #include "engine/platform/Http.h"
 #include "sample/servers/StandInServer.h"
 #include "tests/core/ClientFixture.h"
@@ -117,6 +119,29 @@ TEST_F(ConfigDownloadTest, OldClientsStopAtTheZone) {
     EXPECT_EQ(Manager::resetType(), ResetType::Normal);
 }
 
+TEST_F(ConfigDownloadTest, WhoWantsTheUpdateIsLedToTheStoreAndNoFurther) {
+    std::vector<std::string> opened;
+    engine::AddressOpener::Use([&](const std::string& address) {
+        opened.push_back(address);
+        return true;
+    });
+    CDNConfig config;
+    config.marketURL = "https://store.example/game";
+    Config::Instance().SetCdnConfig(std::make_shared<const CDNConfig>(config));
+    for (const char* oldest : {"1.0.0", "1.1.0"}) {
+        ServeZone(engine::Format(
+            R"({{"maintenanceOn": false, "clientMinVer": "{0}", "clientRecommendedVer": "1.1.0"}})", oldest));
+        const auto operation = DownloadZoneConfigAsyncOperation::Start();
+        ASSERT_TRUE(WaitForBox());
+        MessageBox::openedView()->OnClickPositiveButton();
+        ASSERT_TRUE(WaitFor(operation));
+        EXPECT_EQ(operation->result(), Result::STOP_NEXT_STEP) << oldest;
+        EXPECT_EQ(Manager::resetType(), ResetType::Normal) << oldest;
+    }
+    engine::AddressOpener::Use(nullptr);
+    EXPECT_EQ(opened, std::vector<std::string>(2, "https://store.example/game"));
+}
+
 TEST_F(ConfigDownloadTest, ADamagedZoneIsToldBeforeTheTitleComesBack) {
     Serve(ZonePath, "<html></html>");
     const auto operation = DownloadZoneConfigAsyncOperation::Start();
@@ -141,6 +166,15 @@ TEST_F(ConfigDownloadTest, RecommendsAnUpdateOnceADay) {
     ASSERT_TRUE(WaitFor(second));
     EXPECT_EQ(second->result(), Result::DOWNLOAD_AND_SET_SUCCESS);
     EXPECT_FALSE(MessageBox::openedView());
+}
+
+TEST_F(ConfigDownloadTest, ARecommendationThatIsSweptAwayHoldsNobodyUp) {
+    ServeZone(R"({"maintenanceOn": false, "clientMinVer": "1.0.0", "clientRecommendedVer": "1.1.0"})");
+    const auto operation = DownloadZoneConfigAsyncOperation::Start();
+    ASSERT_TRUE(WaitForBox());
+    MessageBox::Clear();
+    ASSERT_TRUE(WaitFor(operation));
+    EXPECT_EQ(operation->result(), Result::DOWNLOAD_AND_SET_SUCCESS);
 }
 
 } // namespace

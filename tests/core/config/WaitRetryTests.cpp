@@ -45,6 +45,15 @@ protected:
     engine::Routine DoSomething() override { co_return; }
 };
 
+/// Has nothing to try, and starts the client again.
+class Farewell : public WaitRetryAsyncOperation {
+public:
+    Farewell() : WaitRetryAsyncOperation("", WhenFailed::GoOn, AskRetry::No) {}
+
+protected:
+    engine::Routine Done() override { co_await OpenAndWaitRestart(); }
+};
+
 using WaitRetryTest = ClientFixture;
 
 TEST_F(WaitRetryTest, FullDiskLeadsToTheTitleAndNoFurther) {
@@ -70,6 +79,19 @@ TEST_F(WaitRetryTest, ASubclassSetsHowOftenAndHowSoonItTriesAgain) {
     EXPECT_FALSE(operation.keepWaiting());
     EXPECT_EQ(operation.retryCount(), 3);
     EXPECT_FALSE(operation.done());
+}
+
+TEST_F(WaitRetryTest, ARestartWaitsUntilThePlayerHasReadOfIt) {
+    Farewell operation;
+    operation.DoSomethingAndWait();
+    EXPECT_TRUE(operation.done());
+    RunFrame(1);
+    ASSERT_TRUE(MessageBox::openedView());
+    EXPECT_EQ(MessageBox::openedView()->message(), "Restart app");
+    EXPECT_EQ(UI::Manager::resetType(), UI::ResetType::None);
+    MessageBox::openedView()->OnClickPositiveButton();
+    EXPECT_TRUE(RunUntil([&] { return !operation.keepWaiting(); }));
+    EXPECT_EQ(UI::Manager::resetType(), UI::ResetType::Normal);
 }
 
 TEST_F(WaitRetryTest, AnErrorIsAFailureThatThePlayerIsAskedAbout) {

@@ -3,7 +3,9 @@
 #include "core/config/Config.h"
 #include "core/log/Debug.h"
 #include "core/log/DeviceException.h"
+#include "engine/content/bundles/BundleFile.h"
 #include "tests/ExpectedErrors.h"
+#include "tests/assets/ServeBundle.h"
 #include "tests/core/ClientFixture.h"
 
 #include <filesystem>
@@ -103,6 +105,24 @@ TEST(DeviceExceptionTest, FindsTheFirstRowThatMatches) {
     EXPECT_EQ(find("Any", "9"), "");
     EXPECT_EQ(find("", "4"), "");
     EXPECT_EQ(DeviceException::GetVersionValue("10.3.1.2.9"), 10030102);
+}
+
+using DeviceListTest = ClientFixture;
+
+TEST_F(DeviceListTest, IsLoadedAgainAfterItWasDropped) {
+    const std::string asset = "Assets/Resources/Setting/DeviceException.prefab";
+    ASSERT_TRUE(engine::WriteBundleFile(m_folder.Path() + "/settings", {{asset, R"(object DeviceException {
+        DeviceException { recordingUnsupportList = [{ containModelName = "pixel" }] }
+    })"}}));
+    ServeBundles(m_folder.Path(), {{"settings", "settings", {asset}, {}}});
+    for (int start = 0; start < 2; ++start) {
+        ASSERT_TRUE(DeviceException::instance());
+        EXPECT_TRUE(DeviceException::FindRecordingUnsupportDevice("Pixel 3", "10"));
+        EXPECT_FALSE(DeviceException::FindRecordingUnsupportDevice("Other 3", "10"));
+        DeviceException::Destroy();
+        EXPECT_FALSE(DeviceException::IsCreated());
+        RunFrame();
+    }
 }
 
 } // namespace

@@ -1,10 +1,14 @@
 #include "core/ComponentEx.h"
 #include "core/scene/EngineEventListener.h"
+#include "core/scene/RectTransformExtensions.h"
 #include "core/scene/SceneObjects.h"
 #include "core/scene/TransformExtentions.h"
 #include "core/util/MathEx.h"
 #include "core/util/SafeGet.h"
 #include "devtools/studio/SerializableDictionary.h"
+#include "engine/canvas/CanvasRect.h"
+#include "engine/draw/scene/Camera.h"
+#include "engine/draw/scene/MeshRenderer.h"
 #include "engine/objects/Engine.h"
 
 #include <gtest/gtest.h>
@@ -147,6 +151,48 @@ TEST_F(SceneObjectsTest, SearchesGoByNameAndActivity) {
     EXPECT_EQ(SundriesFunc::GetComponentsAll<Mark>(*m_root, "Title").size(), 1u);
     EXPECT_TRUE(SundriesFunc::GetComponentsAll<Mark>(*m_root, "Title", engine::Search::ActiveOnly).empty());
     EXPECT_FALSE(SundriesFunc::GetComponentInParent<Mark>(m_deep, SundriesFunc::IncludeMine::No));
+}
+
+TEST_F(SceneObjectsTest, WhatIsDrawnBelowAnObjectIsHiddenAndShownTogether) {
+    const Ref<engine::MeshRenderer> inner = m_deep->AddComponent<engine::MeshRenderer>();
+    const Ref<engine::MeshRenderer> other = m_second->AddComponent<engine::MeshRenderer>();
+    m_first->SetActive(false);
+    const Ref<ObjectActiveDeactiveImp> all = m_first->AddComponent<ObjectActiveDeactiveImp>();
+    all->OnDeactive();
+    EXPECT_FALSE(inner->IsEnabled());
+    EXPECT_TRUE(other->IsEnabled());
+    all->OnActive();
+    EXPECT_TRUE(inner->IsEnabled());
+}
+
+TEST_F(SceneObjectsTest, ARectanglesCornersAreCountedWhereTheCameraShowsThem) {
+    using namespace RectTransformExtensions;
+    const Ref<engine::Camera> camera = m_root->AddComponent<engine::Camera>();
+    camera->SetProjection(engine::Projection::Orthographic);
+    engine::CanvasRect& rect = engine::CanvasRect::Of(*m_second);
+    rect.SetSizeDelta({2, 1});
+    m_second->SetPosition({0, 0, 10});
+    const engine::Rect shown = GetScreenPointBounds(rect, *camera);
+    EXPECT_NEAR(shown.width, 2 * shown.height, 0.01f);
+    EXPECT_GT(shown.height, 0.0f);
+    const engine::Vector3 last = GetLastCornerScreenPoint(rect, *camera);
+    EXPECT_NEAR(last.x, shown.Right(), 0.01f);
+    EXPECT_NEAR(last.y, shown.Bottom(), 0.01f);
+
+    const struct {
+        engine::Rect bounds;
+        int corners;
+    } cases[] = {
+        {{shown.x - 1, shown.y - 1, shown.width + 2, shown.height + 2}, 4},
+        {{shown.x - 1, shown.y - 1, shown.width / 2, shown.height + 2}, 2},
+        {{shown.x - 1, shown.y - 1, shown.width / 2, shown.height / 2}, 1},
+        {{shown.x + 1, shown.y + 1, shown.width - 2, shown.height - 2}, 0},
+    };
+    for (const auto& [bounds, corners] : cases) {
+        EXPECT_EQ(GetCountCornersVisibleFrom(rect, bounds, *camera), corners);
+        EXPECT_EQ(IsVisibleFrom(rect, bounds, *camera), corners > 0);
+        EXPECT_EQ(IsFullyVisibleFrom(rect, bounds, *camera), corners == 4);
+    }
 }
 
 TEST_F(SceneObjectsTest, ASavedDictionaryKeepsTheLaterValueOfAKey) {

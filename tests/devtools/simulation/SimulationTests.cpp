@@ -4,6 +4,7 @@
 
 #include "battle/flow/BattleFrame.h"
 #include "battle/pvp/AsyncPvPTF.h"
+#include "core/config/Config.h"
 #include "engine/platform/SystemFacts.h"
 #include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
@@ -143,6 +144,16 @@ class SimulationRun : DevelopmentBuild, public BattleFixture {
 protected:
     SimulationRun() : BattleFixture(Field::None) {}
 };
+
+TEST_F(SimulationRun, APlanThatIsMissingEndsTheRunBeforeItsFirstBattle) {
+    const std::int32_t settingsBefore = static_cast<std::int32_t>(Config::Instance().setConfigurationsBy());
+    const auto run = engine::GameObject::Make("Run")->AddComponent<SimulationFrame>();
+    run->selectedTestDataIDList = {3, 77};
+    Steps(2);
+    EXPECT_EQ(run->runState(), SimulationFrame::RunState::Failed);
+    EXPECT_EQ(static_cast<std::int32_t>(Config::Instance().setConfigurationsBy()), settingsBefore);
+    EXPECT_FALSE(BattleFrame::Instance());
+}
 
 TEST_F(SimulationRun, BothTeamsArePlayed) {
     constexpr std::int32_t InTheArena = 3;

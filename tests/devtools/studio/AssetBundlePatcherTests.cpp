@@ -264,6 +264,17 @@ TEST_F(StudioPatcherTest, WhatAnEarlierPatchStillExtractsIsNotTheLastWord) {
     EXPECT_EQ(Util::GetFileSize(Path("patch/ui.bundle")), later.fileSize);
 }
 
+TEST_F(StudioPatcherTest, ADestroyedOneFetchesNothingMore) {
+    m_patcher.CheckPatch({{Publish("ui")}});
+    m_patcher.StartDownload(m_listener);
+    const engine::Ref<AssetBundlePatcher> patcher = &m_patcher;
+    Global::System().DestroyPatcher();
+    EXPECT_FALSE(patcher);
+    EXPECT_FALSE(Global::System().Patcher().IsPlaying());
+    RunUntil([] { return engine::Http::ActiveCount() == 0; });
+    EXPECT_EQ(m_listener->calls, "started ");
+}
+
 TEST(StudioPatchInfo, IsNotCompleteBeforeItsLastByte) {
     AssetBundlePatcher::PatchInfo info{.totalDownloadSize = 1'000'000'000, .downloadSize = 999'999'999};
     EXPECT_LT(info.Ratio(), 1.0f);

@@ -99,6 +99,9 @@ TEST_F(StudioLibrary, PreloadedObjectsAreSpawnedAndCleared) {
     pool.Preload("Coin", 3);
     const Ref<GameObject> coin = pool.Spawn("Coin");
     EXPECT_EQ(Global::System().CacheRoot()->ChildCount(), 4u);
+    EXPECT_FALSE(pool.Instantiate("Coin")->Parent()) << "no spare one";
+    EXPECT_FALSE(pool.Instantiate("Missing"));
+    EXPECT_EQ(Global::System().CacheRoot()->ChildCount(), 4u);
     pool.Clear();
     m_engine.RunFrame();
     EXPECT_EQ(Global::System().CacheRoot()->Children(), (std::vector{stranger, coin}));

@@ -81,6 +81,15 @@ protected:
     Ref<AnimationClip> picture;
 };
 
+TEST_F(ClipPlayerTest, ARewindTakesAllClipsBackToTheirBeginning) {
+    AddLine("Grow", 0.0f, 8.0f);
+    player->Play("Grow");
+    engine.RunFrames(4, Frame);
+    EXPECT_GE(doll->m_size, 3.0f);
+    player->Rewind();
+    EXPECT_EQ(Sizes(2), (std::vector{1.0f, 2.0f}));
+}
+
 TEST_F(ClipPlayerTest, AClipMovesEveryKindOfField) {
     picture = Read("Picture", "");
     Add("All", R"(

@@ -29,6 +29,15 @@ struct Reply : Header {
 CLASS_TABLE(Reply, FIELD(m_Note), FORMER_NAME("note"), FIELD(m_Size), FIELD(m_Prices), FIELD(m_Bonus), FIELD(m_Message),
             FIELD(m_Speed), PROPERTY(GoodsId, SetGoodsId))
 
+struct Spot {
+    ENGINE_RECORD(Spot)
+    uint64_t m_number = 0;
+    Vector3 m_place;
+    Color m_color;
+    Rect m_area;
+};
+CLASS_TABLE(Spot, FIELD(m_number), FIELD(m_place), FIELD(m_color), FIELD(m_area))
+
 TEST(JsonTest, ValuesKeepOrderAndExactNumbers) {
     constexpr const char* Text =
         R"({"z":9007199254740993,"a":[1.5,-0.25,18446744073709551615,true,null,{},[]],"text":"\"\\\n/한","z2":3.0})";
@@ -68,6 +77,20 @@ TEST(JsonTest, RecordsAreWrittenInOrderAndReadBack) {
     EXPECT_NE(ToJsonText(reply, properties).find(R"("cKey":638448912012345671,"note":"","size":200,"prices":)"),
               std::string::npos);
     EXPECT_EQ(ToJsonText(std::vector<int32_t>{101, 205}), "[101,205]");
+}
+
+TEST(JsonTest, RowsOfNumbersGoByTheirNames) {
+    const Spot spot{18446744073709551615u, {1, 2.5f, -3}, {1, 0, 0.5f, 1}, {4, 5, 6, 7}};
+    const std::string text = ToJsonText(spot);
+    EXPECT_EQ(text, R"({"m_number":18446744073709551615,"m_place":{"x":1.0,"y":2.5,"z":-3.0},)"
+                    R"("m_color":{"r":1.0,"g":0.0,"b":0.5,"a":1.0},)"
+                    R"("m_area":{"x":4.0,"y":5.0,"width":6.0,"height":7.0}})");
+    Spot read;
+    EXPECT_TRUE(FromJsonText(text, read));
+    EXPECT_EQ(ToJsonText(read), text);
+    EXPECT_TRUE(FromJsonText(R"({"m_number":7,"m_place":{"y":9}})", read));
+    EXPECT_EQ(std::pair(read.m_number, read.m_place), std::pair(uint64_t{7}, Vector3(1, 9, -3)));
+    EXPECT_EQ(FromJsonText(R"({"m_number":-1})", read).problem, "m_number: -1 is no uint64");
 }
 
 TEST(JsonTest, ReadingSkipsWhatIsUnknownAndFailsWhole) {

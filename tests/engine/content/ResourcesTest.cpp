@@ -104,7 +104,9 @@ TEST_F(ResourcesTest, LoadsOverFramesGiveTheSameAsset) {
     Write("T.asset", "Table { m_rows = [{}] }");
     const std::shared_ptr<AssetLoad> load = Resources::LoadOverFrames("A", GameObject::Class());
     EXPECT_FALSE(load->IsDone());
+    EXPECT_EQ(load->Progress(), 0.0f);
     Finish(*load);
+    EXPECT_EQ(load->Progress(), 1.0f);
     const Ref<GameObject> loaded = load->Get<GameObject>();
     ASSERT_TRUE(loaded);
     EXPECT_EQ(loaded, Resources::Load<GameObject>("A"));

@@ -145,6 +145,11 @@ TEST_F(TextFormTest, CopiesNestAndChange) {
     EXPECT_EQ(Resources::Load<GameObject>("Frame")->Child(0)->ChildCount(), 2u);
 }
 
+TEST_F(TextFormTest, ALetterMayBeWrittenByItsNumber) {
+    Write("Sign.prefab", R"(object Sign { Label { m_text = "\u0041\uD55c\u00a0" } })");
+    EXPECT_EQ(Resources::Load<Label>("Sign")->m_text, "A한\u00a0");
+}
+
 TEST_F(TextFormTest, AssetsMayReferToEachOther) {
     Write("A.asset", "Table { m_rows = [{}] m_other = \"B\" }");
     Write("B.asset", "Table { m_rows = [{}, {}] m_other = \"A\" }");
@@ -179,6 +184,7 @@ TEST_F(TextFormTest, DamageIsToldWithItsPlace) {
         {"object X { Label { m_onTap = [@/:Label.Show(yes)] } }", "1:45: yes is no int"},
         {"object X { Label { m_text = \"한글\" m_text } }", "1:34: a = is missing behind m_text"},
         {"object X { Label { m_text = \"open } }\n}", "1:29: a text without closing quotes in its line"},
+        {"object X { Label { m_text = \"\\u12\" } }", "1:30: an unknown escape; a backslash is written \\\\"},
         {"object X {\n  Label {\n}", "1:10: this { is never closed"},
         {"object X { Label ) }", "1:18: a ) where a } must come"},
         {"object X { activ false }", "1:12: activ is no setting of an object; active comes near"},

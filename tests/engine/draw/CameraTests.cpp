@@ -120,6 +120,12 @@ TEST_F(CameraTest, DrawsIntoATextureThatOthersShow) {
         EXPECT_EQ(picture.At(32, 10), Blue);
         EXPECT_EQ(texture->ReadPixels().At(8, 12), Red);
         EXPECT_EQ(texture->ReadPixels().At(8, 2), Blue);
+
+        texture->Resize(8, 32);
+        Draw();
+        EXPECT_EQ(texture->ReadPixels().Width(), 8);
+        EXPECT_EQ(texture->ReadPixels().At(4, 24), Red);
+        EXPECT_EQ(texture->ReadPixels().At(4, 4), Blue);
         DestroyNow(Ref<GameObject>(&inner->Owner()));
         DestroyNow(Ref<GameObject>(&outer->Owner()));
         DestroyNow(Ref<GameObject>(&screen->Owner()));

@@ -132,6 +132,9 @@ TEST_F(RelayCommand, TravelsWithoutAWordOfItsTypes) {
     EXPECT_EQ(encode(arguments), m_bytes);
     EXPECT_EQ(encode(PacketValues(arguments).first(2)), Bytes("0700 0000c03f 03000000 02006162"))
         << "not as many: plain";
+    const ChatResJoinRoom message;
+    EXPECT_THROW(PacketHelper::ToBytes({}, std::initializer_list<PacketValue>{message}), engine::Error)
+        << "it has another form";
 
     PacketArguments values;
     ASSERT_TRUE(Decode(m_bytes, values));

@@ -68,6 +68,24 @@ TEST_F(ShopScreens, ACellKnowsOfADoubleRewardAndOfAnAbilityThatRunsAlready) {
     Play("expect ShopCell/Why SPASS_KEY_BUY_TAG_2\n expect no ShopCell/Double");
 }
 
+TEST_F(ShopScreens, SeasonPointsThatGoPastTheLastGradeAreSoldAfterAWarning) {
+    const std::string points = R"("goodsType": 400, "goodsValue": 8, "goodsQty": )";
+    Offer({Goods(1, Package, points + "50"), Goods(2, Package, points + "51")});
+    m_server.Deliver("BuyGoods", R"({"sp": {"spNo": 1, "spGrp": 1},
+        "spInfo": {"nowSpNo": 1, "spNo": 1, "spPnt": 3950, "lastGrd": 110, "buyYN": 1}})");
+    OpenScreen("ShopUI");
+    Play(R"(touch ShopCell#1
+            expect BuyPopup/Message GOODS_PICNIC_DESC
+            touch BuyPopup/Negative
+            wait gone BuyPopup
+            touch ShopCell#2
+            expect BuyPopup/Message POINT_BOOST_ALT_MSG
+            expect BuyPopup/Negative POINT_BOOST_CANCEL)");
+    EXPECT_TRUE(m_server.Commands().empty());
+    Play("touch BuyPopup/Positive\n wait gone BuyPopup");
+    EXPECT_EQ(m_server.LastBody(), R"({"goodsId":2,"shopVersion":""})");
+}
+
 TEST_F(ShopScreens, ALinkChoosesTheShopAndItsShelf) {
     Offer({});
     const std::tuple<ViewParameters, ShopType, TableEnum::GoodsCategory> links[] = {
@@ -296,6 +314,16 @@ TEST_F(ShopScreens, AStepUpBeginsAnewWithItsWeek) {
         const engine::Ref<ViewController> screen = OpenScreen("GachaUI");
         Play(std::string("expect GachaUI/Step/Cost/Value ") + price);
         screen->Close(Tween::No);
+    }
+}
+
+TEST_F(ShopScreens, AScriptOpensTheHalfOfTheBookThatItNames) {
+    for (const auto& [type, half] : {std::pair("Legendary", "Legendary"), {"1", "Legendary"}, {"?", "General"}}) {
+        const engine::Ref<DictionaryUI> book = CreateUIView<DictionaryUI>();
+        book->SetCollectionTypeAsString(type);
+        book->Open(Tween::No);
+        Play(std::string("wait for DictionaryUI/") + half + "Tab/Chosen within 1s");
+        book->Close(Tween::No);
     }
 }
 

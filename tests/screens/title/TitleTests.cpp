@@ -158,6 +158,20 @@ TEST_F(TitleTest, APatchNeedsMoreRoomThanItTakes) {
     }
 }
 
+TEST_F(TitleTest, WithoutRoomForAPatchThePlayerIsToldAndStartsAgain) {
+    UseCatalogue({{"first", State::NotDownloaded}});
+    Desktop::Natives()
+        .Class(NativeNames::Plugin("PluginCommon"))
+        .Static("CalculateAvailableStorageSize", [](const std::string&) { return std::int64_t{Mebibyte}; });
+    Config::Instance().buildConfig()->SetSetConfigurationsBy(SetConfigurationsBy::Customized); // without a CDN
+    const auto sequence = TitleSequence::Start();
+    Play("expect MessageBox_Build/Message \"There is no room*\"\nexpect no WebToonUI");
+    EXPECT_TRUE(sequence->keepWaiting());
+    const Ref<UI::Manager> manager = UI::Manager::Instance();
+    Play("wait 1s\nback");
+    WaitUntil([&] { return !manager; });
+}
+
 TEST_F(TitleTest, MoviesAreWrittenOnceForEachNewBundle) {
     const std::string asset = "Assets/Resources/MovieFile/Intro.bytes";
     ASSERT_TRUE(engine::WriteBundleFile(m_folder.Path() + "/movies", {{asset, "frames"}}));

@@ -16,6 +16,8 @@ protected:
             "<CustomValue Name='clock' Type='UserValue.Timer' Default='3,True'/>"
             "<CustomValue Name='dice' Type='UserValue.IntegerRandom' Default='6,6'/>"
             "<CustomValue Name='wind' Type='UserValue.FloatRandom' Default='0.5,0.5'/>"
+            "<CustomValue Name='slope' Type='UserValue.AnimationCurve' Default='0,0,0,0,2,5,0,0'/>"
+            "<CustomValue Name='step' Type='UserValue.AnimationCurve' Default='0,1,0,0,2,5,0,0'/>"
             "<EventArea Name='Gate' Type='Sphere' Position='0,0,4' Direction='0,0,1' Size='2'/>"
             "<EventArea Name='Gate' Type='Box' Position='0,0,9' Direction='0,0,1' Size='1,1,1'/>"
             "<PreloadData Type='SystemValue.GameObject' Name='Assets/Resources/Lamp.prefab'/>" +
@@ -49,6 +51,7 @@ protected:
 
 TEST_F(TriggerFiles, EveryFormAndEveryWayToLoadGivesTheSameScript) {
     const engine::Ref<TriggerDataAsset> saved = TriggerFileConverter::ToAsset("Saved", EveryKind());
+    EXPECT_EQ(saved->animationCurves.size(), 2u) << "equal ones are kept once";
     ServeTriggerContent(m_folder.Path(), {{"Lamp.prefab", "object Lamp {}"},
                                           {"Written.xml", EveryKind()},
                                           {"Saved.asset", engine::TextForm::Write(*saved)},
@@ -89,6 +92,8 @@ TEST_F(TriggerFiles, ConstantsAreSharedAndAClonesVariablesAreItsOwn) {
 
     const auto clone = master->Clone<TriggerSystem>();
     EXPECT_EQ(clone->GetCustomVariable("CV2V_a"), clone->GetCustomVariable("CV2V_b"));
+    EXPECT_EQ(clone->GetCustomVariable(*master->GetCustomVariable("CV2V_c")), clone->GetCustomVariable("CV2V_c"));
+    EXPECT_FALSE(clone->GetCustomVariable(*TriggerVariable::CreateVariable("UserValue", "UserValue.Integer", "7")));
     Variable("open", *clone).Write(true);
     EXPECT_EQ(Run(*clone), "asked passed");
     EXPECT_EQ(Run(*master), "asked");
@@ -188,9 +193,12 @@ TEST_F(TriggerFiles, EveryRegisteredNameThatAFileCanUseIsAKind) {
     // Files can use these too, but the list of kinds is closed.
     const std::set<std::string, std::less<>> unnumbered = {"CreateGachaDirecting", "DestroyGachaDirecting"};
     const auto check = [&](TriggerComponent::ComponentType type, const engine::EnumTable& kinds) {
-        for (const auto& [name, componentClass] : TriggerSystem::GenerateClassCaching().Of(type))
+        for (const auto& [name, componentClass] : TriggerSystem::GenerateClassCaching().Of(type)) {
             EXPECT_EQ(kinds.Find(name).has_value() != unnumbered.contains(name), componentClass->record != nullptr)
                 << name;
+            EXPECT_EQ(TriggerSystem::GetComponentClass(type, name), componentClass);
+        }
+        EXPECT_FALSE(TriggerSystem::GetComponentClass(type, "Dance"));
     };
     check(TriggerEvent::Kind, EnumTableOf(TriggerEventType{}));
     check(TriggerCondition::Kind, EnumTableOf(TriggerConditionType{}));

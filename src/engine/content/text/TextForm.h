@@ -91,7 +91,5 @@ AssetLoaders::Preparation Preparation();
 
 std::string Write(const GameObject& root);
 std::string Write(const DataAsset& asset);
-/// One record as a block without a class name.
-std::string WriteRecord(const ClassTable& recordClass, const void* record);
 
 } // namespace engine::TextForm

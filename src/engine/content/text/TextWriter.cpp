@@ -361,9 +361,4 @@ std::string TextForm::Write(const DataAsset& asset) {
     return TextWriter().BlockText(asset.GetClass(), &asset, 0) + "\n";
 }
 
-std::string TextForm::WriteRecord(const ClassTable& recordClass, const void* record) {
-    TextWriter writer;
-    return writer.RecordText(recordClass, record, writer.FreshInstance(recordClass), 0);
-}
-
 } // namespace engine

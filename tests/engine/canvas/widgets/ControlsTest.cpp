@@ -1,3 +1,4 @@
+#include "engine/animation/ClipPlayer.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/LayoutGroup.h"
 #include "engine/canvas/widgets/Button.h"
@@ -87,6 +88,32 @@ TEST_F(ControlsTest, AStateMayHaveASpriteOfItsOwn) {
     image->SetSprite(sprites["New"]);
     button->SetInteractable(true);
     EXPECT_EQ(image->GetSprite(), sprites["New"]) << "whoever gave it one meanwhile meant its own";
+}
+
+TEST_F(ControlsTest, AStateMayPlayAClip) {
+    const Ref<GameObject> root = Read(R"(object Button {
+        CanvasRect { m_anchorMin = (0, 0) m_anchorMax = (0, 0) m_pivot = (0, 0) m_sizeDelta = (20, 20) }
+        Image {}
+        ClipPlayer {}
+        Button { m_look = Clips m_clips = { normal = "Up" pressed = "Down" disabled = "" } }
+    })");
+    const Ref<ClipPlayer> player = root->GetComponent<ClipPlayer>();
+    RegisterAnimationAssets();
+    const AssetSource source{.path = "Wait.anim",
+                             .bytes = R"(AnimationClip { m_curves = [{ field = "scale.z" keys = [(0, 1), (9, 1)] }] })",
+                             .find = {},
+                             .prepared = {}};
+    for (const char* name : {"Up", "Down"})
+        player->AddClip(static_cast<AnimationClip*>(AssetLoaders::Load(source, AnimationClip::Class()).Get()), name);
+    const auto plays = [&] { return std::pair(player->IsPlaying("Up"), player->IsPlaying("Down")); };
+    InputScript script("touch 5 5 for 10");
+    script.Play();
+    engine.RunFrames(5);
+    EXPECT_EQ(plays(), std::pair(false, true));
+    engine.RunFrames(10);
+    EXPECT_EQ(plays(), std::pair(true, false));
+    root->GetComponent<Button>()->SetInteractable(false);
+    EXPECT_EQ(plays(), std::pair(true, false)) << "it goes on";
 }
 
 TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
