@@ -10,6 +10,7 @@
 #include "devtools/packing/JoinedContent.h"
 #include "engine/base/Error.h"
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/content/Resources.h"
 #include "engine/content/bundles/PackBundles.h"
@@ -232,6 +233,29 @@ bool Pack(const std::string& sampleFolder, const std::string& packedFolder) {
     return true;
 }
 
+/// The warnings that are logged while it lives.
+class WarningNotes {
+public:
+    WarningNotes()
+        : m_listener(engine::Log::AddListener(engine::Log::Delivery::AnyThread, [this](const engine::LogLine& line) {
+              if (line.type == engine::LogType::Warning) m_text += line.message + '\n';
+          })) {}
+    WarningNotes(const WarningNotes&) = delete;
+    WarningNotes& operator=(const WarningNotes&) = delete;
+    ~WarningNotes() { engine::Log::RemoveListener(m_listener); }
+
+    const std::string& Text() const { return m_text; }
+
+private:
+    std::string m_text;
+    engine::Log::ListenerToken m_listener;
+};
+
+void RepeatWarnings(const std::string& text) {
+    for (const std::string_view warning : game::StringExtension::Split(text, '\n'))
+        if (!warning.empty()) engine::Log::Warning(warning);
+}
+
 void PublishConfiguration(const ContentPlaces& places) {
     const std::string platform = Config::platformCode();
     const std::string version = engine::SystemFacts::Current().applicationVersion;
@@ -277,8 +301,12 @@ bool PublishContent(const ContentPlaces& places) {
     const std::string stamp = StampOf(places.sampleFolder);
     if (const engine::FileResult<std::string> last = Read(packed + "/stamp"); !last || *last != stamp) {
         std::filesystem::remove(packed + "/stamp");
+        const WarningNotes warnings;
         if (!Pack(places.sampleFolder, packed)) return false;
+        MustWrite(packed + "/warnings", warnings.Text());
         MustWrite(packed + "/stamp", stamp);
+    } else if (const engine::FileResult<std::string> warnings = Read(packed + "/warnings")) {
+        RepeatWarnings(*warnings); // until they are mended
     }
     std::filesystem::remove_all(places.servedFolder + PathOfBundles());
     LinkFolder(packed + "/served", places.servedFolder + PathOfBundles());

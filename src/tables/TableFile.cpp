@@ -387,7 +387,7 @@ CLASS_TABLE(GTableDataAsset, FIELD(isStringKey), FIELD(fields), FIELD(values), F
 
 std::unique_ptr<TableFile> TableFile::FromBinary(std::string_view bytes) {
     std::optional<std::string> unpacked = CompressUtil::Decompress(bytes);
-    if (!unpacked) throw engine::Error("neither a table in text form nor a packed one");
+    if (!unpacked) throw engine::Error("neither a packed table nor a text that begins with Key,");
     return std::make_unique<BinaryFile>(std::move(*unpacked));
 }
 
@@ -472,6 +472,7 @@ engine::Ref<GTableDataAsset> TableFile::ToDataAsset() {
 
 std::string ShippedTable(const std::string& path, std::string bytes) {
     if (!path.ends_with(".csv") || !bytes.starts_with(TextFileStart)) return bytes;
+    bytes.erase(bytes.find_last_not_of("\r\n") + 1); // the last lines may be empty
     const std::unique_ptr<TableFile> table = TableFile::FromText(std::move(bytes));
     std::string faults;
     for (;;) {

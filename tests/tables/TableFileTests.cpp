@@ -85,14 +85,15 @@ TEST_F(TableFileTest, DamagedFilesKeepTheRowsBeforeTheDamage) {
     EXPECT_EQ(load("Key,rank\nint\n"), 0);
     EXPECT_EQ(load("\xEF\xBB\xBF" + head), 0);
     EXPECT_EQ(load("neither"), 0);
-    EXPECT_EQ(TakeProblems(), (std::vector<std::string>{
-                                  "The table LevelUp ends at line 4: the line is empty",
-                                  "The table LevelUp ends at line 4: the key \"x\" is no whole number",
-                                  "The table LevelUp ends at line 3: 7 cells for 6 columns",
-                                  "The table LevelUp can't be read: line 2: 1 types for 2 columns",
-                                  "The table LevelUp can't be read: starts with a byte-order mark",
-                                  "The table LevelUp can't be read: neither a table in text form nor a packed one",
-                              }));
+    EXPECT_EQ(TakeProblems(),
+              (std::vector<std::string>{
+                  "The table LevelUp ends at line 4: the line is empty",
+                  "The table LevelUp ends at line 4: the key \"x\" is no whole number",
+                  "The table LevelUp ends at line 3: 7 cells for 6 columns",
+                  "The table LevelUp can't be read: line 2: 1 types for 2 columns",
+                  "The table LevelUp can't be read: starts with a byte-order mark",
+                  "The table LevelUp can't be read: neither a packed table nor a text that begins with Key,",
+              }));
 
     // A packed one that is cut short anywhere, before or after packing.
     const std::string packed = TableFile::FromText(head + "1,1,1,1,1,1\n2,1,1,1,1,1\n")->ToBinary();

@@ -27,15 +27,17 @@ int main(int argumentCount, char** arguments) {
     game::RegisterAllAssets();
     const auto content = std::make_shared<game::JoinedContent>(arguments[2], game::JoinedContent::Half::Downloaded);
     const auto builtIn = std::make_shared<game::JoinedContent>(arguments[2], game::JoinedContent::Half::BuiltIn);
-    engine::Resources::SetFolders({std::string(arguments[2]) + "/Resources"});
+    // Templates also name sprites that join a built-in atlas.
+    const std::string joined = std::string(arguments[3]) + "/built-in";
+    if (const auto written = builtIn->WriteJoinedFiles(joined); !written) {
+        std::fprintf(stderr, "%s\n", written.error().message.c_str());
+        return 1;
+    }
+    engine::Resources::SetFolders({joined, std::string(arguments[2]) + "/Resources"});
     const bool isBuiltInWhole = engine::VerifyContent(builtIn, game::ShippedTable) && builtIn->isWhole();
     const auto bundles = engine::PackBundles(arguments[1], content, arguments[3], game::ShippedTable);
     if (!bundles || !content->isWhole() || !isBuiltInWhole) return 1;
     game::CheckContent(arguments[2], *content, *builtIn);
-    if (const auto written = builtIn->WriteJoinedFiles(std::string(arguments[3]) + "/built-in"); !written) {
-        std::fprintf(stderr, "%s\n", written.error().message.c_str());
-        return 1;
-    }
     for (const engine::PackedBundle& bundle : *bundles)
         std::printf("%s: %zu files\n", bundle.name.c_str(), bundle.paths.size());
     return 0;

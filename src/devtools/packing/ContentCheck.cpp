@@ -1,16 +1,23 @@
 #include "devtools/packing/ContentCheck.h"
 
+#include "battle/actions/files/ActionScript.h"
 #include "core/text/StringExtension.h"
 #include "devtools/packing/JoinedContent.h"
+#include "devtools/packing/TriggerNames.h"
 #include "engine/base/Error.h"
 #include "engine/base/LineWords.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
 #include "engine/base/TextCase.h"
+#include "engine/canvas/Graphic.h"
 #include "engine/content/AssetLoaders.h"
+#include "engine/content/text/TextDocument.h"
 #include "engine/content/text/TextFault.h"
 #include "tables/TableFile.h"
+#include "triggers/engine/core/TriggerAssets.h"
+#include "triggers/engine/files/TriggerXml.h"
+#include "ui/framework/views/View.h"
 
 #include <set>
 
@@ -21,6 +28,9 @@ namespace game {
 namespace {
 
 using Names = std::set<std::string, std::less<>>;
+
+constexpr std::string_view TableFolder = "Assets/Resources/Table/";
+constexpr std::string_view TriggerFolder = "Assets/Resources/Trigger/";
 
 /// Empty for a damaged file: packing tells what is wrong with it.
 std::string TextOf(const engine::ContentFiles& files, size_t file) {
@@ -61,6 +71,18 @@ constexpr RowReference RowReferences[] = {
     {"worldTable", "WorldTable"},
 };
 
+/// Columns that hold the ids of texts, whatever these look like.
+constexpr std::string_view TextColumns[] = {"name", "title", "desc"};
+/// Columns with names that others give, or the player reads as they are.
+constexpr std::string_view FreeColumns[] = {"billingAOS", "billingIOS", "boardAOS", "boardID", "boardIOS",
+                                            "deepLink",   "directBtn",  "nickName", "pid"};
+/// The parameter of triggers that names a text.
+constexpr std::string_view TextParameter = "StringTableID";
+
+bool IsAmong(std::span<const std::string_view> columns, std::string_view column) {
+    return std::ranges::find(columns, column) != columns.end();
+}
+
 const RowReference* ReferenceOf(std::string_view column) {
     const std::string name = engine::ToLower(column.substr(0, column.find_last_not_of("0123456789") + 1));
     const auto found = std::ranges::find_if(
@@ -79,7 +101,7 @@ bool IsPath(std::string_view cell) {
            std::isalpha(static_cast<unsigned char>(cell.front()));
 }
 
-/// All texts have keys like ITEM_GOLD.
+/// Most texts have keys like ITEM_GOLD.
 bool IsTextKey(std::string_view cell) {
     const auto fits = [](char letter) {
         return letter == '_' || (letter >= 'A' && letter <= 'Z') || (letter >= '0' && letter <= '9');
@@ -112,7 +134,12 @@ public:
             if (!paths[file].ends_with(".csv") || paths[file].find("/Variants/") != std::string::npos) continue;
             const std::string folder = paths[file].substr(0, paths[file].rfind('/'));
             const bool isPiece = std::ranges::find(paths, folder + ".csv") != paths.end();
-            Read(paths[file], std::string(engine::AssetNameOf(isPiece ? folder : paths[file])), TextOf(sources, file));
+            std::string text = TextOf(sources, file);
+            if (isPiece || folder + "/" == TableFolder)
+                Read(paths[file], std::string(engine::AssetNameOf(isPiece ? folder : paths[file])), std::move(text));
+            else if (text.starts_with("Key,"))
+                engine::Log::Warning(paths[file] + ": nobody reads it. Tables lie in " + std::string(TableFolder) +
+                                     ", further rows of one in a folder with its name");
         }
     }
 
@@ -134,35 +161,84 @@ public:
         }
     }
 
+    /// The other attributes of a table's entry in the list.
+    void CheckTableEntry(const std::string& path, const std::string& text) const {
+        pugi::xml_document document;
+        document.load_string(text.c_str());
+        const std::string_view columns = document.document_element().attribute("InverseSearchField").value();
+        for (const std::string_view column : StringExtension::Split(columns, ','))
+            if (!column.empty() && !m_values.contains(engine::Format("{0}.{1}", engine::AssetNameOf(path), column)))
+                engine::Log::Warning(engine::Format("{0}: the table has no column {1}", path, column));
+    }
+
     void CheckTriggerFile(const std::string& path, const std::string& text) const {
         pugi::xml_document document;
         document.load_string(text.c_str());
-        if (document.document_element().name() != std::string_view("TriggerSystem")) return;
-        std::map<std::string, std::string> variables;
+        const TriggerNames names(document.document_element());
         document.find_node([&](const pugi::xml_node& node) {
             const auto tell = [&](const std::string& slip) {
                 if (!slip.empty()) engine::Log::Warning(path + ": " + PlaceOf(node, text) + ": " + slip);
             };
-            if (node.name() == std::string_view("CustomValue")) {
-                const std::string name = node.attribute("Name").value();
-                tell(SlipInText(name, variables[name] = node.attribute("Default").value()));
-                return false;
-            }
+            tell(names.SlipInType(node));
             for (const pugi::xml_attribute parameter : node.attributes()) {
-                const std::string_view written = parameter.value();
-                const std::string value(written.substr(written.find(':') + 1));
-                const auto variable = variables.find(value);
-                tell(SlipInNumber(parameter.name(), variable == variables.end() ? value : variable->second));
+                tell(names.SlipInParameter(node, parameter));
+                const std::string value = names.ValueOf(parameter);
+                tell(SlipInNumber(parameter.name(), value));
+                if (parameter.name() == TextParameter || TriggerAssets::NamesAnAsset(value))
+                    tell(SlipInText(parameter.name(), value));
             }
             return false;
         });
     }
 
+    void CheckActionFile(const std::string& path, const std::string& text) const {
+        if (path.ends_with(".xml") && !text.starts_with("<?xml")) {
+            // The client takes it for a binary one.
+            if (text.find("<Action") != std::string::npos) engine::Log::Warning(path + ": it doesn't begin with <?xml");
+            return;
+        }
+        const std::unique_ptr<ActionReader> reader = ActionReader::Open(engine::TextAsset::Make(path, text));
+        if (!reader) return;
+        for (const PreloadData& asset : ActionScript(*reader).ListPreloadData()) {
+            const bool isClass = asset.key.ends_with(".cs"); // the client's own, which flies a shot
+            const std::string slip = isClass ? "" : SlipInText("an action", asset.key);
+            if (!slip.empty()) engine::Log::Warning(path + ": " + slip);
+        }
+    }
+
+    void CheckTemplate(const std::string& path, const std::string& text) const {
+        const engine::TextDocument document(text);
+        if (document.FirstFault()) return;
+        CheckTextIds(path, document, document.First());
+        const std::vector<const engine::ClassTable*> root = RootComponentsIn(document);
+        const auto has = [&](const engine::ClassTable& wanted) {
+            return std::ranges::any_of(root,
+                                       [&](const engine::ClassTable* component) { return component->Is(wanted); });
+        };
+        const bool isCopy = document.First() && document.Source(*document.First()) == "copy";
+        if (has(View::Class()) && !isCopy && !has(engine::CanvasRect::Class()) && !has(engine::Graphic::Class()))
+            engine::Log::Warning(path + ": nobody sees the view, for it has no CanvasRect");
+    }
+
 private:
-    /// A damaged one is left out, for packing tells its fault too.
+    void CheckTextIds(const std::string& path, const engine::TextDocument& document,
+                      const engine::TextDocument::Node* node) const {
+        using Kind = engine::TextDocument::Kind;
+        for (bool isId = false; node; node = document.Next(*node)) {
+            const std::string id = isId && node->kind == Kind::Text ? document.TextOf(*node) : "";
+            if (IsTextKey(id) && !m_texts.contains(id))
+                engine::Log::Warning(
+                    engine::Format("{0}:{1}: there is no text {2}", path, document.PlaceOf(node->start), id));
+            isId = node->kind == Kind::Equals ? isId : node->kind == Kind::Word && document.Source(*node) == "id";
+            if (const auto* const inner = document.First(*node)) CheckTextIds(path, document, inner);
+        }
+    }
+
     void Read(const std::string& path, std::string table, std::string bytes) {
         TableText text{path, std::move(table), {{"Key", TableFile::FieldType::Integer}}, {}};
+        bytes.erase(bytes.find_last_not_of("\r\n") + 1); // as packing does
         try {
+            (void)TableFile::FromBytes(bytes); // raises an Error for what is no table at all
             const std::unique_ptr<TableFile> file = TableFile::FromText(std::move(bytes));
             std::ranges::copy(file->columns(), std::back_inserter(text.columns));
             for (std::vector<VariableType> cells; file->ReadRow(cells);) {
@@ -173,12 +249,15 @@ private:
                                                : std::string(std::get<std::string_view>(cell)));
                 }
             }
-        } catch (const engine::Error&) {
+        } catch (const engine::Error& error) {
+            engine::Log::Warning(path + ": " + error.what());
             return;
         }
-        for (size_t column = 0; column < text.columns.size(); ++column)
+        for (size_t column = 0; column < text.columns.size(); ++column) {
+            Names& values = m_values[text.table + "." + text.columns[column].name];
             for (const Row& row : text.rows)
-                m_values[text.table + "." + text.columns[column].name].insert(row.cells[column]);
+                values.insert(row.cells[column]);
+        }
         m_tables.push_back(std::move(text));
     }
 
@@ -193,7 +272,9 @@ private:
     }
 
     std::string SlipInText(std::string_view name, const std::string& text) const {
-        if (!IsPath(text) && !IsTextKey(text)) return {};
+        if (text.empty() || IsAmong(FreeColumns, name)) return {};
+        const bool isText = IsTextKey(text) || IsAmong(TextColumns, name);
+        if (!IsPath(text) && !isText) return {};
         const bool isThere = IsPath(text) ? m_files.contains(FileNameIn(text)) : m_texts.contains(text);
         return isThere ? "" : engine::Format("there is no {0}, which {1} names", text, name);
     }
@@ -220,15 +301,28 @@ Names NamesIn(std::initializer_list<const JoinedContent*> halves) {
     return names;
 }
 
-Names TextKeysIn(const JoinedContent& content) {
-    Names keys;
+/// An Error that it lets out is told with the file.
+void ForEachFile(const engine::ContentFiles& files, std::initializer_list<std::string_view> ends,
+                 const std::function<void(const std::string& path, const std::string& text)>& check) {
+    for (size_t file = 0; file < files.Paths().size(); ++file) {
+        const std::string& path = files.Paths()[file];
+        if (std::ranges::none_of(ends, [&](std::string_view end) { return path.ends_with(end); })) continue;
+        try {
+            check(path, TextOf(files, file));
+        } catch (const engine::Error& error) {
+            engine::Log::Warning(path + ": " + error.what());
+        }
+    }
+}
+
+void AddTextKeys(const JoinedContent& content, Names& keys) {
     for (size_t file = 0; file < content.Paths().size(); ++file) {
-        if (!content.Paths()[file].ends_with("/en-us/StringTable_New.csv")) continue;
+        const std::string& path = content.Paths()[file];
+        if (path != "Table/StringTable.csv" && !path.ends_with("/en-us/StringTable_New.csv")) continue;
         const std::string texts = TextOf(content, file);
         for (const std::string_view line : StringExtension::Split(texts, '\n'))
             keys.emplace(line.substr(0, line.find(',')));
     }
-    return keys;
 }
 
 } // namespace
@@ -256,14 +350,21 @@ void CheckElements(const std::string& path, const std::string& text) {
 void CheckContent(const std::string& contentFolder, const JoinedContent& downloaded, const JoinedContent& builtIn) {
     const engine::FolderFiles sources({contentFolder + "/Assets"}, "Assets/");
     const Names files = NamesIn({&downloaded, &builtIn});
-    const Names texts = TextKeysIn(downloaded);
+    Names texts;
+    AddTextKeys(downloaded, texts);
+    AddTextKeys(builtIn, texts);
     const NameCheck names(sources, files, texts);
     names.CheckTables();
-    for (size_t file = 0; file < sources.Paths().size(); ++file) {
-        if (!sources.Paths()[file].ends_with(".xml")) continue;
-        CheckElements(sources.Paths()[file], TextOf(sources, file));
-        names.CheckTriggerFile(sources.Paths()[file], TextOf(sources, file));
-    }
+    ForEachFile(sources, {".xml", "_Action.bytes"}, [&](const std::string& path, const std::string& text) {
+        if (path.starts_with(TableFolder)) return names.CheckTableEntry(path, text);
+        const bool isTrigger = path.starts_with(TriggerFolder) || text.find("<TriggerSystem") != std::string::npos;
+        if (isTrigger) (void)TriggerXml(text); // raises an Error for what is none
+        if (path.ends_with(".xml")) CheckElements(path, text);
+        isTrigger ? names.CheckTriggerFile(path, text) : names.CheckActionFile(path, text);
+    });
+    for (const JoinedContent* content : {&downloaded, &builtIn})
+        ForEachFile(*content, {".prefab", ".scene"},
+                    [&](const std::string& path, const std::string& text) { names.CheckTemplate(path, text); });
 }
 
 } // namespace game

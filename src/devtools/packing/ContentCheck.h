@@ -3,6 +3,7 @@
 ///     StageBalance.csv: line 12: there is no CharList 1913, which charID names
 ///     ItemList.csv: line 30: there is no UI/Item/Bery, which icon names
 ///     Waves.xml: line 97: there is no element Actoin; Action comes near
+///     ShopUI.prefab:12:30: there is no text SHOP_TILTE
 #pragma once
 
 #include <string>

@@ -203,6 +203,20 @@ void JoinedContent::JoinTexts() {
 
 // Tables
 
+namespace {
+
+/// "; it has chrExp where that has charExp"
+std::string FirstDifference(std::string head, std::string wantedHead) {
+    for (std::string* lines : {&head, &wantedHead})
+        std::ranges::replace(*lines, '\n', ',');
+    const std::vector<std::string_view> words = StringExtension::Split(head, ',');
+    const std::vector<std::string_view> wanted = StringExtension::Split(wantedHead, ',');
+    const auto [own, others] = std::ranges::mismatch(words, wanted);
+    return own == words.end() || others == wanted.end() ? "" : Format("; it has {0} where that has {1}", *own, *others);
+}
+
+} // namespace
+
 void JoinedContent::JoinRows() {
     constexpr size_t HeadLines = 2;
     for (const std::string& table : PathsEndingWith(".csv")) {
@@ -213,23 +227,28 @@ void JoinedContent::JoinRows() {
         std::string rows;
         KeyOwners keys;
         for (const std::string& path : pieces) {
-            const std::string text = BytesOf(path);
+            std::string text = BytesOf(path);
+            std::erase(text, '\r'); // as spreadsheets end their lines
             m_files.erase(path);
             std::vector<std::string_view> lines = StringExtension::Split(text, '\n');
             std::erase(lines, "");
             const std::string ownHead = lines.size() < HeadLines ? "" : Format("{0}\n{1}\n", lines[0], lines[1]);
             if (path == table) head = ownHead;
             try {
-                if (ownHead != head) throw engine::Error("its two head lines aren't those of " + table);
-                ShippedTable(path, text); // a fault is to be named by the line of this file
+                (void)TableFile::FromBytes(text); // raises an Error for what is no table at all
+                ShippedTable(path, text);         // a fault is to be named by the line of this file
+                if (ownHead != head)
+                    throw engine::Error("its two head lines aren't those of " + table + FirstDifference(ownHead, head));
             } catch (const engine::Error& error) {
                 Fault(path + ": " + error.what());
-                continue;
+                if (head.starts_with("Key,")) continue;
+                head.clear();
+                break; // it would seem to be the others' fault
             }
             for (size_t line = HeadLines; line < lines.size(); ++line)
                 if (keys.Claim(lines[line].substr(0, lines[line].find(',')), path)) rows.append(lines[line]) += '\n';
         }
-        Set(table, head + rows);
+        if (!head.empty()) Set(table, head + rows);
     }
 }
 
@@ -284,25 +303,33 @@ void JoinedContent::ListGlyphs() {
 
 // Views
 
-/// Null for a template whose root has no view. What is wrong with the text is passed over: its reader will say it.
-const char* JoinedContent::ViewClassOf(const std::string& text, int depth) {
+std::vector<const engine::ClassTable*> RootComponentsIn(const TextDocument& document) {
     using Kind = TextDocument::Kind;
-    constexpr int DeepestCopy = 16; // ends a template that copies itself
-    const TextDocument document(text);
-    const TextDocument::Node* root = document.FirstFault() ? nullptr : document.First();
-    const TextDocument::Node* body = root;
+    const TextDocument::Node* body = document.FirstFault() ? nullptr : document.First();
     while (body && body->kind != Kind::Block)
         body = document.Next(*body);
-    if (!body) return nullptr;
+    std::vector<const engine::ClassTable*> components;
+    if (!body) return components;
 
     bool isChild = false; // an object may have the name of a class
     for (const TextDocument::Node* node = document.First(*body); node; node = document.Next(*node)) {
         const std::string_view word = node->kind == Kind::Word ? document.Source(*node) : "";
         isChild = node->kind != Kind::Block && (isChild || word == "object" || word == "copy" || word == "change");
         const engine::ClassTable* component = isChild ? nullptr : engine::Classes::Find(word);
-        if (component && component->Is(View::Class())) return component->name;
+        if (component && component->Is(engine::Component::Class())) components.push_back(component);
     }
+    return components;
+}
 
+/// Null for a template whose root has no view. What is wrong with the text is passed over: its reader will say it.
+const char* JoinedContent::ViewClassOf(const std::string& text, int depth) {
+    constexpr int DeepestCopy = 16; // ends a template that copies itself
+    const TextDocument document(text);
+    for (const engine::ClassTable* component : RootComponentsIn(document))
+        if (component->Is(View::Class())) return component->name;
+
+    const TextDocument::Node* root = document.FirstFault() ? nullptr : document.First();
+    if (!root || !document.Next(*root)) return nullptr;
     if (document.Source(*root) != "copy" || depth == DeepestCopy) return nullptr;
     const std::string written = document.TextOf(*document.Next(*root));
     const std::string copied = WithoutExtension(std::string(engine::WithoutAssetRoot(written))) + ".prefab";

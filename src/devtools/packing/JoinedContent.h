@@ -22,9 +22,17 @@
 #include <map>
 #include <optional>
 
+namespace engine {
+struct ClassTable;
+class TextDocument;
+} // namespace engine
+
 namespace game {
 
 struct SpriteAtlasItem;
+
+/// The classes of the components that a template's text gives to its root; none for a damaged one.
+std::vector<const engine::ClassTable*> RootComponentsIn(const engine::TextDocument& document);
 
 class JoinedContent : public engine::ContentFiles {
 public:

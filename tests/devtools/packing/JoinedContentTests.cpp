@@ -90,6 +90,8 @@ TEST_F(JoinedContentTest, OneRunNamesAllFaults) {
     Write("B.texts", R"(KEY "a" "b" "c" "d")");
     Write("Table/Prices.csv", "Key,gold\nint,int\n");
     Write("Table/Prices/Mail.csv", "Key,gems\nint,int\n");
+    Write("Table/Tolls.csv", "Kye,gold\nint,int\n");
+    Write("Table/Tolls/Gate.csv", "Key,gold\nint,int\n");
     Write("Table/Prices/Shop.csv", "Key,gold\nint,int\nx,1\n2,2\ny,3\n");
     Write("Twisted.atlas", "sprite Early 0 0 1 1");
     Write("Typo.prefab", "object Typo {\nLable {}\nLabel { m_txet = \"\", m_fontSize = big }\n}");
@@ -101,6 +103,7 @@ TEST_F(JoinedContentTest, OneRunNamesAllFaults) {
                                             "B.texts: KEY is in Assets/Resources/A.texts already",
                                             "Mail.csv: its two head lines",
                                             "Shop.csv: line 3: the key \"x\" is no whole number; line 5",
+                                            "Tolls.csv: neither a packed table nor a text that begins with Key,",
                                             "Nothing goes into the bundle models",
                                             "the texture must come first",
                                             "Typo.prefab:2:1: there is no component Lable",
@@ -116,25 +119,65 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
     Write("Texts/Names.texts", "NAME_PIP \"Pip\" \"Pip\" \"Pip\" \"Pip\"\nNAME_PIP \"P\" \"P\" \"P\" \"P\"");
     Write("UI/Faces/Pip.png", engine::Picture(8, 8).ToPng());
     Write("UI/Signs.atlas", "texture \"UI/Faces/Pip.png\"\nsprite Mail 0 0 4 4");
+    Write("UI/Hello.prefab", "object Hello {\nView {}\nobject Text { LocalizeMeshText { id = \"NAME_PPI\" } }\n}");
     Write("Table/CharList.csv", "Key,name,face\nint,string,string\n"
-                                "1,NAME_PIP,UI/Faces/Pip\n2,NAME_POP,UI/Faces/Pop\n2,NAME_PIP,UI/Signs/Mail\n");
+                                "1,NAME_PIP,UI/Faces/Pip\n2,NAME_POP,UI/Faces/Pop\n2,7,UI/Signs/Mail\n");
     Write("Table/Waves.csv", "Key,charID2\nint,int\n1,2\n2,0\n");
     Write("Table/Waves/Night.csv", "Key,charID2\nint,int\n3,1\n4,3\n");
-    Write(
-        "Trigger/Waves.xml",
-        "<TriggerSystem Group='Stage'>\n<Waves>\n<Trigger Repeat='True'>\n"
-        "<Actoin Type='Delay'/>\n<Action Type='Meet' CharID='UserValue.Integer:4'/></Trigger></Waves></TriggerSystem>");
+    Write("Table/Wave/Day.csv", "Key,charID2\nint,int\n5,1\n");
+    Write("Table/Waves.xml", R"(<Table InverseSearchField="charID2,charId"/>)");
+    Write("Table/Kinds.csv", "Kye,name\nint,string\n");
+    Write("Table/SkillAbility.csv", "Key,time\nint,int\n1,1\n");
+    Write("Trigger/Waves.xml", R"(<TriggerSystem Group="Stage">
+<Waves><CustomValue Name="hint" Type="UserValue.String" Default="NAME_PUP"/>
+<Trigger Repeat="True">
+<Actoin Type="Delay"/>
+<Event Type="OnGamStart"/>
+<Condition Type="OperatorCustomValueInteger" Value1="CustomValue.Integer:hnit" Operator="SystemValue.Operator:Equl"/>
+<Action Type="ShowMessageAlarm" StringTableID="CustomValue.String:hint"/>
+<Action Type="ApplyAbilityByGroupID" SkillAbilityID="UserValue.Integer:4" Durtion="UserValue.Float:1"/>
+</Trigger></Waves></TriggerSystem>)");
+    Write("Trigger/Torn.xml", "<TriggerSystem>\n<Trigger></TriggerSystem>");
     const JoinedContent builtIn(m_folder.Path(), JoinedContent::Half::BuiltIn);
     CheckContent(m_folder.Path(), *Join(), builtIn);
-    EXPECT_EQ(TakeProblems(),
-              (std::vector<std::string>{
-                  "Assets/Resources/Texts/Names.texts:2:1: NAME_PIP is in this file already",
-                  "Assets/Resources/Table/CharList.csv: line 4: there is no NAME_POP, which name names",
-                  "Assets/Resources/Table/CharList.csv: line 4: there is no UI/Faces/Pop, which face names",
-                  "Assets/Resources/Table/CharList.csv: line 5: the key 2 is in this file already",
-                  "Assets/Resources/Table/Waves/Night.csv: line 4: there is no CharList 3, which charID2 names",
-                  "Assets/Resources/Trigger/Waves.xml: line 4: there is no element Actoin; Action comes near",
-                  "Assets/Resources/Trigger/Waves.xml: line 5: there is no CharList 4, which CharID names"}));
+    const std::string tables = "Assets/Resources/Table/";
+    const std::string waves = "Assets/Resources/Trigger/Waves.xml: line ";
+    EXPECT_EQ(TakeProblems(), (std::vector<std::string>{
+                                  "Assets/Resources/Texts/Names.texts:2:1: NAME_PIP is in this file already",
+                                  tables + "Kinds.csv: neither a packed table nor a text that begins with Key,",
+                                  tables + "Wave/Day.csv: nobody reads it. Tables lie in " + tables +
+                                      ", further rows of one in a folder with its name",
+                                  tables + "CharList.csv: line 4: there is no NAME_POP, which name names",
+                                  tables + "CharList.csv: line 4: there is no UI/Faces/Pop, which face names",
+                                  tables + "CharList.csv: line 5: the key 2 is in this file already",
+                                  tables + "CharList.csv: line 5: there is no 7, which name names",
+                                  tables + "Waves/Night.csv: line 4: there is no CharList 3, which charID2 names",
+                                  tables + "Waves.xml: the table has no column charId",
+                                  "Assets/Resources/Trigger/Torn.xml: line 2 is no XML: Start-end tags mismatch",
+                                  waves + "4: there is no element Actoin; Action comes near",
+                                  waves + "5: there is no Event OnGamStart; OnGameStart comes near",
+                                  waves + "6: Value1: there is no CustomValue hnit; hint comes near",
+                                  waves + "6: Operator: there is no operator Equl; Equal comes near",
+                                  waves + "7: there is no NAME_PUP, which StringTableID names",
+                                  waves + "8: there is no SkillAbility 4, which SkillAbilityID names",
+                                  waves + "8: it has no parameter Durtion; Duration comes near",
+                                  "Assets/Resources/UI/Hello.prefab:3:40: there is no text NAME_PPI",
+                                  "Assets/Resources/UI/Hello.prefab: nobody sees the view, for it has no CanvasRect"}));
+}
+
+TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {
+    Write("Texts/Names.texts", R"(NAME_PIP "Pip" "Pip" "Pip" "Pip")");
+    Write("Table/Feats.csv", "Key,name,boardAOS,directBtn\nint,string,string,string\n1,NAME_PIP,FIRST_FEAT,\n\n");
+    Write("Table/Feats/Mine.csv",
+          "Key,name,boardAOS,directBtn\r\nint,string,string,string\r\n2,,,LobbyUI/ShopUI?tabIndex=2\r\n");
+    Write("Etc/Notes.csv", "a,b\n1,2\n");
+    Write("Trigger/Flag.xml", R"(<TriggerSystem Group="Stage">
+<CustomValue Name="flag" Type="UserValue.String" Default="SAW_CAVE"/></TriggerSystem>)");
+    const JoinedContent builtIn(m_folder.Path(), JoinedContent::Half::BuiltIn);
+    const auto content = Join();
+    EXPECT_TRUE(content->isWhole());
+    CheckContent(m_folder.Path(), *content, builtIn);
+    EXPECT_EQ(TakeProblems(), std::vector<std::string>());
 }
 
 TEST_F(JoinedContentTest, ASpriteThatItsAtlasLacksIsToldUntilItIsThere) {

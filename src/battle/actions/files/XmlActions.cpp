@@ -258,12 +258,27 @@ private:
 
     /// Only tools tell of a name that is neither a field nor counts a list.
     void WarnOfUnknownNames(const engine::ClassTable& kind, const std::vector<XmlValue>& written) const {
-        for (const XmlValue& value : written)
+        for (const XmlValue& value : written) {
+            WarnOfUnknownMembers(value);
             if (!kind.FindField(value.name) &&
                 std::ranges::find(written, value.name, &XmlValue::arrayName) == written.end())
                 engine::Log::Warning(
                     engine::Format("{0}: {1} has no {2}{3}", fileName(), kind.name, value.name,
                                    engine::NearestMember(value.name, kind, engine::Member::Kind::Field)));
+        }
+    }
+
+    /// The client takes the first member for one that the enumeration lacks.
+    void WarnOfUnknownMembers(const XmlValue& value) const {
+        const engine::EnumTable* const enumeration = FindSignalEnum(value.custom);
+        if (!enumeration || value.typeWord != "StringToInt") return;
+        std::vector<std::string_view> members;
+        for (const engine::EnumMember& member : enumeration->members)
+            members.push_back(member.name);
+        for (const std::string_view name : Split(value.text, '|'))
+            if (!enumeration->Find(name))
+                engine::Log::Warning(engine::Format("{0}: {1} can't be {2}{3}", fileName(), value.name, name,
+                                                    engine::NearestOf(name, members)));
     }
 
     /// A name that the record lacks is passed over, but can still count a list.

@@ -193,26 +193,15 @@ std::unique_ptr<TriggerComponent> CreateLoadable(TriggerObject& trigger, Trigger
                                                  std::string_view name) {
     std::unique_ptr<TriggerComponent> component = TriggerComponent::CreateComponent(trigger, type, name);
     if (component && component->recordClass()) return component;
-    std::vector<std::string_view> names;
-    for (const auto& [known, componentClass] : TriggerSystem::GenerateClassCaching().Of(type))
-        if (componentClass->record) names.push_back(known);
-    engine::Log::Error(engine::Format("{0}: there is no {1} {2}{3}", trigger.Describe(),
-                                      TriggerXml::ComponentTags.at(static_cast<std::size_t>(type)), name,
-                                      engine::NearestOf(name, names)));
+    engine::Log::Error(engine::Format("{0}: {1}", trigger.Describe(), TriggerComponentReader::SlipInType(type, name)));
     return nullptr;
 }
 
-/// A parameter that no field takes is most likely misspelt.
 void WarnOfUnknownParameters(const TriggerComponent& component, const TriggerParameters& parameters) {
-    const TriggerRecordClass& record = *component.recordClass();
-    for (const auto& [name, text] : parameters.entries) {
-        if (name == "Type" || name == "OrGroupName" || record.FindField(name)) continue;
-        if (record.FindField(std::string(name).append(TriggerField::POSTFIX_OF_ORIGINAL_FILE_NAME))) continue;
-        std::vector<std::string_view> known;
-        record.ForEachField([&](const TriggerField& field) { known.push_back(field.name); });
-        engine::Log::Warning(engine::Format("{0}: it has no parameter {1}{2}", component.Describe(), name,
-                                            engine::NearestOf(name, known)));
-    }
+    for (const auto& [name, text] : parameters.entries)
+        if (const std::string slip = TriggerComponentReader::SlipInParameter(*component.recordClass(), name);
+            !slip.empty())
+            engine::Log::Warning(engine::Format("{0}: {1}", component.Describe(), slip));
 }
 
 /// `fill` gets each field of the record. An Error that it lets out learns which component and field it is about.
@@ -240,6 +229,31 @@ FindPair(const TriggerDataAsset& asset, const TriggerDataAsset::TriggerSub& trig
 }
 
 } // namespace
+
+const TriggerRecordClass* TriggerComponentReader::FindRecordClass(TriggerComponent::ComponentType type,
+                                                                  std::string_view componentName) {
+    const TriggerRegistry::Classes& classes = TriggerSystem::GenerateClassCaching().Of(type);
+    const auto found = classes.find(componentName);
+    return found == classes.end() || !found->second->record ? nullptr : &found->second->record();
+}
+
+std::string TriggerComponentReader::SlipInType(TriggerComponent::ComponentType type, std::string_view componentName) {
+    if (FindRecordClass(type, componentName)) return {};
+    std::vector<std::string_view> names;
+    for (const auto& [known, componentClass] : TriggerSystem::GenerateClassCaching().Of(type))
+        if (componentClass->record) names.push_back(known);
+    return engine::Format("there is no {0} {1}{2}", TriggerXml::ComponentTags.at(static_cast<std::size_t>(type)),
+                          componentName, engine::NearestOf(componentName, names));
+}
+
+/// A parameter that no field takes is most likely misspelt.
+std::string TriggerComponentReader::SlipInParameter(const TriggerRecordClass& record, std::string_view parameter) {
+    if (parameter == "Type" || parameter == "OrGroupName" || record.FindField(parameter)) return {};
+    if (record.FindField(std::string(parameter).append(TriggerField::POSTFIX_OF_ORIGINAL_FILE_NAME))) return {};
+    std::vector<std::string_view> known;
+    record.ForEachField([&](const TriggerField& field) { known.push_back(field.name); });
+    return engine::Format("it has no parameter {0}{1}", parameter, engine::NearestOf(parameter, known));
+}
 
 std::unique_ptr<TriggerComponent> TriggerComponentReader::LoadComponent(TriggerObject& trigger,
                                                                         TriggerComponent::ComponentType type,

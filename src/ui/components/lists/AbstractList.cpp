@@ -136,7 +136,7 @@ void AbstractList::ShowViewsWithoutTween() {
 
 Routine AbstractList::HideViews(Action callback) {
     const Ref<AbstractList> self = this;
-    const std::uint32_t turn = m_turn;
+    const std::uint32_t turn = ++m_turn; // cells that are still to appear stay away
     OnViewsWillHide();
     float seconds = 0.0f;
     for (const Cell& view : std::vector(m_views)) {

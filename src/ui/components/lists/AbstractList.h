@@ -88,7 +88,7 @@ private:
 
     std::vector<Cell> m_views;
     int m_selectedIndex = -1;
-    std::uint32_t m_turn = 0; // counts the removals of all cells
+    std::uint32_t m_turn = 0; // counts what ends a showing or hiding that is under way
 };
 
 /// A subclass lets templates hear of selections by `FIELD(onSelected)`.

@@ -63,6 +63,7 @@ class SlowPlayer : public AnimationPlayer {
 
 public:
     engine::Routine PlayForwardByCoroutine() override { co_await engine::NextFrame(); }
+    engine::Routine PlayReverseByCoroutine() override { co_await engine::NextFrame(); }
 };
 CLASS_TABLE(SlowPlayer)
 
@@ -448,16 +449,22 @@ TEST_F(ListTest, ASimpleListThatGoesWhileItComesLeavesItsPooledCellsAlone) {
     const auto line = Make(R"(object Line { PebbleLine { baseObject = "UI/Cell", useViewPool = true } })")
                           ->GetComponent<PebbleLine>();
     line->items = *MakePebbles(3);
-    bool hasCome = false;
-    const engine::RoutineHandle showing =
-        engine::AsyncStepExecutor::Start(line->CreateAndShowViews(Tween::Yes, [&] { hasCome = true; }));
-    RunUntil([&] { return !Shown(line).empty(); });
-    const std::vector<Ref<ListItemView>> cells = line->Views();
-    line->HideViewsWithoutTween();
-    RunUntil([&] { return !showing.IsRunning(); });
-    EXPECT_FALSE(hasCome);
-    for (const Ref<ListItemView>& cell : cells)
-        EXPECT_FALSE(cell->IsVisible());
+    for (const Tween hiding : {Tween::No, Tween::Yes}) {
+        bool hasCome = false;
+        const engine::RoutineHandle showing =
+            engine::AsyncStepExecutor::Start(line->CreateAndShowViews(Tween::Yes, [&] { hasCome = true; }));
+        RunUntil([&] { return !Shown(line).empty(); });
+        const std::vector<Ref<ListItemView>> cells = line->Views();
+        if (hiding == Tween::No)
+            line->HideViewsWithoutTween();
+        else
+            engine::AsyncStepExecutor::Start(line->HideViews());
+        RunUntil([&] { return !showing.IsRunning() || cells.back()->IsVisible(); });
+        EXPECT_FALSE(hasCome || cells.back()->IsVisible());
+        RunUntil([&] { return line->Views().empty(); });
+        for (const Ref<ListItemView>& cell : cells)
+            EXPECT_FALSE(cell->IsVisible());
+    }
 }
 
 TEST_F(ListTest, ASimpleListMarksItsChoiceAlsoOnACellThatWasMadeAnew) {
