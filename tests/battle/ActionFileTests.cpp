@@ -207,7 +207,7 @@ TEST_F(ActionFileTest, HoldersShareAFileUntilItIsFlushed) {
 
     engine::DestroyNow(first);
     second->FreeAction();
-    EXPECT_EQ(Cache().GetWaitDeleteCount(), 1);
+    EXPECT_EQ(Cache().ToString(), "ActionCoreMng\r\nTotal Count : 0\r\nWait Delete Count : 1");
     ASSERT_TRUE(second->LoadAction(File("not read again", "CUB")));
     EXPECT_EQ(second->listActionElement(), list);
     EXPECT_EQ(SignalHashContainer<DamageCommonSignal>::Search(key)->hashCode, key);
@@ -268,7 +268,14 @@ TEST_F(ActionFileTest, ABorrowedActionLastsAsLongAsTheFileThatBorrowedIt) {
     for (int time = 0; time < 2; ++time)
         EXPECT_TRUE(player->AddLoadAction("Assets/Resources/Stun.xml", "Stun"));
     Cache().FlushWaitDelete();
-    EXPECT_EQ(player->GetSignalCount(player->GetElementIndex("Stun"), "HitTarget"), 1);
+    const int stun = player->GetElementIndex("Stun");
+    EXPECT_EQ(player->GetSignalCount(stun, "HitTarget"), 1);
+    EXPECT_TRUE(player->GetSignal(stun, "HitTarget", 0));
+    EXPECT_FALSE(player->GetSignal(stun, "HitTarget", 1));
+    ActionElement::Signals gathered;
+    for (const char* kind : {"HitTarget", "Sound", "HitTarget"})
+        player->GetElement("Stun")->GetSignals(kind, gathered);
+    EXPECT_EQ(gathered.size(), 2u);
     EXPECT_FALSE(player->IsExistAction("Other"));
 
     player->FreeAction();

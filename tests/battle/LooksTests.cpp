@@ -1,6 +1,7 @@
 #include "assets/loader/AssetLoads.h"
 #include "battle/actors/looks/MAFaceControl.h"
 #include "battle/actors/looks/MAPartsBody.h"
+#include "effects/environment/CharacterLighting.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
 #include "records/UserPartsData.h"
 #include "tests/battle/BattleFixture.h"
@@ -97,6 +98,13 @@ TEST_F(LooksTest, AFaceShowsTheCellsOfItsSequence) {
         blinks += wasOpen && cell() != idle;
     }
     EXPECT_GE(blinks, 2) << "the idle sequence loops";
+}
+
+TEST_F(LooksTest, TheStandardLightIsThatOfTheDay) {
+    CharacterViewLight::Set({}, nullptr, 0.0f, 0.0f);
+    CharacterViewLight::Initialize();
+    EXPECT_EQ(CharacterViewLight::currentRampTexture()->Name(), "Day");
+    EXPECT_EQ(CharacterViewLight::currentRampRimIntensity(), 0.5f);
 }
 
 } // namespace

@@ -77,11 +77,13 @@ TEST_F(EffectObjectTest, LowerQualityHidesMore) {
 }
 
 TEST_F(EffectObjectTest, HoldersAddAndTakeTheirPoolSlots) {
-    Template("Glow", "ParticleSystem { m_loop = true }");
+    Template("Glow",
+             "ParticleSystem { m_loop = true m_duration = 3 } object Dust { ParticleSystem { m_duration = 2 } }");
     const auto card = Make("Card", R"(MUEffect { effectLoaded = "Glow" preCreateWhenAwake = true })");
     const auto lamp = Make("Lamp", R"(EffectPrefab { effectLoaded = "Glow" playAutomatically = true })");
     const Ref<MUEffect> glow = card->GetComponent<MUEffect>();
     EXPECT_EQ(glow->CreateEffect(), glow->CreateEffect());
+    EXPECT_EQ(glow->GetDurationTime(), 3);
     EXPECT_EQ(ObjectPoolMng::Instance().GetPoolCapacity("Glow"), 2);
     RunFrame();
     DestroyNow(card);

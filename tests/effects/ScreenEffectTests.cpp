@@ -192,6 +192,9 @@ TEST_F(ScreenEffectTest, ALetterIsTurnedAndStandsOnItsShadowAndOutline) {
     const Vector3 firstCorners[] = {{4, 0, 0}, {3, 2, 0}, {4, 1, 0}, {3, 0, 0}, {2, 1, 0}, {3, 1, 0}};
     for (size_t copy = 0; copy < 6; ++copy)
         EXPECT_LT(Distance(letter[copy * 6].position, firstCorners[copy]), 0.001f) << copy;
+
+    label->GetComponent<TextOutlineWithShadow>()->SetOutlineDistance({700, -700});
+    EXPECT_EQ(label->GetComponent<TextOutlineWithShadow>()->outlineDistance(), (Vector2{600, -600}));
 }
 
 TEST_F(ScreenEffectTest, AnOutlineAndAGradientDressALabelInTheScene) {

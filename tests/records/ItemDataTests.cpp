@@ -1,4 +1,6 @@
+#include "records/medals/MBStateBase.h"
 #include "records/medals/MedalData.h"
+#include "records/stages/MapData.h"
 #include "state/wealth/WealthTF.h"
 #include "tables/rows/RewardRows.h"
 #include "tests/state/InventoryFixture.h"
@@ -38,6 +40,28 @@ TEST_F(DataRecords, ARewardBecomesTheRecordOfItsKind) {
     EXPECT_EQ(range.Reward()->quantityString, "3~5");
     EXPECT_TRUE(range.Equals(*range.Clone()));
     EXPECT_FALSE(range.Equals(*BaseItemData::GetRewardData(Char_Exp, 30001, 3)));
+}
+
+TEST_F(DataRecords, ARecordWithoutATableIsThereOnceItIsRefreshed) {
+    BaseItemData data;
+    EXPECT_FALSE(data.HasItem());
+    data.Refresh();
+    EXPECT_TRUE(data.HasItem());
+
+    WorldData world;
+    ASSERT_TRUE(world.SetWorldID(1));
+    world.Clear();
+    EXPECT_EQ(std::tuple(world.hasItem(), world.worldID, world.key), std::tuple(false, 0, 0));
+}
+
+TEST_F(DataRecords, WhatWasAddedToAStateCanBeTakenOffAgain) {
+    MBStateBase sum, part;
+    sum.attack = 100.0f;
+    part.attack = part.rawHp = part.shieldPoint = 8.0f;
+    sum.Add(part);
+    EXPECT_EQ(std::tuple(sum.attack, sum.rawHp, sum.shieldPoint), std::tuple(108.0f, 8.0f, 8.0f));
+    sum.Remove(part);
+    EXPECT_EQ(std::tuple(sum.attack, sum.rawHp, sum.shieldPoint), std::tuple(100.0f, 0.0f, 0.0f));
 }
 
 TEST_F(DataRecords, ARewardedMedalIsThePlayersOwnOrANewOne) {

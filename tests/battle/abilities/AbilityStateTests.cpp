@@ -357,6 +357,11 @@ TEST_F(AbilityState, ATransformationCarriesAbilitiesThereAndBack) {
         EXPECT_EQ(Abilities(body()).timeAbilityList().size(), change == None ? 2u : 3u);
         EXPECT_FLOAT_EQ(StatusOf(body()).hp / StatusOf(body()).maxHp, hpShare);
     }
+
+    const auto copy = engine::GameObject::Make("Copy")->AddComponent<MBAbilityState>();
+    Abilities(body()).Clone(m_foe.Get(), *copy);
+    EXPECT_EQ(copy->GetActorBase<QZActor>(), m_foe);
+    EXPECT_EQ(copy->attack.ratio(), 1.5f);
 }
 
 TEST_F(AbilityState, ARevivalNeedsTheDeadAndALivingCaster) {

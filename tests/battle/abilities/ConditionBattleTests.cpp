@@ -102,6 +102,8 @@ TEST_F(ConditionBattle, AnItemAnswersHitsUntilItIsUsedUpAndAfreshInEachBody) {
     const Actor foe = Fighter(OtherTeam, {0, 0, 1});
     for (int use = 1; use <= 2; ++use) { // the second body comes from the pool
         const Actor hero = Hero(Grudge);
+        EXPECT_TRUE(hero->CheckApplySignalConditionByCheckType("Gifts.xml"));
+        EXPECT_FALSE(hero->CheckApplySignalConditionByCheckType("DartFlight.xml"));
         for (const float attack : {150.0f, 200.0f, 200.0f}) {
             Strike(foe, Skill::Normal, hero);
             EXPECT_EQ(StatusOf(hero).attack, attack);

@@ -324,5 +324,22 @@ TEST_F(ConditionSkills, ASignalArmsForItsLengthAndAFiringExchangesTheSkillsDamag
     EXPECT_EQ(condition->state(), Phase::Ready);
 }
 
+TEST_F(ConditionSkills, AnActionArmsThoseThatItsSignalIsFor) {
+    Serve({{"Watch.xml",
+            ActionsXml({{"Watch", 20, SignalXml("ConditionState", 2, 12, "", "<Value radius='10' Type='Float'/>")}})}});
+    ASSERT_TRUE(m_hero->actionBase()->AddLoadAction("Assets/Resources/Watch.xml", "Watch"));
+    m_hero->aiBase()->listSearchTarget = {m_foe};
+    const Row row{.first = Code::Hit,
+                  .whose = TableEnum::applyCheckType::Enemy,
+                  .range = TableEnum::checkRange::Target,
+                  .section = TableEnum::checkSection::specific};
+    const Condition watching = Learn(row, "Watch"), other = Learn(row, "Stand");
+    m_hero->CmdAction("Watch");
+    Pass(5);
+    m_foe->IsConditionSkill(Code::Hit);
+    EXPECT_EQ(Firings(watching), 1);
+    EXPECT_EQ(other->state(), Phase::Ready);
+}
+
 } // namespace
 } // namespace game

@@ -43,7 +43,10 @@ protected:
         for (std::int32_t number = 1; number <= BattleDeckTF::deckCount; ++number)
             medals.push_back({UserNo, number});
         Holder<DeckTF>().SetDeckInfo(DeckTF::GetCurrentDeckType(), medals, true);
-        m_server.Deliver("NonSyncPVPStart", R"({"gameKey": 77, "stageID": 9010101})");
+        m_server.Posted().clear();
+        Holder<AsyncPvPTF>().RequestStartAsyncPvP();
+        EXPECT_NE(m_server.LastBody().find(R"("targetUserNo":1500,"medalNo1":1)"), std::string::npos);
+        m_server.Reply(R"({"gameKey": 77, "stageID": 9010101})");
         WaitForStart();
     }
     void WaitForStart() {

@@ -14,17 +14,20 @@ namespace game {
 
 using engine::Ref;
 
-/// The sample's own text, 200 wide.
+/// The sample's own text, 200 wide, which knows pooled images too.
 class DialogTextTest : public RunningClient {
 protected:
     DialogTextTest() {
-        UseSampleResources(m_folder, {"sample/content/Assets/Resources"});
+        m_folder.Write("Content/UI/Text.prefab", R"(copy "UI/Dialog/DialogText" Text { change "With" {
+            DialogTextImages { tagNames = ["image"], space = 5, baseObject = "UI/Dialog/TextIcon" }
+        } })");
+        UseSampleResources(m_folder, {m_folder.Path() + "/Content", "sample/content/Assets/Resources"});
         const Ref<engine::GameObject> box = engine::GameObject::Make("Box");
         engine::CanvasRect::Of(*box).SetSizeDelta({200, 400});
         const Ref<engine::GameObject> canvas = engine::GameObject::Make("Canvas");
         canvas->AddComponent<engine::Canvas>();
         box->SetParent(canvas, engine::KeepPlace::Local);
-        m_text = engine::Instantiate(engine::Resources::Load<engine::GameObject>("UI/Dialog/DialogText"), box)
+        m_text = engine::Instantiate(engine::Resources::Load<engine::GameObject>("UI/Text"), box)
                      ->GetComponent<DialogText>();
     }
 
@@ -95,6 +98,21 @@ TEST_F(DialogTextTest, TakesOnlyWebAddressesAndKeepsTheirQueries) {
     EXPECT_EQ(FindTags(engine::ToUtf16(link)).front().mainParameter(), "https://example.org/?page=2");
     Print(link + "<link=file:///etc/passwd></link>");
     EXPECT_EQ(Part("With")->ChildCount(), 1u);
+}
+
+TEST_F(DialogTextTest, AnImageFromItsPoolKeepsNoPictureOfAnotherMessage) {
+    const auto print = [&] {
+        Print("a<image=None></image>b");
+        return Part("With")->GetComponentInChildren<engine::Image>();
+    };
+    const Ref<engine::Image> image = print();
+    ASSERT_TRUE(image);
+    image->SetSprite(engine::Resources::Load<engine::Sprite>("UI/OutGame/Lobby/Sprite/MenuCamera"));
+    ASSERT_TRUE(image->GetSprite());
+    m_text->ClearMessageText();
+    m_engine.RunFrame();
+    ASSERT_EQ(print(), image);
+    EXPECT_FALSE(image->GetSprite());
 }
 
 TEST_F(DialogTextTest, ShowsAMovieAsAStillUntilItIsTouched) {

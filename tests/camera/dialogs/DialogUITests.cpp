@@ -1,4 +1,6 @@
 #include "assets/loader/AssetLoads.h"
+#include "battle/actors/QZActor.h"
+#include "battle/actors/looks/MAPartsBody.h"
 #include "camera/cutscenes/PellowRTT.h"
 #include "camera/dialogs/DialogText.h"
 #include "camera/dialogs/DialogUI.h"
@@ -10,7 +12,11 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/objects/Clock.h"
+#include "records/UserPartsData.h"
 #include "sample/servers/StandInServer.h"
+#include "state/Holder.h"
+#include "state/UserInfoTF.h"
+#include "tables/rows/DialogRows.h"
 #include "tests/battle/BattleFixture.h"
 #include "ui/framework/notices/MessageBoxButtons.h"
 
@@ -84,6 +90,10 @@ TEST_F(DialogUITest, GoesOnPastMissingPartsAndADeclinedSkip) {
 
     Open(9902); // a line without a text makes no page
     ExpectAllGivenBack();
+
+    using enum TableEnum::dialog_value2;
+    EXPECT_EQ(DialogUI::GetDialogGroupByQuestID(1502, BATTLE_NEXT)->key, 128);
+    EXPECT_FALSE(DialogUI::GetDialogGroupByQuestID(1502, NONE)) << "it stands for no moment here";
 }
 
 TEST_F(DialogUITest, ClosesByItselfForADeveloperWhoSkipsDialogs) {
@@ -106,6 +116,15 @@ TEST_F(DialogUITest, AMessageBoxTakesOneAnswerWhenItsMessageIsWritten) {
     WaitUntil([&] { return model->IsDone(); });
     Steps(2);
     EXPECT_EQ(model->createdActor()->GetCurrentAction(), "Talk");
+
+    // The player's own avatar needs no loading, and whoever doesn't speak is dimmed.
+    Holder<UserInfoTF>().SetUserCustomizeInfo(UserPartsData::FromText("1.71011.72011.73011.74011.75011.0.0"));
+    model->Set(1);
+    ASSERT_TRUE(model->createdActor());
+    EXPECT_TRUE(model->createdActor()->Owner().GetComponentInChildren<MAPartsBody>());
+    model->SetCurrent(false);
+    Pass(0.5);
+    EXPECT_LT(model->Owner().GetComponentInChildren<engine::RawImage>()->Tint().r, 0.6f);
     Play("back \n wait gone DialogUIMessageBox");
 
     Run(DialogUIMessageBox::ShowFailed("No luck.", note('f')));

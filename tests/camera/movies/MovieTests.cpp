@@ -11,6 +11,7 @@
 #include "engine/sound/AudioClip.h"
 #include "tests/client/RunningClient.h"
 #include "tests/engine/video/TestMovie.h"
+#include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/motion/Fade.h"
 
@@ -52,10 +53,12 @@ protected:
             copy "UI/Parts/LocalizeText" Text {}
             copy "UI/Parts/Button" Skip {}
         })");
+        m_folder.Write("Content/UI/Cover.prefab", "object Cover { ViewControllerInMain { transparent = true } }");
         m_folder.Write("Content/Table/ViewTable.asset", R"(ViewTable {
             m_Views = [
                 { m_ItemName = "MovieCaptionUI", m_ResourcePath = "UI/Captions", m_IsBuiltIn = true }
                 { m_ItemName = "MessageBox", m_ResourcePath = "UI/MessageBox", m_IsBuiltIn = true }
+                { m_ItemName = "Cover", m_ResourcePath = "UI/Cover", m_IsBuiltIn = true }
             ]
         })");
         ServeContent();
@@ -122,6 +125,14 @@ TEST_F(MovieTest, GivesAllBackAfterAStopAtAnyFrame) {
             Pass(1.1);
             ExpectAllGivenBack();
         }
+}
+
+TEST_F(MovieTest, EndsWhenAnotherViewIsLaidOverIt) {
+    Start("Short.mp4");
+    WaitUntil([&] { return !m_camera->IsActiveSelf(); });
+    CreateUIView<ViewController>("Cover")->Open();
+    Pass(1.1);
+    ExpectAllGivenBack();
 }
 
 TEST_F(MovieTest, EndsWithoutAMovieAlsoWhileTimeStandsStill) {

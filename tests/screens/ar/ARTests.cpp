@@ -34,7 +34,7 @@ protected:
         m_viewer =
             SundriesFunc::Instantiate(SundriesFunc::LoadAsset<engine::GameObject>(ARViewer::AssetPath), UsePool::No)
                 ->GetComponent<ARViewer>();
-        m_viewer->Caching();
+        Run(m_viewer->CachingAsync());
     }
 
     static engine::GameObject& Rig() { return GCamera::main()->Owner(); }
@@ -79,6 +79,10 @@ TEST_F(ARTest, ThePointOfTheFirstPlaneInTheMiddleOfTheScreenBecomesTheOrigin) {
     EXPECT_EQ(m_viewer->GetPlaneCount(), 2);
     EXPECT_FALSE(ARManageriOS::instance()->GetPlaneTransform(2));
     EXPECT_LT(Distance(Rig().LocalPosition(), {0, 2, -2}), 0.01f);
+
+    m_session->Listener().OnAnchorRemoved({"Floor", {}});
+    m_session->Listener().OnAnchorRemoved({"Unknown", {}});
+    EXPECT_EQ(m_viewer->GetPlaneCount(), 1);
 }
 
 TEST_F(ARTest, PausingGivesTheCameraAndTheStageBack) {
@@ -116,6 +120,12 @@ TEST_F(ARTest, OneFingerMovesTheStageAndTwoScaleItByTheirOwnWayOnly) {
     Finger(0, FingerMove, 60);
     EXPECT_NEAR(Root().LocalScale().y, 30.0f + 40.0f / (Length(engine::Screen::Size()) * 0.2f) * 30.0f, 0.01f);
     Finger(0, FingerMove, 300);
+    EXPECT_EQ(Root().LocalScale().y, 30.0f);
+
+    Finger(1, FingerUp, -150);
+    const float left = Rig().Position().x;
+    Finger(0, FingerMove, 200);
+    EXPECT_GT(Rig().Position().x, left) << "the finger that stays moves it again";
     EXPECT_EQ(Root().LocalScale().y, 30.0f);
 }
 

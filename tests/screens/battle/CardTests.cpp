@@ -81,6 +81,11 @@ TEST_F(CardTest, ACardPutsItsMedalOnTheBenchAndShowsHowItRests) {
     Steps();
     EXPECT_NEAR(FillOf(*m_bar, "Health/Fill"), 0.25f, 0.02f);
     EXPECT_GT(FillOf(*m_bar, "Health/Goal"), FillOf(*m_bar, "Health/Fill"));
+
+    for (const bool isVisible : {false, true}) {
+        Set(*m_bar, "slot1Visible", isVisible);
+        EXPECT_EQ(m_card->Owner().IsActive(), isVisible);
+    }
 }
 
 TEST_F(CardTest, TheGaugeFillsOneSegmentAfterTheOther) {

@@ -79,6 +79,17 @@ TEST_F(ResultTest, AVictoryShowsTheBonusesThatApplied) {
     ASSERT_EQ(Part(*screen, "Bonuses").ChildCount(), 2U);
     EXPECT_EQ(Part(*screen, "Bonuses").Child(0)->Name(), "OneTimeStageBuffIcon");
     EXPECT_EQ(SpriteOf(*screen, "PeriodSkillIcon/Sign"), "AttackUp");
+
+    // Without a friend's help, only an effect that gives experience tells of more.
+    AddRows("SkillAbility", "9901,901,1,0,0,0.1,0,0,0");
+    AddRows("FixedTermAbility", "91,9901,3600,997,EFFECT_ATTACK_DESC,0,5,2");
+    Rules().resultInfo()->isFriendCallUp = false;
+    for (const auto& [effect, givesExperience] : {std::pair("1", false), {"91", true}}) {
+        m_server.Deliver("AbilityActivateByItem", std::string(R"({"userPeriodSkillList": [{"id": )") + effect +
+                                                      R"(, "stageType": 997, "expireTime": 1700009999}]})");
+        screen->ShowExtraExpInfo();
+        EXPECT_EQ(Part(*screen, "ExtraExp").IsActive(), givesExperience);
+    }
 }
 
 TEST_F(ResultTest, AVictoryWithoutRewardsSaysSo) {

@@ -2,6 +2,7 @@
 
 #include "client/script/ObjectQuery.h"
 #include "core/time/TimeManager.h"
+#include "screens/deck/EditDeckItems.h"
 #include "screens/stage/StageUI.h"
 #include "state/FriendsInfoTF.h"
 #include "state/Holder.h"
@@ -179,6 +180,12 @@ TEST_F(EditingDecks, TutorialsFillAndLockSlots) {
     Steps(30);
     Play("touch DeckMedal=$CHAR_TIDELING\nwait 0.6s");
     EXPECT_EQ(Slots(), "1 2 3 4 5 6");
+
+    const auto cell = ObjectQuery::Find("DeckMedal=$CHAR_MOSSHORN").front()->GetComponent<EditDeckItem>();
+    cell->SetPosition(12, 34);
+    EXPECT_EQ(cell->Owner().LocalPosition(), (engine::Vector3{12, 34, 0}));
+    EditorOf(screen)->RemoveAllViews();
+    Play("expect no DeckMedal\nexpect no DeckSlot");
 }
 
 TEST_F(EditingDecks, OnlyTheSavedGardenKeepsItsMedalsFromASale) {

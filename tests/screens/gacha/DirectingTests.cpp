@@ -196,6 +196,22 @@ TEST_F(GachaDirectingTest, ButtonsPressedAtAnyFrameLeadBackToTheScreen) {
     }
 }
 
+TEST_F(GachaDirectingTest, AStartPassesTheLeverBy) {
+    Draw(MedalsOf({{Embercub, 2}}));
+    WaitFor(Step::Gesture);
+    Pass(1.0);
+    Overlay().OnClickStart();
+    WaitFor(Step::Start);
+    Play("wait gone GachaTurnUI");
+    int frame = 0;
+    EXPECT_EQ(Watch([&] {
+                  if (++frame % 60 == 0) Overlay().OnClickNext();
+              }),
+              std::vector<std::int32_t>{Embercub});
+    Play("touch One/Done");
+    ExpectTheScreenBack();
+}
+
 TEST_F(GachaDirectingTest, ADrawWithoutAShowLeadsBackToTheScreen) {
     Draw(MedalsOf({{Embercub, 2}}), GoodsWithoutShow);
     ExpectTheScreenBack();

@@ -6,14 +6,17 @@
 #include "effects/reflection/PlanarReflection.h"
 #include "engine/canvas/Image.h"
 #include "engine/draw/assets/Material.h"
+#include "engine/draw/device/Screen.h"
 #include "engine/draw/scene/Renderer.h"
 #include "engine/objects/Scenes.h"
 #include "records/items/ItemData.h"
+#include "records/server/StageRecords.h"
 #include "screens/lobby/LobbyUI.h"
 #include "screens/lobby/balloons/Balloons.h"
 #include "screens/lobby/balloons/LobbyNavigationItem.h"
 #include "screens/lobby/menu/WatchLevelupUI.h"
 #include "screens/lobby/visit/FriendInvenDetailEquip.h"
+#include "screens/lobby/visit/FriendLobbyUI.h"
 #include "screens/social/FriendUserProfilePopup.h"
 #include "state/Holder.h"
 #include "state/inventory/DeckHelper.h"
@@ -21,6 +24,8 @@
 #include "tables/localize/LocalizeText.h"
 #include "tests/screens/lobby/LobbyFixture.h"
 #include "tests/triggers/TriggerFixture.h"
+#include "triggers/engine/ViewProperty.h"
+#include "ui/framework/ViewFunctions.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/widgets/FollowWorld.h"
 #include "ui/parts/common/BuffIcons.h"
@@ -292,7 +297,8 @@ TEST_F(LobbyTest, AFadedSlotGivesBackJustTheUseOfTheLayerThatItTook) {
     Pass(0.5);
     EXPECT_EQ(ShaderOf("table"), "Extern/Background/VertexLitTransparentFade");
     EXPECT_EQ(ShaderOf("bed"), "Extern/Background/VertexLit") << "its row doesn't let it fade";
-    Decorations().RestoreCulledObject(1);
+    const auto closeUp = CreateUIView<ViewController>("LobbyUnitInteractionUI");
+    ViewProperty::Find("LobbyUnitInteractionUI.cullingOnOff").Write(closeUp, true);
     Pass(0.3);
     Decorations().CullingFrustum(30, 0.2f);
     Pass(0.5);
@@ -346,6 +352,54 @@ TEST_F(LobbyTest, ATapOnAMedalBringsTheCameraCloseUnlessTouchesAreTaken) {
     EXPECT_TRUE(GCamera::main()->IsActive<GLobbyZoomInCamera>());
     EXPECT_GT(GCamera::main()->Owner().Position().x, 0.5f) << "it stands to the right";
     EXPECT_EQ(BalloonOver("Obj_WorldMap"), 0.0f);
+
+    Play("wait for LobbyUnitInteractionUI\nwait 1s");
+    CreateUIView<ViewController>("LobbySubMenuPopup")->Open();
+    Play("wait gone LobbyUnitInteractionUI");
+}
+
+TEST_F(LobbyTest, WhatIsLaidOverAPictureTurnsTheScreenBack) {
+    using enum engine::ScreenOrientation;
+    Enter();
+    Play("open MyLobbyCaptureUI\nwait for Shutter\nwait 1s\ntouch Turn\nwait 0.5s");
+    EXPECT_EQ(engine::Screen::Orientation(), LandscapeLeft);
+    const auto resizing = engine::AsyncStepExecutor::Start(SundriesFunc::CheckChangeResolutionEvent(LandscapeLeft));
+    CreateUIView<ViewController>("LobbySubMenuPopup")->Open();
+    Pass(1);
+    EXPECT_EQ(engine::Screen::Orientation(), Portrait);
+    EXPECT_FALSE(resizing.IsRunning());
+
+    for (const bool isLandscape : {true, false}) {
+        Run(FriendLobbyUI::ChangeScreenOrientation(isLandscape));
+        EXPECT_EQ(engine::Screen::Orientation(), isLandscape ? LandscapeLeft : Portrait);
+    }
+}
+
+TEST_F(LobbyTest, TheDevelopersButtonsShowADialogAndTheLoadingScreen) {
+    m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 1501}]}})");
+    Enter();
+    UI::Manager::GetPlaying<LobbyUI>()->OnClickTestDialog();
+    Play("expect DialogUI/Message STORY_111_1\ntouch DialogUI/Skip\ntouch SkipPopup/Positive\nwait gone DialogUI");
+    UI::Manager::GetPlaying<LobbyUI>()->OnClickShowAndHideLoading();
+    Play("wait for LoadingScreen\nwait gone LoadingScreen");
+}
+
+TEST_F(LobbyTest, AWayToTheMapsLeadsOutOfAFriendsGarden) {
+    Holder<StageTF>().UnlockStage(OpenStage::Chapter, 101);
+    Holder<StageTF>().UnlockArea(10101);
+    Holder<StageTF>().RefreshCleared();
+    Enter();
+    for (const char* above : {"FriendLobbyUI", "LobbyTrophyUI"}) {
+        m_server.Deliver("FriendLobby", R"({"accountInfo": {"userNo": 100, "nick": "Um9iaW4=", "lobbyData": "{}"}})");
+        Play("wait for FriendLobbyUI\nwait gone LoadingScreen\nwait 1s");
+        if (above != std::string_view("FriendLobbyUI")) Play(std::string("open ") + above + "\nwait 1s");
+        EXPECT_TRUE(LobbyFrame::Instance()->IsVisitFriendLobby());
+        Holder<StageTF>().ToggleAndMoveToChapterMap(10101, 0);
+        Play("wait for ChapterMapUI\nexpect no FriendLobbyUI");
+        EXPECT_FALSE(LobbyFrame::Instance()->IsVisitFriendLobby()) << above;
+        Play("open /LobbyUI\nwait gone ChapterMapUI\nwait 1s");
+        EXPECT_TRUE(BuiltIn("table")) << above;
+    }
 }
 
 TEST_F(LobbyTest, TheLevelUpPopupTellsANewLevelFromTheWatch) {

@@ -4,6 +4,7 @@
 #include "engine/input/CameraFeed.h"
 #include "engine/objects/Scenes.h"
 #include "screens/lobby/decorate/LobbyTrophyUI.h"
+#include "screens/lobby/photo/MyLobbyCaptureUI.h"
 #include "screens/lobby/photo/PhoneCamera.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
@@ -49,6 +50,10 @@ TEST_F(PastimeTest, APictureThatCanNotBeWrittenIsToldAndNotOfferedForSharing) {
     ASSERT_TRUE(engine::Files::Write(gallery, "a file in the folder's place"));
     const ExpectedErrors expected("can't be");
     Play("open MyLobbyCaptureUI\ntouch Shutter\nexpect MessageAlarmUI $FRIENDLOBBY_GALLERY_ERR\nexpect no Share");
+
+    SundriesFunc::FindChildObject(&UI::Manager::GetPlaying<MyLobbyCaptureUI>()->Owner(), "Streaming")
+        ->SendMessage("OnClickButton");
+    Play("wait 1s\nexpect no MessageBox"); // nothing asks to record what can't be recorded
 }
 
 TEST_F(PastimeTest, ThePieceThatCompletesASetIsSavedAloneAndBringsItsMusic) {

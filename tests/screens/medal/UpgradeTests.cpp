@@ -3,7 +3,9 @@
 
 #include "client/script/ObjectQuery.h"
 #include "engine/canvas/Label.h"
+#include "screens/medal/enchant/EnchantMaterialSlot.h"
 #include "screens/medal/upgrade/LevelUpInfoPanelUI.h"
+#include "screens/medal/upgrade/SoulInfoPanelUI.h"
 #include "screens/medal/upgrade/StatGaugeViewerUI.h"
 #include "screens/medal/upgrade/UpgradePopups.h"
 #include "tables/rows/QuestRows.h"
@@ -211,6 +213,42 @@ TEST_F(Upgrading, AnItemIsComparedOnlyWithAnother) {
     Play("wait for BuyPopupWithUpgrade/Price\nexpect no Pair");
 }
 
+TEST_F(Upgrading, PlacesShowWhatTheyHoldAndKnowItAgain) {
+    m_folder.Write("Content/SlotCell.prefab", R"(object SlotCell {
+        CanvasRect {}, Canvas {}, ListItemView {}, ViewPoolName { poolName = "UpgradeSlotCell" }
+    })");
+    const engine::Ref<engine::GameObject> piece = MakePiece(R"(object Piece {
+        object Slot { EnchantMaterialSlot { effects = [@Slot/Glow] }, SoulChangeUISlot {}, object Held {}, object Glow { active false } }
+        object Row {
+            CanvasRect {}
+            UpgradeMaterialSlots { baseObjects = ["SlotCell"], positions = @Places }
+            object Places { CanvasRect {}, object One { CanvasRect {}, object Name { Label {}, LocalizeMeshText {}, ItemName {} } } }
+        }
+    })");
+    const engine::GameObject& slot = *piece->FindByName("Slot");
+    for (const bool shines : {true, false}) {
+        slot.GetComponent<EnchantMaterialSlot>()->ShowEffect(shines);
+        EXPECT_EQ(slot.FindByName("Glow")->IsActive(), shines);
+    }
+
+    const auto materialOf = [](std::int64_t serial) {
+        const auto record = std::make_shared<MyMedalData>();
+        record->Set(QZMedal::Search(Own(serial)));
+        return std::make_shared<UpgradeMaterial>(record);
+    };
+    const auto place = slot.GetComponent<SoulChangeUISlot>();
+    EXPECT_FALSE(place->IsSame(materialOf(1).get()));
+    place->data = materialOf(1);
+    EXPECT_TRUE(place->IsSame(materialOf(1).get()));
+    EXPECT_FALSE(place->IsSame(materialOf(2).get()) || place->IsSame(nullptr));
+
+    const auto sword = std::make_shared<RewardItemData>();
+    sword->Set(Sword, 0, 1);
+    const auto row = piece->GetComponentInChildren<UpgradeMaterialSlots>();
+    row->SetItems(std::make_shared<ItemListOf<BaseItemData>>(ItemListOf<BaseItemData>{sword}));
+    EXPECT_EQ(piece->FindByName("Name")->GetComponent<LocalizeText>()->text(), "ITEM_SWORD");
+}
+
 TEST_F(Upgrading, AGaugeGlidesOnFromWhereItIs) {
     const engine::Ref<engine::GameObject> piece = MakePiece(R"(object Piece {
         StatGaugeViewerUI { uppperGauge = @Now, bottomGauge = @Then, expText = @Text, nextExpColor = #10a0ff }
@@ -246,7 +284,12 @@ TEST_F(Upgrading, ThePreviewDoesNotWaitForTheGaugeAndALimitedMedalHasItsOwnQuest
     Steps(30);
     screen->PreSelectMedal(Own(1));
     screen->PreSelectMedal(Own(3));
-    dynamic_cast<LevelUpInfoPanelUI&>(*screen->GetCurrentOpenPanel()).ShowBuyPopup();
+    auto& panel = dynamic_cast<LevelUpInfoPanelUI&>(*screen->GetCurrentOpenPanel());
+    const auto main = panel.mainMaterial();
+    panel.AssignMainMaterial(nullptr);
+    EXPECT_FALSE(panel.IsExistMainMaterial());
+    panel.AssignMainMaterial(main);
+    panel.ShowBuyPopup();
     Play("expect BuyPopupWithStatChange/Level/After 6\ntouch BuyPopupWithStatChange/Negative\n"
          "touch UpgradeUI/Go\nexpect MessageBox $LEVELUP_WARNING_THEME_POP\ntouch MessageBox/Positive\n"
          "wait for BuyPopupWithStatChange");

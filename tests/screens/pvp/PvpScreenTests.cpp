@@ -1,13 +1,18 @@
+#include "assets/loader/AssetLoads.h"
 #include "net/packets/PvpPackets.h"
 #include "records/stages/BattleResults.h"
 #include "screens/pvp/info/PVPCalculateRewardPopup.h"
 #include "screens/pvp/info/PVPInfoPopup.h"
 #include "screens/pvp/info/PVPMatchingRankingItems.h"
+#include "screens/pvp/live/FriendshipPopups.h"
+#include "screens/pvp/live/SyncPVPMatchingUI.h"
+#include "screens/pvp/live/SyncPVPMatchingUser.h"
 #include "screens/pvp/result/PvPStageResultEffect.h"
 #include "screens/stage/Opponents.h"
 #include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
 #include "tests/screens/battle/HudFixture.h"
+#include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/making/DeepLinkManager.h"
 #include "ui/parts/stages/StageOpponentDetailPopup.h"
 
@@ -69,6 +74,36 @@ TEST_F(PvpScreenTest, LiveMatchesCountForTheArenasChapterAfterALinkToo) {
     DeepLinkManager::MoveWithDeepLink("SelectPVPPopup/SyncPVPMatchingUI", Tween::No);
     Steps();
     EXPECT_EQ(Holder<StageTF>().ChapterID(), 901);
+}
+
+TEST_F(PvpScreenTest, ARivalWhoIsBeatenCantBeFoughtAgain) {
+    using Result = AbstractPVPMatchingRivalItem::PvpBattleResultType;
+    const auto cell = engine::Instantiate(SundriesFunc::LoadAsset<engine::GameObject>(
+                                              SundriesFunc::GetAssetPath("UI/Pvp/Live/LiveFriendCell", ".prefab")))
+                          ->GetComponent<SyncPVPMatchingUserItem>();
+    for (const Result result : {Result::Win, Result::Lose, Result::None}) {
+        const bool isBeaten = result == Result::Win;
+        cell->SetBattleResult(result);
+        EXPECT_EQ(Part(*cell, "Offline").IsActive(), isBeaten);
+        EXPECT_EQ(Part(*cell, "Invite").GetComponent<InteractableOrNotButton>()->interactable(), !isBeaten);
+    }
+}
+
+TEST_F(PvpScreenTest, TheFriendsOfALiveMatchAreDrawnAnew) {
+    DeepLinkManager::MoveWithDeepLink("SyncPVPMatchingUI", Tween::No);
+    WaitUntil([this] { return !m_server.Posted().empty(); });
+    m_server.Reply(R"({"friends": [{"userNo": 1001, "nick": "TWlh"}]})");
+    Play("touch SyncPVPMatchingUI/FriendsTab\nexpect LiveFriendCell Mia");
+    Holder<PvPStageTF>().syncMatchList().front()->nick = Base64String::FromText("Ann");
+    UI::Manager::GetPlaying<SyncPVPMatchingUI>()->RefreshMatchingUserItems();
+    Play("expect LiveFriendCell Ann");
+}
+
+TEST_F(PvpScreenTest, TheBackKeyDoesNotEndTheWaitForAStart) {
+    const auto waiting = Open<PvPStartWaitUI>();
+    Play("wait 1s\nback\nwait 1s\nwait for PvPStartWaitUI within 0s");
+    waiting->Close();
+    Play("wait gone PvPStartWaitUI");
 }
 
 TEST_F(PvpScreenTest, ATriggerThatWaitsForTheSettlementHearsOfTheBackKey) {

@@ -3,6 +3,7 @@
 #include "screens/quest/QuestItem.h"
 #include "screens/quest/QuestItemHeader_Weekly.h"
 #include "screens/quest/QuestItems.h"
+#include "screens/quest/QuestListPreLoad.h"
 #include "screens/quest/QuestUI.h"
 #include "screens/season/SeasonUI.h"
 #include "tests/screens/quest/QuestScreenFixture.h"
@@ -57,6 +58,26 @@ TEST_F(QuestScreens, TwoQuickRequestsMakeOneScreen) {
     const auto screens = UI::Manager::GetAllPlaying(QuestUI::Class());
     ASSERT_EQ(screens.size(), 1u);
     EXPECT_EQ(TabOf(screens.front()), QuestUI::MissionTab);
+
+    SeasonUI::OpenView(SeasonUI::WeeklyTab);
+    SeasonUI::OpenView(SeasonUI::DailyTab);
+    Play("wait for SeasonUI\nwait 1s");
+    ASSERT_EQ(UI::Manager::GetAllPlaying(SeasonUI::Class()).size(), 1u);
+    EXPECT_EQ(TabOf(UI::Manager::GetPlaying<SeasonUI>()), SeasonUI::WeeklyTab);
+}
+
+TEST_F(QuestScreens, WhoWaitsForFreshListsIsToldOnce) {
+    const auto preload = Open<QuestUI>()->GetComponent<QuestUIPreLoad>();
+    QuestUIPreLoad::lastLoadedTime = 0;
+    m_server.Posted().clear();
+    int told = 0;
+    for (const bool mustAsk : {true, false}) {
+        const int before = told;
+        preload->Wait(true, [&] { ++told; });
+        EXPECT_EQ(m_server.Commands(), std::vector<std::string>(mustAsk, "GetQuestList"));
+        if (mustAsk) m_server.Reply();
+        EXPECT_EQ(told, before + 1);
+    }
 }
 
 TEST_F(QuestScreens, AListShowsASecondChangeWithinOneSecond) {

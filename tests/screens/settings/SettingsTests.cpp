@@ -4,6 +4,8 @@
 #include "engine/draw/device/Quality.h"
 #include "engine/draw/device/Screen.h"
 #include "engine/platform/Settings.h"
+#include "screens/settings/ConnectToChannelItem.h"
+#include "screens/settings/ConnectToChannelList.h"
 #include "sdk/channels/operations/ChannelOperations.h"
 #include "sdk/core/Session.h"
 #include "sdk/desktop/Accounts.h"
@@ -100,12 +102,18 @@ TEST_F(SettingsScreen, ARefusedConsentTurnsBackAndIsNotSentAgain) {
 }
 
 TEST_F(SettingsScreen, ThePhonesChannelIsConnectedOnlyWithTheAccountThatTheDeviceUses) {
-    Desktop::DeviceState::Write(
-        Desktop::AccountsState{.playerId = "Ann", .channels = {{5, "on the device", ""}, {5, "earlier", "Ann"}}});
+    Desktop::DeviceState::Write(Desktop::AccountsState{
+        .playerId = "Ann", .channels = {{5, "on the device", ""}, {5, "earlier", "Ann"}, {6, "earlier", "Ann"}}});
     Play(R"(open ConnectToChannelPopup
             wait 1s
-            expect no Phone/Cover
-            touch Phone/Connect)");
+            expect no Phone/Cover)");
+    const auto games = UI::Manager::GetPlaying<ConnectToChannelPopup>()
+                           ->Owner()
+                           .GetComponentInChildren<ConnectToChannelItemGameCenter>(engine::Search::WithInactive);
+    games->Set(6);
+    EXPECT_TRUE(games->ConnectToChannelItem::IsConnected());
+    EXPECT_FALSE(games->isConnected()) << "the device has no such account";
+    Play("touch Phone/Connect");
 
     // The new player of the first option has no id to ask for.
     AnswerAccountQuestions(2);

@@ -13,6 +13,8 @@
 #include "screens/stage/map/WorldMapLimitScroll.h"
 #include "state/Holder.h"
 #include "tests/battle/BattleFixture.h"
+#include "ui/components/lists/ListItemSelect.h"
+#include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/views/ViewController.h"
 
@@ -138,6 +140,29 @@ TEST_F(Maps, ALinkLightsTheQuestButtonOfTheViewThatItNames) {
         parameters["lastUI"] = lastUI;
         QuestButtonInNavigationButtons::SetShowQuestFocusEffect(parameters, *screen->GetComponent<View>());
         EXPECT_EQ(screen->FindByName("Mark")->IsActiveSelf(), lights) << lastUI;
+    }
+}
+
+TEST_F(Maps, APlaceIsPointedAtOnceTheLoadingScreenHasGone) {
+    const auto pin = Make(R"(object Pin {
+        CanvasRect { m_sizeDelta = (100, 100) }
+        ListItemSelect { selected = @Mark, rectTrans = @/ }
+        object Mark { active false }
+    })");
+    pin->SetParent(UI::Manager::childTransformOfCanvas(), engine::KeepPlace::Local);
+    const auto select = pin->GetComponent<ListItemSelect>();
+    for (const bool isStillChosen : {true, false}) {
+        UI::Manager::loadingManager()->ShowLoadingScreen("LobbyScene");
+        Play("wait for LoadingScreen");
+        select->SetSelected(true);
+        EXPECT_TRUE(pin->FindByName("Mark")->IsActive());
+        Play("wait 1s\nexpect no FocusUIComponent");
+        if (!isStillChosen) select->SetSelected(false);
+        UI::Manager::loadingManager()->HideLoadingScreen();
+        Play(isStillChosen ? "wait for FocusUIComponent"
+                           : "wait gone LoadingScreen\nwait 1s\nexpect no FocusUIComponent");
+        select->SetSelected(false);
+        Play("wait gone FocusUIComponent");
     }
 }
 

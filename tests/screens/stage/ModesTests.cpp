@@ -2,10 +2,12 @@
 
 #include "tests/screens/stage/ModesFixture.h"
 
+#include "screens/stage/StageUI.h"
 #include "screens/stage/train/MurrowTrainItems.h"
 #include "screens/stage/wanted/WantedDungeonUI.h"
 #include "screens/stage/wanted/WantedDungeons.h"
 #include "state/Holder.h"
+#include "triggers/engine/ViewProperty.h"
 
 namespace game {
 namespace {
@@ -50,7 +52,11 @@ TEST_F(Modes, AWeakMedalBoardsTheTrainOnlyAfterAWarning) {
     WaitUntil([this] { return !m_server.Posted().empty(); });
     m_server.Reply(R"({"stageID": 4010101, "hpInfo": "1-29", "deckInfo": {"deckID": 14, "slot_1_medal_no": 1,
         "slot_2_medal_no": 2, "slot_3_medal_no": 3, "slot_4_medal_no": 4, "slot_5_medal_no": 5, "slot_6_medal_no": 6}})");
-    Play("touch StageUI/Start\ntouch MessageBox/Negative\nwait gone MessageBox\nwait 1s");
+    Play("wait for StageUI\nwait 1s");
+    ViewProperty::Find("StageUI.OpenByTrainAttack").Write(UI::Manager::GetPlaying<StageUI>(), true);
+    Play("expect OutGameTutorialUI/Title $TRAIN_TIP_WOUNDS\ntouch OutGameTutorialUI/Next\n"
+         "touch OutGameTutorialUI/Done\nwait gone OutGameTutorialUI\n"
+         "touch StageUI/Start\ntouch MessageBox/Negative\nwait gone MessageBox\nwait 1s");
     EXPECT_TRUE(m_server.Posted().empty());
     Play("touch StageUI/Start\ntouch MessageBox/Positive\nwait gone MessageBox");
     EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"MurrowTrainStart"});

@@ -156,6 +156,11 @@ TEST_F(TitleTest, APatchNeedsMoreRoomThanItTakes) {
             .Static("CalculateAvailableStorageSize", [bytes = freeBytes](const std::string&) { return bytes; });
         EXPECT_EQ(TitleSequence::CheckStorageSize(), fits) << freeBytes;
     }
+
+    Config::Instance().buildConfig()->SetSetConfigurationsBy(SetConfigurationsBy::Customized);
+    const auto sequence = TitleSequence::Start();
+    Play("expect MessageBox_Build/Title $BUILT_IN_DATA_DL_FAIL_TITLE");
+    EXPECT_TRUE(sequence->keepWaiting());
 }
 
 TEST_F(TitleTest, WithoutRoomForAPatchThePlayerIsToldAndStartsAgain) {

@@ -1,6 +1,7 @@
 #include "core/scene/SceneObjects.h"
 #include "records/server/UserRecords.h"
 #include "screens/pvp/live/SyncPVPMatchingHistory.h"
+#include "screens/settings/ConnectToChannelItem.h"
 #include "tables/rows/StageRows.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/ui/parts/PartsFixture.h"
@@ -123,6 +124,7 @@ TEST_F(LeafPartTest, Characters) {
                {{Character(1003), "F=Bag"}}},
               {"BigTribe { tribeObjects = [@A, @B, @C] }",
                {{Character(1001), "C"}, {Character(1002), "A"}, {Character(1003), ""}}},
+              {"LimitedType { theme = @A }", {{Character(2002), "A"}, {Character(1001), ""}, {Character(555), ""}}},
               {"Story { text = @T } Obtain { text = @U }",
                {{Character(1002), "T=CHAR_DESC_1002 U=CHAR_OBTAIN_DESC_1002"}, {Character(555), "T= U="}}},
               {Text + "Quantity { format = \"x{0}\" } CharacterQuantity {}",
@@ -547,6 +549,15 @@ TEST_F(LeafPartTest, ASimpleListOfMedalsBeginsWithTheFirstAndTellsTriggersWhoseT
     const auto second = list->GetView(1)->GetComponent<MyItemSimple>();
     EXPECT_EQ(std::tuple(second->charTableID(), second->ownerUsn(), second->itemTableID(), second->slotIndex()),
               std::tuple(1003, 7, 0, 1));
+}
+
+TEST_F(LeafPartTest, AChannelHasItsOwnSign) {
+    const ObjectRef cell =
+        Make("ChannelIcon { m_GameCenterIcon = @A, m_TwitterIcon = @B, m_GoogleIcon = @C, m_FacebookIcon = @D }");
+    for (const auto& [channel, sign] : {std::pair(5, "C"), {6, "A"}, {1, "D"}, {12, "B"}, {0, ""}}) {
+        PartOf<ChannelIcon>(cell)->Set(channel);
+        EXPECT_EQ(Seen(cell), sign);
+    }
 }
 
 TEST_F(LeafPartTest, WhatATemplateNamesIsReadFromTheTables) {

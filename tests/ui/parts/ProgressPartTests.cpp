@@ -259,6 +259,18 @@ TEST_F(ProgressPartTest, StagePartsKeepNothingOfTheStageBefore) {
            {{StageOf(1010101), "hidden"}});
     Follow("Stage", "StageShowOrHideStageLevel {}", {{StageOf(1010302), "hidden"}, {StageOf(1010101), ""}});
 
+    THStageList festival = *Parts::RowOf<THStageList>(1010301);
+    festival.bannerImg = "UI/Kit/Star";
+    Follow("Stage", "Image {} LoadSpriteInSpriteAtlasImage {} StageBannerImage {}",
+           {{Filled<StageData>([&](StageData& stage) { stage.Set(&festival); }), "=Star"}, {StageOf(9), "=Star"}});
+
+    const ObjectRef current = Make(Text + "StageName {}", "SetToAllStageComponents");
+    for (const auto& [stageID, name] : {std::pair(1010102, "=STAGE_1010102"), {9, "=STAGE_1010102"}}) {
+        Holder<StageTF>().SetStageID(stageID);
+        PartOf<SetToAllStageComponents>(current)->SetByCurrentStage();
+        EXPECT_EQ(Seen(current), name);
+    }
+
     EXPECT_TRUE(StageTF::IsNewStage(1010102));
     Follow("Stage", "SetStageVisited {}", {{StageOf(1010102), ""}});
     EXPECT_FALSE(StageTF::IsNewStage(1010102));

@@ -164,6 +164,7 @@ std::string GachaDirectingCutScene::GetStepActionName(std::int32_t group, std::i
 void GachaDirectingCutScene::SetStep(Step next) {
     if (m_waitNextStep || next == m_step) return;
     const Step before = std::exchange(m_step, next);
+    if (before == Step::Gesture) PutLeverAway();
     switch (next) {
     case Step::Init:
         Play("Gacha_Join_00_01");
@@ -176,7 +177,7 @@ void GachaDirectingCutScene::SetStep(Step next) {
     case Step::Gesture:
         return BeginGesture();
     case Step::FinishGesture:
-        return FinishGesture();
+        return BeginMedal();
     case Step::Start:
         return CheckAction(EffectIsOver, [this] { PlayNextEffect(); });
     case Step::End:
@@ -222,12 +223,12 @@ void GachaDirectingCutScene::BeginGesture() {
     turnUI->AddGestureEvent(GachaTurnUI::Listener::To<&Self::OnGesture>(this));
 }
 
-void GachaDirectingCutScene::FinishGesture() {
-    if (const Ref<GachaTurnUI> view = std::exchange(turnUI, nullptr)) {
-        view->RemoveGestureEvent(GachaTurnUI::Listener::To<&Self::OnGesture>(this));
-        view->Close();
-    }
-    BeginMedal();
+/// Its view takes all touches, and no back key closes it.
+void GachaDirectingCutScene::PutLeverAway() {
+    const Ref<GachaTurnUI> view = std::exchange(turnUI, nullptr);
+    if (!view) return;
+    view->RemoveGestureEvent(GachaTurnUI::Listener::To<&Self::OnGesture>(this));
+    view->Close();
 }
 
 void GachaDirectingCutScene::OnGesture(bool isClockwise, float degrees) {

@@ -91,7 +91,7 @@ private:
     engine::Routine WatchAction(std::string actionName, std::function<void()> callback);
 
     void BeginGesture();
-    void FinishGesture();
+    void PutLeverAway();
     void OnGesture(bool isClockwise, float degrees);
     void UpdateLever();
 

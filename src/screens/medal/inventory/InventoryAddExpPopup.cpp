@@ -132,6 +132,7 @@ void InventoryAddExpPopup::ResetAmount(std::shared_ptr<InventoryAddExpItemData> 
     for (const auto& row : items->Items())
         if (row != keep) row->SetEmpty();
     items->RefreshActiveViews();
+    UpdateCurrentInfo();
 }
 
 // Feeding

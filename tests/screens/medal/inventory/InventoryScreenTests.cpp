@@ -5,6 +5,7 @@
 #include "screens/medal/inventory/RandomPickPopup.h"
 #include "tests/screens/medal/inventory/InventoryScreenFixture.h"
 #include "triggers/engine/ViewProperty.h"
+#include "ui/parts/lists/InventoryDetailConsumable.h"
 #include "ui/parts/lists/MyMedalItems.h"
 #include "ui/parts/lists/MyQZItems.h"
 
@@ -114,6 +115,18 @@ TEST_F(InventoryScreen, NoMoreBerriesAreCountedInThanThereAre) {
     GiveItem(31, Berry, 2);
     Run(InventoryAddExpPopup::OpenMine({UserNo, 21}, {UserNo, 31}, 5, {}));
     Play("expect ExpItemRow/Count 2");
+
+    UI::Manager::GetPlaying<InventoryAddExpPopup>()->ResetAmount(nullptr);
+    Play("expect ExpItemRow/Count 0 \n touch InventoryAddExpPopup/Use though grey");
+    EXPECT_TRUE(m_server.Posted().empty());
+}
+
+TEST_F(InventoryScreen, AMarksOwnPopupLeadsToItsTrade) {
+    constexpr std::int32_t MarkOfCoilkeep = 80002;
+    const auto asking = InventoryDetailConsumable::OpenAndWaitAsyncOperation::Start(
+        std::make_shared<MyMedalData>(), GiveItem(41, MarkOfCoilkeep, 12), false);
+    Play("touch InventoryDetailConsumable/Use \n expect WantedMarkExchangePopup/Mark 12/5 \n "
+         "expect no InventoryDetailConsumable");
 }
 
 TEST_F(InventoryScreen, DoubleTouchesAskOnceAndSellOnce) {

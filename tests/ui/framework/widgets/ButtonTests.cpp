@@ -129,6 +129,12 @@ TEST_F(ButtonTest, ALongPressIsNoClick) {
     EXPECT_EQ(heard(0.1, 500.0f), "click ");
     EXPECT_EQ(heard(0.1, 900.0f), "") << "let go elsewhere";
     EXPECT_EQ(heard(0.7, 500.0f), "hold end ");
+
+    button->OnPointerDown(At(500.0f));
+    button->OnBeginDrag(At(600.0f));
+    Pass(0.7);
+    button->OnPointerUp(At(500.0f));
+    EXPECT_EQ(m_heard, "") << "a drag that has come back to where it began";
 }
 
 TEST_F(ButtonTest, OneThatIsOffShowsItInAllItsPartsAndStillExplainsItself) {

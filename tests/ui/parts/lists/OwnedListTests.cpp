@@ -6,6 +6,7 @@
 #include "screens/medal/inventory/SellMyBaseItems.h"
 #include "state/FriendsInfoTF.h"
 #include "state/inventory/DeckHelper.h"
+#include "state/shop/ShopTF.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/state/InventoryFixture.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
@@ -139,12 +140,14 @@ TEST_F(OwnedListTest, GoodsGoByTheChosenOrderThenByTheShops) {
     ItemListOf<ShopGoodsInfo> goods;
     for (const auto& [character, place] : {std::pair{1012, 4}, {1001, 1}, {1005, 3}, {1003, 2}}) {
         goods.push_back(std::make_shared<ShopGoodsInfo>());
-        goods.back()->goodsValue = character;
+        goods.back()->goodsId = goods.back()->goodsValue = character;
         goods.back()->sort = place;
     }
     using enum Sort::SortOption;
     const std::pair<Sort::SortOption, Serials> cases[] = {
-        {Position, {1, 2, 3, 4}}, {NotGet, {3, 4, 1, 2}}, {Rank, {4, 2, 1, 3}}};
+        {Position, {1, 2, 3, 4}}, {NotGet, {3, 4, 1, 2}}, {Rank, {4, 2, 1, 3}}, {NotBuy, {1, 3, 4, 2}}};
+    MakeHolder<ShopTF>();
+    m_server.Deliver("BuyGoods", R"({"purHisInfo": {"purHis": [{"goodsId": 1003}]}})");
     for (const auto& [option, places] : cases) {
         group->SetLastSortOption(option);
         group->Sort(goods);
