@@ -4,6 +4,8 @@
 #include "engine/base/Log.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/LiveObjects.h"
+#include "triggers/engine/stage/QZStageTriggerSystem.h"
+#include "triggers/engine/stage/QZTriggerSystem.h"
 
 namespace game {
 namespace {
@@ -30,6 +32,12 @@ protected:
             if (IsInPlay(unit) && !unit->IsLocalActor() && !unit->IsDie()) foes.push_back(unit);
         return foes;
     }
+    /// Takes a copy, since the fallen may leave the list.
+    static void Fell(QZActor::Actors units) {
+        for (const Actor& unit : units)
+            unit->CmdDie("Die", {.immediate = true, .unconditional = true});
+    }
+    static void GiveUp() { QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnPauseGiveup); }
     /// The hit points of all who fight, second by second.
     std::vector<float> CourseOf(std::uint64_t seed) {
         Begin(BossStage, seed);
@@ -65,6 +73,58 @@ TEST_F(WholeBattleTest, TheBossGoesThroughItsPhasesAndFalls) {
             expect MessageAlarmUI $BOSS_RAGES within 60s)");
     FightToTheEnd();
     EXPECT_TRUE(IsWon()) << m_server.LastBody();
+}
+
+TEST_F(WholeBattleTest, NothingComesOnceItIsGivenUp) {
+    Begin(FirstStage);
+    Play("wait for DamageText within 20s");
+    Fell(Deck().listActiveActor());
+    Steps();
+    GiveUp();
+    Play("wait 3s\nexpect no BuyPopup"); // to fight on
+    Leave();
+
+    Begin(FirstStage);
+    for (; Rules().currentPhase() < 3; Steps())
+        Fell(Foes());
+    GiveUp();
+    Play("wait 5s\nexpect no BossNameUI\nexpect no BossGaugeHUD");
+    EXPECT_TRUE(Foes().empty());
+}
+
+// The pause may open in the very moment in which the boss falls.
+TEST_F(WholeBattleTest, AVictoryCantBeGivenUp) {
+    Begin(FirstStage);
+    for (; !Rules().battleEndInTrigger; Steps())
+        Fell(Foes());
+    GiveUp();
+    FightToTheEnd();
+    EXPECT_TRUE(IsWon()) << m_server.LastBody();
+}
+
+// The last shot of a medal may reach it later, or a poison.
+TEST_F(WholeBattleTest, TheBossOutlivesThePartyThatItHasBeaten) {
+    Begin(FirstStage);
+    for (; Rules().currentPhase() < 3; Steps())
+        Fell(Foes());
+    Play("wait for BossGaugeHUD\nwait for DamageText");
+    Fell(Deck().listActiveActor());
+    for (const Actor& foe : Foes())
+        foe->stateBase()->HpProcess(nullptr, -1e6f);
+    EXPECT_FALSE(Foes().empty());
+}
+
+TEST_F(WholeBattleTest, AContinueComesWithTimeToUseIt) {
+    Begin(FirstStage);
+    Play("wait for DamageText within 20s");
+    const auto secondsLeft = QZTriggerSystem::Instance()->GetCustomVariable("secondsLeft");
+    secondsLeft->Write(2);
+    Fell(Deck().listActiveActor());
+    Play("touch BuyPopup/Positive");
+    WaitUntil([this] { return !m_server.Posted().empty(); });
+    m_server.Reply(); // to the revival
+    Play("wait 10s");
+    EXPECT_GT(std::get<std::int32_t>(secondsLeft->value()), 30);
 }
 
 // They end at all sorts of moments: before the HUD is there, paused, in a close-up, with a card in the hand.

@@ -135,7 +135,10 @@ TEST_F(ResultTest, AStoryStageIsPlayedAgainOnlyAfterADefeat) {
 
 TEST_F(ResultTest, TheTipsAfterADefeatGoRound) {
     const Ref<StageClearFailUI> screen = Open<StageClearFailUI>();
+    Steps(5);
+    const std::string first = TextOf(*screen, "Tip");
     Pass(1.0);
+    EXPECT_EQ(TextOf(*screen, "Tip"), first); // nobody begins to read another
     EXPECT_NE(TextOf(*screen, "Tip"), StringMng::Get("LOSE_TIP_DECK"));
     screen->show(0);
     Play("touch Previous");

@@ -35,8 +35,8 @@ void StageClearTipsUI::OnDestroy() {
     UI::Manager::UnloadUnusedAssets(); // the tips' pictures
 }
 
-void StageClearFailUI::OnViewDidAppear(bool first) {
-    Base::OnViewDidAppear(first);
+void StageClearFailUI::OnViewWillAppear(bool first) {
+    Base::OnViewWillAppear(first);
     m_tips = TutorialManager::FindTutorialDataList(TutorialScene::Lose, 0);
     if (m_tips.empty()) return;
     // Never the last of several, so that there is one to page on to.
@@ -56,8 +56,8 @@ void StageClearFailUI::ShowTip(const THTutorial& tip) {
     rawImage->SetEnabled(static_cast<bool>(picture));
 }
 
-void StageClearFailTrainUI::OnViewDidAppear(bool first) {
-    Base::OnViewDidAppear(first);
+void StageClearFailTrainUI::OnViewWillAppear(bool first) {
+    Base::OnViewWillAppear(first);
     const std::int32_t areaID = Holder<StageTF>().CurrentAreaID();
     m_tips = TutorialManager::FindTutorialDataList(TutorialScene::TrainAttack, areaID);
     std::ranges::copy(TutorialManager::FindTutorialDataList(TutorialScene::Lose, 0), std::back_inserter(m_tips));

@@ -43,7 +43,7 @@ public:
 
 protected:
     void ShowTip(const THTutorial& tip) override;
-    void OnViewDidAppear(bool first) override;
+    void OnViewWillAppear(bool first) override;
 
 private:
     engine::Ref<LocalizeText> title;
@@ -60,7 +60,7 @@ public:
 
 protected:
     void ShowTip(const THTutorial& tip) override;
-    void OnViewDidAppear(bool first) override;
+    void OnViewWillAppear(bool first) override;
 
 private:
     engine::Ref<StageClearResultMyMedalItems> myMedalItems;
