@@ -4,7 +4,7 @@
 #include "state/quests/QuestTF.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/components/tabs/TabView.h"
-#include "ui/framework/manager/Manager.h"
+#include "ui/framework/manager/ViewInFront.h"
 
 namespace game {
 
@@ -24,7 +24,7 @@ std::int32_t FirstQuestTabWhere(bool (*passes)(const QuestList&)) {
 } // namespace
 
 void QuestUI::OpenView(std::int32_t firstTab) {
-    if (const engine::Ref<QuestUI> open = UI::Manager::GetPlaying<QuestUI>()) {
+    if (const engine::Ref<QuestUI> open = UI::FindViewInFront<QuestUI>()) {
         open->firstTab = firstTab;
         open->Set();
     } else if (!createUIOperation.IsPending()) {

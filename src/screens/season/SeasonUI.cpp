@@ -6,6 +6,7 @@
 #include "state/quests/QuestTF.h"
 #include "ui/components/tabs/TabView.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/manager/ViewInFront.h"
 #include "ui/framework/widgets/RemainingTimeText.h"
 
 namespace game {
@@ -25,7 +26,7 @@ std::int32_t FirstTabWithMissions() {
 } // namespace
 
 void SeasonUI::OpenView(std::int32_t firstTab) {
-    if (const engine::Ref<SeasonUI> open = UI::Manager::GetPlaying<SeasonUI>()) {
+    if (const engine::Ref<SeasonUI> open = UI::FindViewInFront<SeasonUI>()) {
         open->firstTab = firstTab;
         open->Set();
     } else if (!createUIOperation.IsPending()) {

@@ -14,6 +14,7 @@
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/manager/ViewInFront.h"
 #include "ui/framework/motion/AnimationPlayer.h"
 #include "ui/parts/lists/MyItemSimple.h"
 
@@ -35,7 +36,7 @@ std::shared_ptr<RewardItemData> ExchangePointsAsReward() {
 // Opening
 
 void TreasurePassUI::OpenVeiw(std::int32_t) {
-    if (const engine::Ref<TreasurePassUI> open = UI::Manager::GetPlaying<TreasurePassUI>())
+    if (const engine::Ref<TreasurePassUI> open = UI::FindViewInFront<TreasurePassUI>())
         open->Set();
     else if (!createUIOperation.IsPending())
         engine::AsyncStepExecutor::Start(CreateAndOpen());

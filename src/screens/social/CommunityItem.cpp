@@ -92,7 +92,8 @@ void CommunityItem::RefreshOnlineState() {
     if (TimeManager::Instance()->IsToday(player.lastLoginTime))
         return lastLoggedInText->SetTextByTableID("COMMU_FRND_LOGIN_TODAY");
     const std::int64_t away = ServerNow() - std::clamp<std::int64_t>(player.lastLoginTime, 0, ServerNow());
-    lastLoggedInText->SetTextByTableID("COMMU_FRND_LOGIN", {away / TimeManager::DaySecond});
+    // Last night is less than a day ago, and yet not today.
+    lastLoggedInText->SetTextByTableID("COMMU_FRND_LOGIN", {std::max<std::int64_t>(away / TimeManager::DaySecond, 1)});
 }
 
 // The buttons

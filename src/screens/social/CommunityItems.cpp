@@ -168,6 +168,9 @@ void CommunityItems::RefreshFriendCountsText() {
         engine::Format("{0} / {1}", std::ssize(ListedFriends(FriendType::MyFriend)), FriendsInfoTF::MaxFriendsCount()));
     sendFriendshipAllBtn->SetInteractable(
         std::ranges::any_of(Items(), [now = ServerNow()](const Item& row) { return row->friendInfo->ngTime < now; }));
+    m_nextSendTime = std::numeric_limits<std::int64_t>::max();
+    for (const Item& row : Items())
+        if (row->friendInfo->ngTime >= ServerNow()) m_nextSendTime = std::min(m_nextSendTime, row->friendInfo->ngTime);
     if (uiType == UIType::AddFriendReceivesUI)
         addFriendsReceivesText->SetTextByTableID("COMMU_FRND_LIST_RECEIVE", {ItemCount()});
     if (uiType == UIType::AddFriendSearchUI) addFriendsSearchText->SetTextByTableID("COMMU_FRND_LIST_SEARCH");
@@ -223,6 +226,14 @@ void CommunityItems::OnRecvSendFriendshipPoint(const SendFriendShipPointResponse
             if (row->friendInfo->userNo == sent->userNo) row->friendInfo->ngTime = sent->ngTime;
     MessageBox::Show("", PointsSentMessage(response), StringMng::Get("LOGIN_BTN_CLOSE"), {},
                      OtherPlayers::WithoutMarkup());
+    RefreshActiveViews();
+    RefreshFriendCountsText();
+}
+
+/// The day may turn while the list shows.
+void CommunityItems::OnFrame() {
+    Base::OnFrame();
+    if (ServerNow() <= m_nextSendTime) return;
     RefreshActiveViews();
     RefreshFriendCountsText();
 }

@@ -71,6 +71,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnFrame() override;
     void OnDestroy() override;
 
 private:
@@ -100,6 +101,7 @@ private:
     Objects addFriendUI;
     Objects addFriendReceivesUI;
 
+    std::int64_t m_nextSendTime = std::numeric_limits<std::int64_t>::max(); // of a friendship point
     std::unique_ptr<MessageListener> m_listener;
 };
 

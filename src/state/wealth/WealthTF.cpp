@@ -13,6 +13,7 @@
 #include "tables/GTableMng.h"
 #include "tables/localize/StringMng.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/manager/ViewInFront.h"
 #include "ui/framework/notices/MessageBoxWithIcon.h"
 
 namespace game {
@@ -316,7 +317,7 @@ void WealthTF::ShowWealthOverPopup(WealthType type) {
 
 void WealthTF::MoveToShop(ShopType shopType, TableEnum::GoodsCategory category) {
     if (!UI::Manager::isBattleScene()) UI::Manager::ClearPopupViewStack();
-    if (const engine::Ref<ShopUI> shop = UI::Manager::GetPlaying<ShopUI>()) {
+    if (const engine::Ref<ShopUI> shop = UI::FindViewInFront<ShopUI>()) {
         shop->Set(shopType, category);
         shop->SetView();
         return;

@@ -9,6 +9,7 @@
 #include "tests/screens/quest/QuestScreenFixture.h"
 #include "ui/components/tabs/TabView.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/manager/ViewInFront.h"
 
 namespace game {
 namespace {
@@ -78,6 +79,19 @@ TEST_F(QuestScreens, WhoWaitsForFreshListsIsToldOnce) {
         if (mustAsk) m_server.Reply();
         EXPECT_EQ(told, before + 1);
     }
+}
+
+TEST_F(QuestScreens, ACoveredOneStaysAndANewOneOpensInFront) {
+    const auto covered = Open<QuestUI>();
+    Open<SeasonUI>();
+    ASSERT_FALSE(UI::FindViewInFront<QuestUI>());
+
+    QuestUI::OpenView(QuestUI::EventTab);
+    Play("wait for QuestUI\nwait 1s");
+    const auto front = UI::FindViewInFront<QuestUI>();
+    ASSERT_TRUE(front);
+    EXPECT_EQ(TabOf(front), QuestUI::EventTab);
+    EXPECT_TRUE(covered->IsHidden());
 }
 
 TEST_F(QuestScreens, AListShowsASecondChangeWithinOneSecond) {

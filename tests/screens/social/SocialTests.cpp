@@ -10,6 +10,7 @@
 #include "screens/social/CommunityUI.h"
 #include "screens/social/ranking/RankingPopup.h"
 #include "state/Holder.h"
+#include "tables/localize/StringMng.h"
 #include "tests/battle/BattleFixture.h"
 #include "ui/parts/lists/FriendInvenMedals.h"
 
@@ -78,6 +79,32 @@ TEST_F(Social, ARowTellsAtOnceThatItsFriendHasComeOnline) {
             touch CommunityUI/RequestsTab
             touch CommunityUI/FriendsTab
             expect CommunityItem#1/Name Ann)");
+}
+
+TEST_F(Social, WhoWasHereLastNightWasHereADayAgo) {
+    StringMng::Instance().InitializationPost(); // the sample's own texts, for their numbers
+    Run(CommunityUI::OpenMine());
+    Answer("FriendList", engine::Format(R"({{"friends": [{{"userNo": 1001, "lastLoginTime": {0}}}]}})",
+                                        TimeManager::Instance()->prevMidnight() - 1));
+    Answer("RecommendFriendList");
+    Answer("FriendRequestList");
+    Play("expect CommunityItem/Seen *1*");
+}
+
+TEST_F(Social, AnOpenListSendsPointsAgainOnceTheDayHasTurned) {
+    Run(CommunityUI::OpenMine());
+    Answer("FriendList",
+           engine::Format(R"({{"friends": [{{"userNo": 1001, "nick": "QW5u", "ngTime": {0}}}]}})", ServerNow() + 3));
+    Answer("RecommendFriendList");
+    Answer("FriendRequestList");
+    Play(R"(touch CommunityUI/SendAll
+            expect MessageBox/Message $COMMU_FRND_MSG_ALL_POINT_RESET
+            touch MessageBox/Positive
+            wait 4s
+            touch CommunityItem=Ann/Send)");
+    Answer("SendFriendshipPoint");
+    Play("touch CommunityUI/SendAll");
+    Answer("SendFriendshipPoint");
 }
 
 TEST_F(Social, TheFavouriteMedalsAreAskedForAgainWhenTheyAreCountedAnew) {

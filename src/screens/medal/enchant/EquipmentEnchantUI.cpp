@@ -67,7 +67,7 @@ void EquipmentEnchantUI::OnFirstFrame() {
 
 void EquipmentEnchantUI::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
-    Initialize();
+    first ? Initialize() : TakeUpChoice();
 }
 
 void EquipmentEnchantUI::OnViewDestroy() {
@@ -83,6 +83,21 @@ void EquipmentEnchantUI::Initialize() {
     AddToTargetSlot(GetDefinedData().itemData);
     UpdateCurrentInfo();
     m_isFirst = false;
+}
+
+/// A player who went to the shop for gold finds the pieces in their places, as far as no other screen has spent them.
+void EquipmentEnchantUI::TakeUpChoice() {
+    std::vector<ItemRef> materials;
+    for (const Ref<EnchantMaterialSlot>& slot : materialSlots)
+        if (!slot->isEmpty()) materials.push_back(slot->data()->itemData);
+    std::map<std::int64_t, ItemRef> stacks = m_selectedStackItemDic;
+    SetData(std::make_shared<EquipmentEnchantUIViewData>(targetEquipSlotUI->isEmpty() ? nullptr : m_targetItemData));
+    Initialize();
+    for (const ItemRef& item : materials)
+        if (IsPossibleToSelectInEquipmentEnchantUI(item, false) && CountInMaterialSlots(item) < item->QZItem()->qty())
+            AddToMaterialSlot(item);
+    m_selectedStackItemDic = std::move(stacks);
+    UpdateCurrentInfo();
 }
 
 // The slots

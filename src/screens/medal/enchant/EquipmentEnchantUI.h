@@ -79,6 +79,7 @@ private:
     static constexpr std::size_t GradeCount = static_cast<std::size_t>(Prob::Max);
 
     void Initialize();
+    void TakeUpChoice();
 
     bool AddToTargetSlot(const ItemRef& item);
     bool AddToMaterialSlot(const ItemRef& item);

@@ -11,7 +11,7 @@
 #include "state/wealth/WealthTF.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
-#include "ui/framework/manager/Manager.h"
+#include "ui/framework/manager/ViewInFront.h"
 #include "ui/framework/notices/MessageBox.h"
 
 namespace game {
@@ -32,10 +32,10 @@ CLASS_TABLE(WealthGroupPrefabParts, FIELD(showWealthList))
 
 namespace {
 
-/// Whether that screen is open, also behind another.
-bool IsInPVPMatching() {
+/// The arena's shop covers that screen, and the way to the arena must lead back there.
+bool IsAtPVPMatching() {
     const engine::ClassTable* screen = engine::Classes::Find("PVPMatchingUI_Async");
-    return screen && UI::Manager::IsPlayingHash(*screen, ViewStackType::Main);
+    return screen && UI::FindViewInFront(*screen);
 }
 
 } // namespace
@@ -159,7 +159,7 @@ void WealthItemWithPVPCoin::OnClickButton() {
     MessageBox::ShowSelection(StringMng::Get("TOP_INFO_TITLE"), StringMng::Get("TOP_INFO_MEDAL"), {}, [] {
         if (!PvPStageTF::IsOpenPVP())
             WealthTF::MoveToWorldMap();
-        else if (!IsInPVPMatching())
+        else if (!IsAtPVPMatching())
             WealthTF::MoveToPVP();
     });
 }
