@@ -1,7 +1,7 @@
 #include "state/TFMng.h"
 
-#include "assets/loader/GlobalResourceTF.h"
 #include "assets/thumbnails/ThumbnailTF.h"
+#include "battle/actors/GlobalResourceTF.h"
 #include "battle/flow/BattleFrame.h"
 #include "battle/flow/BattleRuleTF.h"
 #include "battle/pvp/AsyncPvPTF.h"

@@ -7,9 +7,9 @@
 ///     Steps(30);
 #pragma once
 
-#include "assets/loader/GlobalResourceTF.h"
 #include "assets/loader/ResMng.h"
 #include "assets/pools/ObjectPoolMng.h"
+#include "battle/actors/GlobalResourceTF.h"
 #include "battle/actors/QZActor.h"
 #include "battle/actors/control/MAAIController.h"
 #include "battle/actors/stats/MAState.h"

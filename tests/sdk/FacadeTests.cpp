@@ -1,6 +1,6 @@
 #include "engine/platform/Settings.h"
+#include "screens/settings/ChannelOperations.h"
 #include "sdk/channels/ChannelConnect.h"
-#include "sdk/channels/operations/ChannelOperations.h"
 #include "sdk/game/Configuration.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"

@@ -9,7 +9,6 @@
 
 namespace game {
 
-class AllPatchInfo;
 class DownloadProgress;
 
 class CheckAssetBundleDownload : public ComponentEx {

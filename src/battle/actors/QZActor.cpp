@@ -1,11 +1,11 @@
 #include "battle/actors/QZActor.h"
 
-#include "assets/loader/GlobalResourceTF.h"
 #include "assets/pools/ObjectPoolComponent.h"
 #include "battle/abilities/MAAbilityState.h"
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/motion/RootMotionBase.h"
 #include "battle/actions/player/MBActionBase.h"
+#include "battle/actors/GlobalResourceTF.h"
 #include "battle/actors/control/MAAIController.h"
 #include "battle/actors/control/MAMods.h"
 #include "battle/actors/control/MAMovementBase.h"

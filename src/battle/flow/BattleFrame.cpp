@@ -1,12 +1,12 @@
 #include "battle/flow/BattleFrame.h"
 
 #include "assets/bundles/AssetBundleManager.h"
-#include "assets/loader/GlobalResourceTF.h"
 #include "assets/loader/ResMng.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "assets/thumbnails/ThumbnailTF.h"
 #include "battle/actions/ActionCoreMng.h"
 #include "battle/actions/motion/RootMotionMng.h"
+#include "battle/actors/GlobalResourceTF.h"
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/flow/BattleObserver.h"

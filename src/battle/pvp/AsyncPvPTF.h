@@ -8,7 +8,6 @@
 
 namespace game {
 
-class DeckHelper;
 struct NonSyncPVPEnterLobbyResponse;
 struct NonSyncPVPGetReplayDataResponse;
 struct NonSyncPVPGetTopRankListResponse;

@@ -7,7 +7,6 @@
 #include "battle/actors/stats/MAState.h"
 #include "battle/flow/BattleRuleTF.h"
 #include "battle/pvp/ReplayControlTF.h"
-#include "client/SceneRoots.h"
 #include "core/config/Config.h"
 #include "engine/base/TextCase.h"
 #include "net/http/SessionManager.h"
@@ -17,7 +16,6 @@
 #include "net/packets/DeckSlotsOf.h"
 #include "net/packets/PvpPackets.h"
 #include "state/Holder.h"
-#include "state/TFMng.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckTF.h"
 #include "state/pvp/PvPStageTF.h"
@@ -69,8 +67,8 @@ void ShowDisconnected(std::string_view code, Action onClose = {}) {
 }
 
 void ReturnToMatchingScreen() {
-    if (UI::Manager::curSceneName() == LobbyScene::NAME) return;
-    UI::Manager::LoadSceneAsync(LobbyScene::NAME, {.deepLink = "/LobbyUI/WorldMapUI/SyncPVPMatchingUI"});
+    if (UI::Manager::curSceneName() == "LobbyScene") return;
+    UI::Manager::LoadSceneAsync("LobbyScene", {.deepLink = "/LobbyUI/WorldMapUI/SyncPVPMatchingUI"});
 }
 
 /// Gives "host" for "https://host:port/path".
@@ -159,7 +157,7 @@ void RelayControlTF::EnterNone(SessionState previous) {
     if (socketError == EHOSTUNREACH) ShowDisconnected("HostUnreachable");
     if (socketError == ENETUNREACH) ShowDisconnected("NetworkUnreachable");
     RelaySession().Disconnect();
-    if (TFMng::isInitialized() && !Holder<BattleRuleTF>().doUpdate) ClearDeck();
+    if (const auto battle = FindHolder<BattleRuleTF>(); battle && !battle->doUpdate) ClearDeck();
 }
 
 bool RelayControlTF::BeginConnecting() {

@@ -5,7 +5,6 @@
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/flow/BattleDeckTF.h"
-#include "client/SceneRoots.h"
 #include "core/util/SafeGet.h"
 #include "net/http/SessionManager.h"
 #include "net/login/NetworkFrame.h"
@@ -101,7 +100,7 @@ void RelayControlTF::OnRecvStartGame(const ResStartGame& message) {
     for (const stRoomUserInfo& user : listRoomUserInfo)
         CreateMedalAndItem(user, user.team == QZActor::localPlayerTeam);
     if (matchType == MatchType::InvitationFriendMatch) RemoveFriendlyConnectInfo(AllUsers);
-    UI::Manager::LoadSceneAsync(BattleScene::NAME);
+    UI::Manager::LoadSceneAsync("BattleScene");
     startGameFirst = true;
 }
 

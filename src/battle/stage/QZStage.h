@@ -24,6 +24,7 @@ class LightmapToPrefab;
 class PlanarReflection;
 class QuadtreeGrid;
 class QuadtreeObject;
+class TileAttribute;
 enum class ActiveCameraEffect : std::int32_t;
 
 class QZStage : public ComponentEx {

@@ -14,8 +14,6 @@ class AudioClip;
 
 namespace game {
 
-class TileAttribute;
-
 /// Either may be absent.
 struct AttributeEffectInfo {
     engine::AssetRef<engine::GameObject> effectLoaded;

@@ -12,7 +12,6 @@ namespace game {
 
 class QZActor;
 class TraceLine;
-struct ActorOptions;
 
 class CutsceneSlot : public ComponentEx {
     ENGINE_CLASS(CutsceneSlot, ComponentEx)

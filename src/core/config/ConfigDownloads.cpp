@@ -11,10 +11,10 @@
 #include "engine/content/json/RecordJson.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/SystemFacts.h"
-#include "screens/title/NoticePopup.h"
 #include "tables/localize/StringMng.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
+#include "ui/framework/notices/NoticePopup.h"
 
 namespace game {
 

@@ -11,12 +11,12 @@
 #include "engine/platform/Settings.h"
 #include "engine/platform/SystemFacts.h"
 #include "logs/ZTLogManager.h"
-#include "screens/title/PushInfoToast.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "sdk/kits/PushManager.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/PartsAndConfigRows.h"
+#include "ui/framework/notices/PushInfoToast.h"
 
 #include <algorithm>
 #include <array>

@@ -7,10 +7,6 @@
 #include "engine/math/Vector2.h"
 #include "engine/sound/AudioClip.h"
 
-namespace engine {
-class Button;
-} // namespace engine
-
 namespace game {
 
 /// When it is switched on. In the interface, a view that moves only once is heard only then.

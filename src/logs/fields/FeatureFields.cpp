@@ -5,7 +5,6 @@
 #include "logs/ZTLogBuilder.h"
 #include "net/packets/ProfilePackets.h"
 #include "records/stages/StageData.h"
-#include "screens/lobby/LobbyDecoManager.h"
 #include "state/Holder.h"
 #include "state/LobbyTF.h"
 #include "state/UserInfoTF.h"
@@ -69,7 +68,7 @@ ZTLogBuilder& ZTLogBuilder::AddEventFirstBuy(std::int32_t goodsId, const RecordL
 ZTLogBuilder& ZTLogBuilder::AddChangeLobbyPartsID(std::string_view data) {
     const engine::JsonValue places = ReadLobbyData(data);
     for (const auto& [place, value] : places.GetMembers()) {
-        if (engine::EqualsIgnoreCase(place, LobbyDecoManager::KEY_TIER)) continue;
+        if (engine::EqualsIgnoreCase(place, "tier")) continue;
         const std::optional<std::int64_t> number = value.AsInt64();
         if (!number || !std::in_range<std::int32_t>(*number)) {
             engine::Log::Error("[ZTLog] The decoration of \"" + place + "\" is no item.");

@@ -10,8 +10,6 @@
 #include "net/packets/FriendPackets.h"
 #include "net/packets/PvpPackets.h"
 #include "records/server/ListForms.h"
-#include "screens/pvp/live/SyncPVPMatchingUI.h"
-#include "screens/title/NoticeInspectionPopup.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "state/FriendsInfoTF.h"
@@ -23,6 +21,7 @@
 #include "ui/framework/ViewFunctions.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
+#include "ui/framework/notices/NoticeInspectionPopup.h"
 #include "ui/framework/notices/ToastUI.h"
 
 namespace game {
@@ -325,8 +324,7 @@ void ChatTF::OnRecvDenyFriendlyMatch(const ChatResDenyFriendlyMatch& message) {
     const char* why =
         message.reason == DeniedAsBusy ? "PVP_FB_MATCHING_MSG_GUIDE_FAIL" : "PVP_FB_MATCHING_MSG_REQ_CANCEL";
     MessageBox::Show(StringMng::Get("PVP_FB_REQUEST_POPUP_TITLE"), StringMng::Get(why));
-    if (const auto screen = SundriesFunc::FindUIView(SyncPVPMatchingUI::Class().name))
-        static_cast<SyncPVPMatchingUI&>(*screen).doNotDisconnectNotice = true;
+    OnFriendRefused.Call();
     relay.Disconnect();
 }
 

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "core/ITFBase.h"
+#include "engine/objects/BoundEvent.h"
 #include "net/http/ListeningComponent.h"
 #include "net/packets/ChatPackets.h"
 #include "records/server/ConnectInfo.h"
@@ -59,6 +60,8 @@ public:
     void RequestAcceptFriendlyMatch(std::int64_t targetUserNo, ResultCallback callback = nullptr);
     void RequestDenyFriendlyMatch(std::int64_t targetUserNo, std::int32_t reason, ResultCallback callback = nullptr,
                                   bool hideIndicator = false);
+    /// The player has been told that the friend who was waited for refuses. The relay is left right after it.
+    engine::BoundEvent<> OnFriendRefused;
 
 protected:
     void OnFrame() override;

@@ -8,7 +8,6 @@
 #include "net/packets/AccountPackets.h"
 #include "net/packets/WornParts.h"
 #include "screens/avatar/CustomizeItems.h"
-#include "screens/avatar/DragRotater.h"
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/InvenTF.h"
@@ -20,6 +19,7 @@
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/framework/views/SerialContentsViews.h"
 #include "ui/parts/Pieces.h"
+#include "ui/parts/common/DragRotater.h"
 #include "ui/parts/common/UserAvatarModel.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "screens/avatar/UserCustomizeFrame.h"
 
-#include "assets/loader/GlobalResourceTF.h"
 #include "assets/loader/ResMng.h"
 #include "assets/pools/ObjectPoolMng.h"
+#include "battle/actors/GlobalResourceTF.h"
 #include "battle/stage/QZStage.h"
 #include "core/scene/SceneObjects.h"
 #include "core/sound/SoundMng.h"

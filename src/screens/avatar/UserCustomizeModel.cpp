@@ -10,8 +10,8 @@
 #include "engine/draw/scene/Camera.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Clock.h"
-#include "screens/avatar/DragRotater.h"
 #include "screens/avatar/UserCustomizeUI.h"
+#include "ui/parts/common/DragRotater.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "screens/battle/BattleSkillTooltipUI.h"
 
-#include "assets/loader/GlobalResourceTF.h"
+#include "battle/actors/GlobalResourceTF.h"
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/flow/BattleDeckTF.h"

@@ -10,7 +10,6 @@ class ClipPlayer;
 } // namespace engine
 
 namespace game {
-class MUFollowWorldTransform;
 class QZActor;
 class ViewController;
 } // namespace game

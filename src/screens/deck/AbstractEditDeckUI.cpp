@@ -1,6 +1,5 @@
 #include "screens/deck/AbstractEditDeckUI.h"
 
-#include "screens/lobby/SetInvisibleLobby.h"
 #include "state/FriendsInfoTF.h"
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
@@ -9,6 +8,7 @@
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/components/tabs/TabView.h"
+#include "ui/framework/views/SetInvisibleLobby.h"
 #include "ui/framework/widgets/Switches.h"
 #include "ui/framework/widgets/TopTitle.h"
 #include "ui/parts/lists/MyMedalItems.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "screens/deck/AbstractEditDeckUI.h"
-#include "screens/medal/OnUpdateItems.h"
+#include "ui/parts/lists/OnUpdateItems.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #include "screens/lobby/LobbyFrame.h"
 
-#include "assets/loader/GlobalResourceTF.h"
 #include "assets/loader/ResMng.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "assets/thumbnails/ThumbnailTF.h"
 #include "battle/actions/ActionCoreMng.h"
 #include "battle/actions/motion/RootMotionMng.h"
+#include "battle/actors/GlobalResourceTF.h"
 #include "battle/actors/QZActor.h"
 #include "battle/flow/GameTimerTF.h"
 #include "battle/projectiles/QZProjectile.h"
@@ -89,7 +89,7 @@ void LobbyFrame::OnDestroy() {
     SundriesFunc::DestroyImmediate(currentStage);
     QZAITriggerContainer::Instance().Finalization();
     // At the client's end the holders may go before the scene does.
-    if (TFMng::isInitialized() && FindHolder<LobbyTF>()) ResetLobbyHolders();
+    if (FindHolder<LobbyTF>()) ResetLobbyHolders();
     ReleaseLobbyResources();
     InputHandler::RemoveShortTapEvent(InputHandler::ShortTapHandler::To<&Self::OnShortTab>(this));
     m_listener.reset();

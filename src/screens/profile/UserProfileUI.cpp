@@ -1,11 +1,11 @@
 #include "screens/profile/UserProfileUI.h"
 
 #include "battle/actions/signals/SignalEnums.h"
-#include "screens/pvp/PVPUserRankingInfo.h"
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/pvp/PvPStageTF.h"
 #include "ui/framework/making/CreateUIView.h"
+#include "ui/parts/common/PVPUserRankingInfo.h"
 #include "ui/parts/common/SmallParts.h"
 #include "ui/parts/common/UserAvatarModel.h"
 

@@ -9,7 +9,6 @@ namespace game {
 class LocalizeText;
 class PVPUserRankingInfo;
 class UserAvatarModelPrefabParts;
-class UserInfoTF;
 
 namespace Parts {
 class Progress;

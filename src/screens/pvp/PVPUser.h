@@ -1,7 +1,7 @@
 /// A player's picture, name, level and standing, on the panels and cells of PvP.
 #pragma once
 
-#include "screens/pvp/PVPUserTier.h"
+#include "ui/parts/common/PVPUserTier.h"
 
 /// For the class table of whatever has a PVPUserParts.
 #define PVP_USER_FIELDS FIELD(thumbnailPrefab), FIELD(userLevel), FIELD(userName), FIELD(tierIcon), FIELD(tierPoint)

@@ -2,12 +2,12 @@
 
 #include "core/config/Config.h"
 #include "logs/MarketingLogManager.h"
+#include "screens/settings/ChannelOperations.h"
 #include "screens/settings/ConnectToChannelItem.h"
 #include "sdk/channels/Facebook.h"
 #include "sdk/channels/GameCenter.h"
 #include "sdk/channels/Google.h"
 #include "sdk/channels/Twitter.h"
-#include "sdk/channels/operations/ChannelOperations.h"
 
 namespace game {
 

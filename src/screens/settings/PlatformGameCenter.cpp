@@ -2,10 +2,10 @@
 
 #include "core/config/Config.h"
 #include "core/scene/SceneObjects.h"
+#include "screens/settings/ChannelOperations.h"
 #include "screens/settings/ConnectToChannelItem.h"
 #include "sdk/channels/GameCenter.h"
 #include "sdk/channels/PluginsGameCenter.h"
-#include "sdk/channels/operations/ChannelOperations.h"
 #include "sdk/game/Plugins.h"
 
 namespace game {

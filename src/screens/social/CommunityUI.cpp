@@ -5,7 +5,6 @@
 #include "engine/base/NumberParse.h"
 #include "state/FriendsInfoTF.h"
 #include "state/Holder.h"
-#include "state/TFMng.h"
 #include "ui/components/tabs/TabView.h"
 #include "ui/framework/making/CreateUIView.h"
 
@@ -35,7 +34,6 @@ void CommunityUI::OnViewWillDisappear(bool last) {
 
 void CommunityUI::OnViewDestroy() {
     Base::OnViewDestroy();
-    if (!TFMng::isInitialized()) return;
     if (const auto thumbnails = FindHolder<ThumbnailTF>()) thumbnails->ClearCache();
     if (const auto friends = FindHolder<FriendsInfoTF>()) friends->GetTypedFriendsList(FriendType::Recommend).clear();
 }

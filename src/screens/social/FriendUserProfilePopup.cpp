@@ -6,12 +6,12 @@
 #include "records/UserInfoData.h"
 #include "records/server/PvpRecords.h"
 #include "screens/lobby/LobbyFrame.h"
-#include "screens/pvp/PVPUserRankingInfo.h"
 #include "screens/social/OtherPlayers.h"
 #include "state/UserInfoTF.h"
 #include "state/pvp/PvPStageTF.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
+#include "ui/parts/common/PVPUserRankingInfo.h"
 #include "ui/parts/common/SmallParts.h"
 #include "ui/parts/common/UserAvatarModel.h"
 

@@ -4,7 +4,6 @@
 #include "core/config/ConfigDownloads.h"
 #include "net/http/HttpPackets.h"
 #include "net/login/NetworkFramePackets.h"
-#include "screens/title/NoticePopup.h"
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/shop/ShopTF.h"
@@ -14,6 +13,7 @@
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/framework/notices/MessageBox.h"
+#include "ui/framework/notices/NoticePopup.h"
 
 #include <algorithm>
 

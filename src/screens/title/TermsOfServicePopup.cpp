@@ -1,10 +1,10 @@
 #include "screens/title/TermsOfServicePopup.h"
 
-#include "screens/title/PushInfoToast.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/PushInfoToast.h"
 
 namespace game {
 

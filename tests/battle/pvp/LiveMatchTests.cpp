@@ -196,6 +196,25 @@ TEST_F(LiveMatchTest, OnlyTheInvitedFriendsRefusalEndsAWaitAndNothingOfTheChatEn
     EXPECT_EQ(Control().sessionState(), State::WaitLoadingComplete) << "after an acceptance that was answered late";
 }
 
+TEST_F(LiveMatchTest, ARefusalBehindAnAcceptanceIsToldOnce) {
+    const auto invited = Holder<PvPStageTF>().matchWaitTarget = std::make_shared<PVPMatchingFriendInfo>();
+    invited->userNo = PeerNo;
+    CreateUIView<SyncPVPMatchingUI>()->Open(Tween::No);
+    Steps(2);
+    SeekMatch(m_relay.Port());
+    Control().matchType = RelayControlTF::MatchType::FriendlyMatch;
+    Hear(ChatResAcceptFriendlyMatch{.targetUserNo = PeerNo});
+    WaitUntil([] { return static_cast<bool>(MessageBox::openedView()); });
+    Hear(ChatResDenyFriendlyMatch{.targetUserNo = PeerNo, .reason = ChatTF::DeniedAsBusy});
+    WaitUntil([] {
+        const engine::Ref<MessageBox> box = MessageBox::openedView();
+        return box && box->message() == "PVP_FB_MATCHING_MSG_GUIDE_FAIL";
+    });
+    MessageBox::openedView()->Close();
+    Pass(1.0);
+    EXPECT_FALSE(MessageBox::openedView()) << "the end of the wait has no notice of its own";
+}
+
 TEST_F(LiveMatchTest, AWaitEndsWithTheScreenThatHasBegunItButAMatchDoesNot) {
     const auto leaveScreenIn = [&](State state) {
         const auto screen = CreateUIView<SyncPVPMatchingUI>();

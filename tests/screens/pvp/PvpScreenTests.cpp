@@ -8,12 +8,12 @@
 #include "screens/pvp/live/SyncPVPMatchingUI.h"
 #include "screens/pvp/live/SyncPVPMatchingUser.h"
 #include "screens/pvp/result/PvPStageResultEffect.h"
-#include "screens/stage/Opponents.h"
 #include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
 #include "tests/screens/battle/HudFixture.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/making/DeepLinkManager.h"
+#include "ui/parts/stages/Opponents.h"
 #include "ui/parts/stages/StageOpponentDetailPopup.h"
 
 namespace game {

@@ -4,7 +4,6 @@
 #include "records/server/StageRecords.h"
 #include "screens/stage/StageUI.h"
 #include "screens/stage/StageUIParts.h"
-#include "screens/stage/TabContentsFromStageType.h"
 #include "screens/stage/map/AreaItems.h"
 #include "screens/stage/map/ChapterItemsInWorldMap.h"
 #include "screens/stage/map/NavigationButtons.h"
@@ -17,6 +16,7 @@
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/views/ViewController.h"
+#include "ui/parts/stages/TabContentsFromStageType.h"
 
 namespace game {
 namespace {

@@ -13,7 +13,6 @@
 #include "engine/video/VideoPlayer.h"
 #include "screens/title/CompanySplash.h"
 #include "screens/title/PatchInWebToonUI.h"
-#include "screens/title/PushInfoToast.h"
 #include "screens/title/TitleSequences.h"
 #include "screens/webtoon/WebToonUI.h"
 #include "screens/webtoon/WebtoonCommonImage.h"
@@ -21,6 +20,7 @@
 #include "tests/client/RunningClient.h"
 #include "ui/framework/making/DeepLinkManager.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/PushInfoToast.h"
 
 namespace game {
 namespace {

@@ -1,8 +1,8 @@
 // How an actor plays its actions, and keeps its state and its hit memories in step with them.
 
-#include "assets/loader/GlobalResourceTF.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actions/signals/Signals.h"
+#include "battle/actors/GlobalResourceTF.h"
 #include "battle/actors/QZActor.h"
 #include "battle/actors/control/MAAIController.h"
 #include "battle/actors/control/MAMovementBase.h"

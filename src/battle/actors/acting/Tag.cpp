@@ -1,8 +1,8 @@
 // The tag: a unit on the field changes places with one from the bench.
 
-#include "assets/loader/GlobalResourceTF.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/abilities/MAAbilityState.h"
+#include "battle/actors/GlobalResourceTF.h"
 #include "battle/actors/QZActor.h"
 #include "battle/actors/control/MAMovementBase.h"
 #include "battle/actors/stats/MAState.h"

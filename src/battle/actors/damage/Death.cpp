@@ -1,9 +1,9 @@
 // An actor's death, what it drops, and its revival. The object stays, so that it can come back with its ids and stats.
 
-#include "assets/loader/GlobalResourceTF.h"
 #include "battle/abilities/MAAbilityState.h"
 #include "battle/abilities/QZAbility.h"
 #include "battle/actions/player/MBActionBase.h"
+#include "battle/actors/GlobalResourceTF.h"
 #include "battle/actors/QZActor.h"
 #include "battle/actors/control/MAAIController.h"
 #include "battle/actors/stats/MAState.h"

@@ -1,10 +1,10 @@
 #include "screens/gacha/directing/QZGachaStage.h"
 
 #include "assets/loader/AssetLoads.h"
-#include "assets/loader/GlobalResourceTF.h"
 #include "assets/pools/ObjectPoolMng.h"
 #include "battle/actions/ActionCoreMng.h"
 #include "battle/actions/player/MBActionBase.h"
+#include "battle/actors/GlobalResourceTF.h"
 #include "battle/actors/QZActor.h"
 #include "camera/rig/GCamera.h"
 #include "client/MainFrame.h"

@@ -6,7 +6,7 @@
 #include "engine/canvas/widgets/Pointer.h"
 #include "engine/math/Curve.h"
 #include "net/http/MessageListener.h"
-#include "ui/components/newmark/LobbyNewMarkUpdater.h"
+#include "screens/lobby/balloons/LobbyNewMarkUpdater.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace engine {

@@ -3,7 +3,7 @@
 
 #include "core/util/DeltaImp.h"
 #include "engine/math/Curve.h"
-#include "ui/components/newmark/LobbyNewMarkUpdater.h"
+#include "screens/lobby/balloons/LobbyNewMarkUpdater.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace engine {

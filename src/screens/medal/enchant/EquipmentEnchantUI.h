@@ -2,9 +2,9 @@
 /// raise its chance; the server draws.
 #pragma once
 
-#include "screens/medal/OnUpdateItems.h"
 #include "screens/medal/enchant/EnchantMaterialSlot.h"
 #include "screens/medal/inventory/InventoryDetailEquip.h"
+#include "ui/parts/lists/OnUpdateItems.h"
 
 namespace engine {
 class Animator;

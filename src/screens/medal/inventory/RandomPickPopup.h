@@ -2,10 +2,10 @@
 /// there. The inventory below keeps its lists as they were until the popup closes.
 #pragma once
 
-#include "screens/medal/OnUpdateItems.h"
 #include "ui/framework/loading/LoadingIndicatorHold.h"
 #include "ui/framework/views/ViewController.h"
 #include "ui/parts/families/ItemFamilies.h"
+#include "ui/parts/lists/OnUpdateItems.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 /// The table of tiers: what it takes to reach each, and what it gives.
 #pragma once
 
-#include "screens/pvp/PVPUserTier.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/framework/widgets/PrefabParts.h"
+#include "ui/parts/common/PVPUserTier.h"
 
 namespace game {
 

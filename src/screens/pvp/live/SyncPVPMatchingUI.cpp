@@ -55,10 +55,14 @@ void SyncPVPMatchingUI::OnCreate() {
     for (size_t index = 0; index < foldingAnimationName.size(); ++index)
         if (const auto clip = foldingAnimation->StateAt(index)) foldingAnimationName[index] = clip->Name();
     if (Relay()) Relay()->OnChangeSessionState.Add<&SyncPVPMatchingUI::OnChangeSessionState>(this);
+    if (const auto chat = FindHolder<ChatTF>())
+        chat->OnFriendRefused.Add<&SyncPVPMatchingUI::LeaveOutDisconnectNotice>(this);
 }
 
 void SyncPVPMatchingUI::OnDestroy() {
     m_listener.reset();
+    if (const auto chat = FindHolder<ChatTF>())
+        chat->OnFriendRefused.Remove<&SyncPVPMatchingUI::LeaveOutDisconnectNotice>(this);
     if (Relay()) {
         Relay()->OnChangeSessionState.Remove<&SyncPVPMatchingUI::OnChangeSessionState>(this);
         GiveUpWait();

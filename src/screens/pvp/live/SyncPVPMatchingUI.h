@@ -50,6 +50,7 @@ private:
     void FollowFriendlyMatch(SessionState state);
     void FollowInvitationMatch(SessionState state);
     void OnRecvAcceptFriendlyMatch(const ChatResAcceptFriendlyMatch& message);
+    void LeaveOutDisconnectNotice() { doNotDisconnectNotice = true; }
     static engine::Routine ShowAccepted(engine::Ref<SyncPVPMatchingUI> screen);
     /// False when none was open.
     bool CloseInvitationWaitView();

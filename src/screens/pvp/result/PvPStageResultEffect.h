@@ -2,8 +2,8 @@
 #pragma once
 
 #include "battle/flow/BattleTypes.h"
-#include "screens/pvp/PVPUserTier.h"
 #include "ui/framework/views/ViewController.h"
+#include "ui/parts/common/PVPUserTier.h"
 
 namespace engine {
 class ClipPlayer;

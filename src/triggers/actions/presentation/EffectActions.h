@@ -5,8 +5,6 @@
 
 namespace game {
 
-class QZActor;
-
 /// An action about the effects of one template.
 struct EffectAction : TriggerAction {
     PARAMETERS((SceneObject, ObjectName), (std::string, ObjectName_origFileName))

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "core/sound/SoundMng.h"
-#include "engine/classes/EnumTable.h"
 #include "engine/sound/AudioClip.h"
 #include "ui/components/lifecycle/ViewHooks.h"
 
@@ -54,21 +53,6 @@ public:
 private:
     engine::AssetRef<engine::AudioClip> audioClipWhenNight;
 };
-
-/// A lobby whose decorations make up a set has the music of that set.
-class PlayBGMInViewLobbySetEffect : public PlayBGMInView {
-    ENGINE_CLASS(PlayBGMInViewLobbySetEffect, PlayBGMInView)
-
-public:
-    /// Whose lobby.
-    enum class ApplyType : std::int32_t { Mine = 0, Friend = 1 };
-
-    void Call(bool first) override;
-
-private:
-    ApplyType applyType = ApplyType::Mine;
-};
-ENGINE_ENUM(PlayBGMInViewLobbySetEffect::ApplyType)
 
 /// Stops it at once when the view disappears.
 class StopBGMInView : public AbstractOnViewWillDisappear {

@@ -4,9 +4,9 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/objects/Instantiate.h"
-#include "screens/stage/TabContentsFromStageType.h"
 #include "ui/components/tabs/TabViewOptions.h"
 #include "ui/framework/views/View.h"
+#include "ui/parts/stages/TabContentsFromStageType.h"
 
 namespace game {
 

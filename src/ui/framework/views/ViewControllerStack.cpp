@@ -4,10 +4,10 @@
 #include "core/scene/SceneObjects.h"
 #include "engine/base/StableSort.h"
 #include "engine/input/Input.h"
-#include "screens/lobby/SetInvisibleLobby.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 #include "ui/framework/notices/ToastManager.h"
 #include "ui/framework/notices/ToastUI.h"
+#include "ui/framework/views/SetInvisibleLobby.h"
 
 #include <limits>
 

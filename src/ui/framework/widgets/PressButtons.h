@@ -4,10 +4,6 @@
 #include "engine/canvas/widgets/Pointer.h"
 #include "engine/objects/BoundEvent.h"
 
-namespace engine {
-class Button;
-} // namespace engine
-
 namespace game {
 
 /// A drag is left to the list around it.

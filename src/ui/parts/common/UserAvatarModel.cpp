@@ -7,13 +7,13 @@
 #include "battle/actors/looks/MAPartsBody.h"
 #include "effects/environment/CharacterLighting.h"
 #include "engine/canvas/Image.h"
-#include "screens/avatar/DragRotater.h"
 #include "state/UserInfoTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/CharacterRows.h"
 #include "ui/framework/fitting/DynamicRenderTexture.h"
 #include "ui/framework/loading/LoadingIndicatorHold.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/parts/common/DragRotater.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "ui/parts/lists/OwnedList.h"
 
-#include "screens/medal/OnUpdateItems.h"
+#include "ui/parts/lists/OnUpdateItems.h"
 
 namespace game {
 

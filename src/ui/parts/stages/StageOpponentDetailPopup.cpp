@@ -1,8 +1,8 @@
 #include "ui/parts/stages/StageOpponentDetailPopup.h"
 
 #include "core/ClassPool.h"
-#include "screens/stage/Opponents.h"
 #include "ui/framework/making/CreateUIView.h"
+#include "ui/parts/stages/Opponents.h"
 #include "ui/parts/stages/StageParts.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 #include "ui/parts/wealth/TopUI.h"
 
 #include "core/scene/SceneObjects.h"
-#include "screens/pvp/PVPUserRankingInfo.h"
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/pvp/PvPStageTF.h"
+#include "ui/parts/common/PVPUserRankingInfo.h"
 #include "ui/parts/families/UserInfoParts.h"
 
 namespace game {

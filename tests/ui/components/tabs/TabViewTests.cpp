@@ -1,7 +1,7 @@
 #include "engine/canvas/Canvas.h"
-#include "screens/stage/TabContentsFromStageType.h"
 #include "tests/ui/components/ComponentFixture.h"
 #include "ui/components/tabs/TabView.h"
+#include "ui/parts/stages/TabContentsFromStageType.h"
 
 using namespace game;
 

@@ -2,8 +2,8 @@
 #include "engine/canvas/widgets/Button.h"
 #include "engine/draw/device/Display.h"
 #include "engine/objects/Engine.h"
-#include "screens/lobby/SetInvisibleLobby.h"
 #include "tests/ui/framework/views/RecordingViews.h"
+#include "ui/framework/views/SetInvisibleLobby.h"
 #include "ui/framework/views/ViewControllerStackWithRawImage.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "assets/patch/InitializeResourcesPostSequence.h"
+#include "client/startup/InitializeResourcesPostSequence.h"
 
 #include "assets/bundles/AssetBundleManager.h"
 #include "assets/catalogue/LocalDownloadDirectory.h"

@@ -1,8 +1,8 @@
 /// A player's trophy and points, on the top bar and in profiles. It explains itself while it is pressed.
 #pragma once
 
-#include "screens/pvp/PVPUserTier.h"
 #include "ui/framework/widgets/PrefabParts.h"
+#include "ui/parts/common/PVPUserTier.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "sdk/channels/operations/ChannelOperations.h"
+#include "screens/settings/ChannelOperations.h"
 
 #include "core/config/Config.h"
 #include "logs/ZTLogManager.h"

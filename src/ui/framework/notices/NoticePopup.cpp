@@ -1,4 +1,4 @@
-#include "screens/title/NoticePopup.h"
+#include "ui/framework/notices/NoticePopup.h"
 
 #include "tables/localize/LocalizeText.h"
 #include "ui/framework/manager/Manager.h"

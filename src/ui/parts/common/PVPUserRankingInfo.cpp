@@ -1,4 +1,4 @@
-#include "screens/pvp/PVPUserRankingInfo.h"
+#include "ui/parts/common/PVPUserRankingInfo.h"
 
 #include "battle/pvp/AsyncPvPTF.h"
 #include "tables/localize/StringMng.h"

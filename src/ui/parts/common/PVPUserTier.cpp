@@ -1,4 +1,4 @@
-#include "screens/pvp/PVPUserTier.h"
+#include "ui/parts/common/PVPUserTier.h"
 
 #include "assets/atlases/LoadSpriteInSpriteAtlasImage.h"
 #include "battle/skills/MASkillBase.h"

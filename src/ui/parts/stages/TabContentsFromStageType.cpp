@@ -1,4 +1,4 @@
-#include "screens/stage/TabContentsFromStageType.h"
+#include "ui/parts/stages/TabContentsFromStageType.h"
 
 namespace game {
 

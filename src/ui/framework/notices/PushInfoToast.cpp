@@ -1,4 +1,4 @@
-#include "screens/title/PushInfoToast.h"
+#include "ui/framework/notices/PushInfoToast.h"
 
 #include "core/time/TimeUtility.h"
 #include "engine/animation/ClipPlayer.h"

@@ -1,4 +1,4 @@
-#include "ui/components/newmark/LobbyNewMarkUpdater.h"
+#include "screens/lobby/balloons/LobbyNewMarkUpdater.h"
 
 #include "core/scene/SceneObjects.h"
 #include "screens/lobby/LobbyFrame.h"

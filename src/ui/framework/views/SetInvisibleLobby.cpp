@@ -1,4 +1,4 @@
-#include "screens/lobby/SetInvisibleLobby.h"
+#include "ui/framework/views/SetInvisibleLobby.h"
 
 #include "engine/canvas/Image.h"
 #include "engine/math/Scalar.h"

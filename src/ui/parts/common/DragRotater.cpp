@@ -1,4 +1,4 @@
-#include "screens/avatar/DragRotater.h"
+#include "ui/parts/common/DragRotater.h"
 
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/QZActor.h"

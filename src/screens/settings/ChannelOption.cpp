@@ -1,4 +1,4 @@
-#include "sdk/channels/operations/ChannelOption.h"
+#include "screens/settings/ChannelOption.h"
 
 #include "tables/localize/LocalizeText.h"
 

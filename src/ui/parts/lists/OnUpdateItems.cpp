@@ -1,4 +1,4 @@
-#include "screens/medal/OnUpdateItems.h"
+#include "ui/parts/lists/OnUpdateItems.h"
 
 #include "core/scene/SceneObjects.h"
 #include "net/http/HttpPackets.h"

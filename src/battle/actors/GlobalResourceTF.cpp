@@ -1,4 +1,4 @@
-#include "assets/loader/GlobalResourceTF.h"
+#include "battle/actors/GlobalResourceTF.h"
 
 #include "assets/loader/AssetLoads.h"
 #include "assets/pools/ObjectPoolMng.h"

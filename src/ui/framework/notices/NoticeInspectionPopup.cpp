@@ -1,4 +1,4 @@
-#include "screens/title/NoticeInspectionPopup.h"
+#include "ui/framework/notices/NoticeInspectionPopup.h"
 
 #include "engine/base/Saturate.h"
 #include "engine/canvas/Canvas.h"

@@ -1,4 +1,4 @@
-#include "screens/stage/Opponents.h"
+#include "ui/parts/stages/Opponents.h"
 
 #include "engine/canvas/CanvasGroup.h"
 #include "state/Holder.h"
