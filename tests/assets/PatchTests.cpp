@@ -299,6 +299,19 @@ TEST_F(PatchTest, AnAttemptResumesAndTakesAnAnswerFromTheStartToo) {
     EXPECT_EQ(CountWholeBundles(), 1);
 }
 
+TEST_F(PatchTest, ALargeFileOnASlowLineNeedsNoAnswerFromThePlayer) {
+    const auto config = std::make_shared<CDNConfig>(*Config::Instance().cdnConfig());
+    config->bundleRequestTimeout = 1;
+    Config::Instance().SetCdnConfig(config);
+    Publish(1, 250'000);
+    ASSERT_TRUE(FetchCatalogue());
+    ASSERT_TRUE(m_server.SetFault("b0", "slow", 100'000));
+    const auto patch = StartPatch();
+    ASSERT_TRUE(RunUntil([&] { return !patch->keepWaiting() || MessageBox::openedView(); }));
+    EXPECT_FALSE(MessageBox::openedView());
+    EXPECT_EQ(CountWholeBundles(), 1);
+}
+
 TEST_F(PatchTest, GivingUpLeadsToTheTitleAndTheNextRunStartsClean) {
     Publish(6, 30'000);
     ASSERT_TRUE(FetchCatalogue());

@@ -123,5 +123,14 @@ TEST_F(HttpRequestTest, QuittingWaitsForTheRequestUnlessItIsDropped) {
     EXPECT_EQ(m_heard, Heard{});
 }
 
+TEST_F(HttpRequestTest, WhoLeavesIsNotKeptByAServerThatIsAway) {
+    m_server.SetFault("/", {.kind = standin::Fault::Kind::Refuse});
+    Post(GetVersionRequest());
+    WaitForBox();
+    engine::Engine::Quit();
+    WaitUntil([] { return engine::Engine::IsQuitting(); });
+    EXPECT_EQ(Posts(), 5) << "it isn't asked again";
+}
+
 } // namespace
 } // namespace game

@@ -51,9 +51,15 @@ protected:
         UserInfoTF::usn = 7;
         MakeHolder<FriendsInfoTF>();
         m_chat = MakeHolder<ChatTF>();
+        m_httpPort = m_server->Address().httpPort;
+        TellOfServer();
+    }
+
+    /// What the holder connects by.
+    void TellOfServer() {
         m_game.Deliver("GetLoginHash", R"({"loginKey": "key", "chatServerList": [{"host": "127.0.0.1", "tcpPort": )" +
-                                           std::to_string(m_port) + R"(, "httpPort": )" +
-                                           std::to_string(m_server->Address().httpPort) + "}]}");
+                                           std::to_string(m_port) + R"(, "httpPort": )" + std::to_string(m_httpPort) +
+                                           "}]}");
     }
 
     void StartServer() {
@@ -99,6 +105,7 @@ protected:
 
     const std::shared_ptr<Heard> m_heard = std::make_shared<Heard>();
     int m_port = standin::Server::AnyFreePort;
+    int m_httpPort = 0;
     std::optional<standin::ChatServer> m_server;
     CannedServer m_game;
     engine::Ref<ChatTF> m_chat;
@@ -168,6 +175,9 @@ TEST_F(ChatTest, AsksEachPlayersOwnServerAndWaitsForAllAnswers) {
     m_game.Reply(R"({"onlineUserList": [102]})");
     EXPECT_EQ(std::tuple(m_chat->IsOnlineState(101), m_chat->IsOnlineState(102), m_chat->IsOnlineState(103), calls),
               std::tuple(false, true, true, 1));
+
+    m_chat->RequestOnlineState({101});
+    EXPECT_TRUE(m_game.Posted().back().doNotRetry) << "nobody waits, and the game has other things to ask";
 }
 
 TEST_F(ChatTest, ComesBackByItselfWhenTheServerDoes) {
@@ -175,6 +185,16 @@ TEST_F(ChatTest, ComesBackByItselfWhenTheServerDoes) {
     m_server.reset();
     ASSERT_TRUE(Reaches(State::Connecting));
 
+    StartServer();
+    RunFrame(6.0);
+    ASSERT_TRUE(Reaches(State::Doing));
+
+    // A login may find it away too.
+    m_server.reset();
+    game::TFMng::Instance().RemoveTF<ChatTF>();
+    m_chat = MakeHolder<ChatTF>();
+    TellOfServer();
+    ASSERT_TRUE(Reaches(State::None));
     StartServer();
     RunFrame(6.0);
     ASSERT_TRUE(Reaches(State::Doing));

@@ -21,16 +21,22 @@ engine::Routine AssetBundleDownloader::RequestDownload(std::shared_ptr<PatchInfo
     while (m_downloadingCount >= m_setting.parallelDownloadCount)
         co_await engine::EndOfFrame();
     const WorkSlot slot(m_downloadingCount);
-    for (int attempt = 0; attempt < m_setting.retryCount; ++attempt) {
+    std::int64_t furthest = 0;
+    for (int failures = 0; failures < m_setting.retryCount;) {
         if (ResMng::Instance().isAbortDownload()) co_return;
         if (patchInfo->downloadAndLoadState != State::NotDownloaded &&
             patchInfo->downloadAndLoadState != State::CheckedNotDownloaded)
             co_return;
-        co_await DownloadOnce(patchInfo);
+        bool isSlow = false;
+        co_await DownloadOnce(patchInfo, isSlow);
+        // A large file on a slow line takes more attempts than may fail. A server that always begins anew gets nowhere.
+        const bool isComing = isSlow && patchInfo->downloadedLocalFileSize > furthest;
+        furthest = std::max(furthest, patchInfo->downloadedLocalFileSize);
+        if (!isComing) ++failures;
     }
 }
 
-engine::Routine AssetBundleDownloader::DownloadOnce(std::shared_ptr<PatchInfo> patchInfo) {
+engine::Routine AssetBundleDownloader::DownloadOnce(std::shared_ptr<PatchInfo> patchInfo, bool& isSlow) {
     BundleTransfer transfer(patchInfo, m_setting.requestTimeout);
     while (!transfer.IsDone()) {
         co_await engine::NextFrame();
@@ -43,6 +49,7 @@ engine::Routine AssetBundleDownloader::DownloadOnce(std::shared_ptr<PatchInfo> p
         }
         if (stalls || ResMng::Instance().isAbortDownload()) transfer.Abort();
     }
+    isSlow = transfer.HasRunOutOfTime();
 }
 
 namespace {

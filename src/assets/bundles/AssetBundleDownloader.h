@@ -20,7 +20,7 @@ public:
         int parallelDecompressCount = 1; ///< how many files are verified at once
         int requestTimeout = 30;         ///< seconds that one attempt may take
         int downloadTimeout = 20;        ///< seconds that may pass without a byte
-        int retryCount = 1;              ///< attempts for each bundle
+        int retryCount = 1;              ///< attempts that may fail for each bundle
         /// Downloads aren't given up for standing still while the player is elsewhere.
         bool useBackgroundDownload = false;
     };
@@ -39,7 +39,8 @@ protected:
     void OnPause(bool paused) override { m_isAway = paused; }
 
 private:
-    engine::Routine DownloadOnce(std::shared_ptr<PatchInfo> patchInfo);
+    /// `isSlow` tells of an attempt that came to an end while bytes still came.
+    engine::Routine DownloadOnce(std::shared_ptr<PatchInfo> patchInfo, bool& isSlow);
 
     Setting m_setting;
     int m_downloadingCount = 0;

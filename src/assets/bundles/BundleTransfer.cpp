@@ -64,6 +64,10 @@ void BundleTransfer::Abort() {
     m_hasFailed = true;
 }
 
+bool BundleTransfer::HasRunOutOfTime() const {
+    return m_request && m_request->State() == engine::HttpState::TimedOut;
+}
+
 void BundleTransfer::SetAlive() {
     m_lastSignOfLife = engine::Clock::RealSinceStart();
 }

@@ -25,6 +25,8 @@ public:
     /// Nothing more comes, and all that came is written.
     bool IsDone();
     void Abort();
+    /// The file was still coming when the time for one attempt was over.
+    bool HasRunOutOfTime() const;
     /// Empty when there was nothing to fetch.
     std::string url() const;
     /// On the clock of real time.

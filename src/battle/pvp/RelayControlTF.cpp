@@ -66,6 +66,21 @@ void ShowDisconnected(std::string_view code, Action onClose = {}) {
     MessageBox::ShowError("Session Disconnected", code, "E19999", std::move(onClose));
 }
 
+std::string_view NameOfSocketError(int code) {
+    switch (code) {
+    case EHOSTUNREACH:
+        return "HostUnreachable";
+    case ENETUNREACH:
+        return "NetworkUnreachable";
+    case ECONNREFUSED:
+        return "ConnectionRefused";
+    case ETIMEDOUT:
+        return "TimedOut";
+    default:
+        return "SocketError";
+    }
+}
+
 void ReturnToMatchingScreen() {
     if (UI::Manager::curSceneName() == "LobbyScene") return;
     UI::Manager::LoadSceneAsync("LobbyScene", {.deepLink = "/LobbyUI/WorldMapUI/SyncPVPMatchingUI"});
@@ -122,7 +137,7 @@ void RelayControlTF::ChangeSessionState(SessionState state) {
     const SessionState previous = std::exchange(currentSessionState, state);
     switch (state) {
     case SessionState::None:
-        EnterNone(previous);
+        EnterNone();
         break;
     case SessionState::Connecting:
         if (!BeginConnecting()) return;
@@ -152,10 +167,7 @@ void RelayControlTF::ChangeSessionState(SessionState state) {
         OnChangeSessionState.Call(present, previous);
 }
 
-void RelayControlTF::EnterNone(SessionState previous) {
-    const int socketError = previous == SessionState::Connecting ? RelaySession().GetLastErrorCode() : 0;
-    if (socketError == EHOSTUNREACH) ShowDisconnected("HostUnreachable");
-    if (socketError == ENETUNREACH) ShowDisconnected("NetworkUnreachable");
+void RelayControlTF::EnterNone() {
     RelaySession().Disconnect();
     if (const auto battle = FindHolder<BattleRuleTF>(); battle && !battle->doUpdate) ClearDeck();
 }
@@ -212,7 +224,10 @@ void RelayControlTF::OnFrame() {
     if (currentSessionState == SessionState::Connecting) {
         const eSessionState connection = RelaySession().GetSessionState();
         if (connection == eSessionState::Connected) ChangeSessionState(SessionState::Login);
-        if (connection == eSessionState::Closed) ChangeSessionState(SessionState::None);
+        if (connection == eSessionState::Closed) {
+            ShowDisconnected(NameOfSocketError(RelaySession().GetLastErrorCode()));
+            ChangeSessionState(SessionState::None);
+        }
     }
     CheckConnection();
 }

@@ -124,7 +124,7 @@ private:
     };
     static constexpr std::int64_t AllUsers = -1;
 
-    void EnterNone(SessionState previous);
+    void EnterNone();
     /// False for an invitation that leads nowhere.
     bool BeginConnecting();
     void RequestMatch() const;

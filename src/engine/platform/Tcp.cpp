@@ -12,6 +12,8 @@
 #include <atomic>
 #include <fcntl.h>
 #include <future>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
 #include <thread>
 
 namespace engine {
@@ -21,6 +23,9 @@ using asio::ip::tcp;
 namespace {
 
 constexpr size_t MostUnsentBytes = 16 * 1024 * 1024;
+/// After so long without a sign that sent bytes have arrived, the connection counts as broken. The system would wait
+/// for a quarter of an hour when the line has gone without a word, as with a change of networks.
+constexpr unsigned int MostMillisecondsUnheard = 20'000;
 
 /// Made at the first use and never destroyed: connections that statics hold are dropped at any point of the program's
 /// end.
@@ -39,6 +44,10 @@ asio::io_context& Sockets() {
         return made;
     }();
     return sockets;
+}
+
+void GiveUpWhenUnheard(int descriptor) {
+    ::setsockopt(descriptor, IPPROTO_TCP, TCP_USER_TIMEOUT, &MostMillisecondsUnheard, sizeof MostMillisecondsUnheard);
 }
 
 /// A program that this one starts must not keep its sockets open.
@@ -69,7 +78,9 @@ public:
             if (!failure) return self->Begin(events);
             if (events.failed) events.failed(failure.value());
         };
+        if (!error) m_socket.open(peer.protocol(), error);
         if (error) return onEnd(error);
+        GiveUpWhenUnheard(m_socket.native_handle()); // also while it connects
         m_socket.async_connect(peer, std::move(onEnd));
     }
 

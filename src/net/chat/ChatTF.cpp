@@ -59,6 +59,15 @@ void StopReconnecting() {
     ChatSession().EnableReconnect(false, 5, SecondsBetweenReconnects);
 }
 
+/// A question that nobody waits for is asked once: a chat server that is down would hold up the game's own requests,
+/// and then lead the player to the title.
+OnlineUserListRequest WhoIsOnline(std::string users, bool isAwaited) {
+    OnlineUserListRequest request;
+    request.targetUserNo = std::move(users);
+    request.doNotRetry = !isAwaited;
+    return request;
+}
+
 } // namespace
 
 // The session
@@ -149,13 +158,16 @@ void ChatTF::OnRecvLogin(const ChatResLogin&) {
 
 void ChatTF::OnRecvFailed(const ChatFailed& message) {
     using enum ChatResultEnum;
+    const bool endsSession =
+        message.ret == DUPLICATION_LOGIN || message.ret == MAINTENANCE || message.ret == NEED_TO_RESTART;
     Action onOK;
-    if (message.ret == DUPLICATION_LOGIN || message.ret == MAINTENANCE || message.ret == NEED_TO_RESTART) {
+    if (endsSession) {
         UI::Manager::ReadyReset();
         StopReconnecting();
         onOK = [] { UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal); };
     }
-    MessageBox::ShowError(message.command, engine::EnumText(message.ret), message.reason, std::move(onOK));
+    MessageBox::ShowError(message.command, engine::EnumText(message.ret), message.reason, std::move(onOK),
+                          {.outlivesScenes = endsSession});
     ChatSession().Disconnect();
 }
 
@@ -215,8 +227,7 @@ void ChatTF::PostToServerOf(std::int64_t usn, const HttpRequestPacket& request, 
 // Who is online
 
 void ChatTF::RequestOnlineState(std::int64_t usn, ResultCallback callback) {
-    OnlineUserListRequest request;
-    request.targetUserNo = std::to_string(usn);
+    const OnlineUserListRequest request = WhoIsOnline(std::to_string(usn), static_cast<bool>(callback));
     if (!GetTargetServer(usn)) return PostToServerOf(usn, request, std::move(callback));
     m_usersAskedFor.push_back(usn);
     PostToServerOf(usn, request);
@@ -233,11 +244,8 @@ void ChatTF::RequestOnlineState(const std::vector<std::int64_t>& listUsn, Result
     m_usersAskedFor.insert(m_usersAskedFor.end(), listUsn.begin(), listUsn.end());
     m_requestCount = static_cast<int>(byServer.size());
     m_requestCallback = std::move(callback);
-    for (const auto& [server, users] : byServer) {
-        OnlineUserListRequest request;
-        request.targetUserNo = ListForms::IdList(users);
-        PostToServerOf(users.front(), request);
-    }
+    for (const auto& [server, users] : byServer)
+        PostToServerOf(users.front(), WhoIsOnline(ListForms::IdList(users), static_cast<bool>(m_requestCallback)));
 }
 
 void ChatTF::OnRecvOnlineUser(const OnlineUserListResponse& response) {

@@ -176,10 +176,11 @@ engine::Routine HttpRequest::RequestRoutine(HttpRequestData request) {
             co_return Accept(request, std::move(*reply));
         }
         if (request.doNotRetry) co_return Fail(request, attempt->IsAnswered() ? ClientError::Unreadable : failure);
+        if (m_quitsWhenDone) break; // who leaves doesn't wait for a server that gives no answer
         if (retryCount == 0) continue;
         if (!m_lostConnect && retryCount > Config::Instance().webServerRetryCount())
             co_await AskPlayer(request.command, attempt->Status());
-        if (m_lostConnect) break;
+        if (m_lostConnect || m_quitsWhenDone) break;
 
         // By the real clock, since a paused game goes on retrying.
         const BusySigns signs(request);
@@ -195,7 +196,7 @@ engine::Routine HttpRequest::AskPlayer(std::string command, int status) {
         StringMng::Get("ERROR_TITLE"), GetRetryMessage(status), "", [choice] { *choice = Choice::Retry; }, "",
         [choice] { *choice = Choice::GiveUp; }, {.helpString = "CommandHeader : " + command, .isTopAlert = true});
     // A box that is swept away unanswered, as by a scene change, lets go of the choice. That counts as a retry.
-    while (*choice == Choice::None && choice.use_count() > 1)
+    while (*choice == Choice::None && choice.use_count() > 1 && !m_quitsWhenDone)
         co_await engine::NextFrame();
     if (*choice != Choice::GiveUp) co_return;
     m_lostConnect = true;

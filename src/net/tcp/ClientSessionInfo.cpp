@@ -20,7 +20,6 @@ constexpr size_t MostPacketsInOneFrame = 512;
 /// A packet that nobody hears puts those behind it off to the next frame, unless there are more than this: a flood of
 /// unknown commands would otherwise leave the client deaf for as many frames.
 constexpr size_t MostPacketsPutOff = 32;
-constexpr float ConnectingCheckInterval = 1.0f;
 
 } // namespace
 
@@ -143,6 +142,7 @@ bool ClientSessionInfo::EnableReconnect(bool enable, int tryCount, float interva
     m_reconnectTryCount = tryCount;
     m_reconnectInterval = interval;
     if (!enable) m_reconnectRoutine.Stop();
+    if (m_clientSession && !IsConnected()) KeepConnected(); // the first attempt may fail, as any later one
     return true;
 }
 
@@ -170,6 +170,10 @@ void ClientSessionInfo::Update() {
     // A server's last words say why it closes, so the session ends only when they have been heard.
     if (!m_inbox || !m_inbox->hasPeerClosed || m_inbox->Count() > 0) return;
     Disconnect();
+    KeepConnected();
+}
+
+void ClientSessionInfo::KeepConnected() {
     if (m_enableSocketReconnect && !m_reconnectRoutine.IsRunning())
         m_reconnectRoutine =
             engine::AsyncStepExecutor::Start(ReconnectRoutine(m_reconnectTryCount, m_reconnectInterval));
@@ -196,12 +200,12 @@ void ClientSessionInfo::FlushSocketReceiveQueue() {
 
 engine::Routine ClientSessionInfo::ReconnectRoutine(int tryCount, float interval) {
     for (int attempt = 0; attempt < tryCount; ++attempt) {
-        co_await engine::WaitRealSeconds(interval);
-        // A new login may have connected meanwhile.
-        if (GetSessionState() == eSessionState::Closed) BeginAttempt();
+        // An attempt may be under way, or a new login may have connected meanwhile.
         while (GetSessionState() == eSessionState::Connecting)
-            co_await engine::WaitRealSeconds(ConnectingCheckInterval);
+            co_await engine::NextFrame();
         if (IsConnected()) co_return;
+        co_await engine::WaitRealSeconds(interval);
+        if (GetSessionState() == eSessionState::Closed) BeginAttempt();
     }
 }
 

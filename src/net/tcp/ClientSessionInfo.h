@@ -38,7 +38,7 @@ public:
     virtual int GetLastErrorCode() const { return 0; }
     virtual bool IsConnected() const { return false; }
     virtual bool IsEnableReconnect() const { return false; }
-    /// `interval` is in real seconds, before each try.
+    /// `interval` is in real seconds, before each try. An attempt that is under way counts as the first.
     virtual bool EnableReconnect(bool enable, int tryCount, float interval) { return false; }
 
     /// A relay command. False on a closed session, which queues nothing and takes no callback.
@@ -89,6 +89,8 @@ private:
     void BeginAttempt();
     void FlushSocketSendQueue();
     void FlushSocketReceiveQueue();
+    /// Begins to try again, if that is wanted and not under way.
+    void KeepConnected();
     engine::Routine ReconnectRoutine(int tryCount, float interval);
 
     Voice m_isSaidByServer;

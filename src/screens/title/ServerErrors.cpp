@@ -39,6 +39,10 @@ void ShowError(Reply reply, Action onConfirm = {}) {
     MessageBox::ShowError(reply.command, reply.err, reply.desc, std::move(onConfirm));
 }
 
+void ShowErrorAndRestart(Reply reply) {
+    MessageBox::ShowError(reply.command, reply.err, reply.desc, Restart, {.outlivesScenes = true});
+}
+
 void ShowErrorAndOpenLobby(Reply reply, const char* deepLink) {
     ShowError(reply, [deepLink] { OpenLobby(deepLink); });
 }
@@ -77,7 +81,7 @@ const std::vector<Reaction>& Reactions() {
         // The session and the account
         {{ClientError::GivenUp, "E0050049", "E0050045", "E0050044", "E0050006", "E0050002", "E0050000", "E0050004",
           "E0050023", "E0000000"},
-         [](Reply reply) { ShowError(reply, Restart); }},
+         ShowErrorAndRestart},
         {{"E0050052"}, [](Reply reply) { ShowMessageBoxAndGoToLastState("ERROR_TITLE", reply.desc); }},
         {{Maintenance}, ShowMaintenance},
         {{Sanction}, [](Reply) { ShowMessageBoxAndRestart("SANCTION_POP_TITLE", "SANCTION_POP_MSG"); }},
@@ -108,7 +112,7 @@ const std::vector<Reaction>& Reactions() {
         {{"E0310026"}, [](Reply reply) { LeaveSeasonPass(reply, "SPASS_SEASON_END_POPUP"); }},
         {{"E0310001", "E0310002", "E0310006", "E0310007", "E0310008", "E0310009", "E0310012", "E0310013", "E0310016",
           "E0310017", "E0310018", "E0310021"},
-         [](Reply reply) { ShowError(reply, Restart); }},
+         ShowErrorAndRestart},
     };
     return reactions;
 }
@@ -133,9 +137,9 @@ bool CheckHttpPacketError(const HttpResponsePacket* response) {
     const auto reaction = std::ranges::find_if(
         Reactions(), [&](const Reaction& each) { return std::ranges::count(each.codes, response->desc) > 0; });
     if (response->IsAccountBlocked())
-        MessageBox::Show(StringMng::Get("ERROR_TITLE"), response->blockMsg(), "", Restart);
+        MessageBox::Show(StringMng::Get("ERROR_TITLE"), response->blockMsg(), "", Restart, {.outlivesScenes = true});
     else if (StrandsLogin(*response))
-        ShowError(*response, Restart);
+        ShowErrorAndRestart(*response);
     else if (reaction != Reactions().end())
         reaction->start(*response);
     else
@@ -148,7 +152,7 @@ void ShowMessageBoxAndGoToLastState(std::string_view title, std::string_view mes
 }
 
 void ShowMessageBoxAndRestart(std::string_view title, std::string_view message) {
-    MessageBox::Show(StringMng::Get(title), StringMng::Get(message), "", Restart);
+    MessageBox::Show(StringMng::Get(title), StringMng::Get(message), "", Restart, {.outlivesScenes = true});
 }
 
 engine::Routine ShowMaintenancePopup() {

@@ -102,16 +102,16 @@ RoutineHandle MessageBox::ShowSelectionInBuild(const std::string& title, const s
 }
 
 void MessageBox::ShowError(std::string_view packetName, std::string_view code, const std::string& errorDesc,
-                           Action okCallback) {
+                           Action okCallback, MessageBoxOptions options) {
     const StringMng& texts = StringMng::Instance();
     // A code without a text still gets its box: the way on may hang on the button.
     const std::string* text = texts.FindString(errorDesc);
     if (!text || text->empty()) text = texts.FindString("ERROR_WITHOUT_TEXT");
     std::string message = text ? *text : errorDesc;
     if (message.find("{0}") != std::string::npos) message = engine::Format(message, errorDesc);
-    Show(texts.GetString("ERROR_TITLE"), message, "", std::move(okCallback),
-         {.helpString = engine::Format("Usn :{0}, Command : {1}, Code : {2}, desc : {3}", UserInfoTF::usn, packetName,
-                                       code, errorDesc)});
+    options.helpString =
+        engine::Format("Usn :{0}, Command : {1}, Code : {2}, desc : {3}", UserInfoTF::usn, packetName, code, errorDesc);
+    Show(texts.GetString("ERROR_TITLE"), message, "", std::move(okCallback), std::move(options));
 }
 
 void MessageBox::ShowBuiltIn(const std::string& title, const std::string& message, const std::string& okButton,
@@ -147,7 +147,9 @@ Routine MessageBox::Make(std::string templateName, Fill fill) {
 
 RoutineHandle MessageBox::Create(std::string templateName, const std::string& title, const std::string& message,
                                  MessageBoxOptions options, Fill setButtons) {
-    return engine::AsyncStepExecutor::Start(Make(std::move(templateName), [=](MessageBox& box) {
+    return engine::AsyncStepExecutor::Start(Make(templateName, [=](MessageBox& box) {
+        if (options.outlivesScenes)
+            box.m_showAgain = [=] { Create(templateName, title, message, options, setButtons); };
         box.SetTopAlert(options.isTopAlert);
         box.SetTitle(title).SetMessage(message).SetHelpString(options.helpString);
         setButtons(box);
@@ -182,12 +184,29 @@ Ref<MessageBox> MessageBox::openedView() {
 
 void MessageBox::Clear() {
     std::exchange(g_processing, {}).Stop();
-    for (const Ref<MessageBox>& box : std::exchange(g_queue, {}))
-        if (box) box->Destroy();
-    const Ref<MessageBox> current = std::exchange(g_current, nullptr);
-    if (!current) return;
-    current->m_isAnswered = true;
-    current->Close();
+    std::vector<std::function<void()>> again;
+    const auto keep = [&again](MessageBox& box) {
+        if (box.m_showAgain && !box.m_isAnswered) again.push_back(box.m_showAgain);
+    };
+    if (const Ref<MessageBox> current = std::exchange(g_current, nullptr)) {
+        keep(*current);
+        current->m_isAnswered = true;
+        current->Close();
+    }
+    for (const Ref<MessageBox>& box : std::exchange(g_queue, {})) {
+        if (!box) continue;
+        keep(*box);
+        box->Destroy();
+    }
+    // The manager goes with a reset to the title, where these boxes lead, and takes the routine along.
+    if (!again.empty() && UI::Manager::hasInstance())
+        UI::Manager::Instance()->StartRoutine(ShowAgain(std::move(again)));
+}
+
+Routine MessageBox::ShowAgain(std::vector<std::function<void()>> boxes) {
+    co_await engine::NextFrame();
+    for (const std::function<void()>& show : boxes)
+        show();
 }
 
 // What a box says
@@ -412,6 +431,7 @@ void MessageBox::DestroyManually() {
     if (g_current.Get() == this) g_current = nullptr;
     std::erase(g_opened, Ref<MessageBox>(this)); // it lives on for the next time
     m_isAnswered = false;
+    m_showAgain = nullptr;
     ViewController::DestroyManually();
 }
 

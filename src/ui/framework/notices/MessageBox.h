@@ -22,6 +22,8 @@ struct MessageBoxOptions {
     std::function<void(MessageBox&)> createView = {}; ///< Changes the box before it opens.
     std::string helpString = {};                      ///< For developers, behind a help button.
     bool isTopAlert = false;                          ///< On the top stack, above other boxes.
+    /// Comes again when a change of scenes has swept it away unanswered: its button is the only way on.
+    bool outlivesScenes = false;
 };
 
 /// The third button of a box.
@@ -76,9 +78,10 @@ public:
                                         MessageBoxOptions options, Fill setButtons);
     /// For a refused request to the server.
     static void ShowError(std::string_view packetName, std::string_view code, const std::string& errorDesc,
-                          Action okCallback = {});
-    static void ShowError(std::string_view packetName, int code, const std::string& errorDesc, Action okCallback = {}) {
-        ShowError(packetName, std::to_string(code), errorDesc, std::move(okCallback));
+                          Action okCallback = {}, MessageBoxOptions options = {});
+    static void ShowError(std::string_view packetName, int code, const std::string& errorDesc, Action okCallback = {},
+                          MessageBoxOptions options = {}) {
+        ShowError(packetName, std::to_string(code), errorDesc, std::move(okCallback), std::move(options));
     }
     /// Opens at once, in the built-in template; the texts are ids of built-in texts.
     static void ShowBuiltIn(const std::string& title, const std::string& message, const std::string& okButton,
@@ -87,7 +90,7 @@ public:
     /// The box that waits for the player's answer, the latest if there are several; absent when none is open.
     static engine::Ref<MessageBox> openedView();
     /// Closes the queued box that is open, and drops those that wait. No button's action runs. A box that is still
-    /// being made comes all the same.
+    /// being made comes all the same, and one that outlives scenes comes again.
     static void Clear();
 
     // A box of one's own: make it, fill it, open it. Only a button that was set shows, and closes the box.
@@ -176,6 +179,7 @@ private:
     static engine::Routine Make(std::string templateName, Fill fill);
     static void Queue(const engine::Ref<MessageBox>& box);
     static engine::Routine OpenOneByOne();
+    static engine::Routine ShowAgain(std::vector<std::function<void()>> boxes);
 
     void SetAnswer(Answer& answer, const engine::Ref<engine::GameObject>& button, Action callback);
     /// Runs the button's action, if none has run yet, and closes the box.
@@ -194,6 +198,7 @@ private:
     bool m_isTopAlert = false;
     bool m_isAnswered = false;
     bool m_hidesLoadingIndicator = false;
+    std::function<void()> m_showAgain; // for one that outlives scenes
 };
 ENGINE_ENUM(MessageBox::PopupType)
 

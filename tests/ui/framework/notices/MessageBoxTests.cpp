@@ -197,6 +197,21 @@ TEST_F(MessageBoxTest, ClearingDropsWhatWaitsButNotWhatIsBeingMade) {
     WaitForBox("next");
 }
 
+TEST_F(MessageBoxTest, TheOnlyWayOnOutlivesScenes) {
+    int answers = 0;
+    const MessageBoxOptions options{.outlivesScenes = true};
+    MessageBox::Show("", "to the title", "", [&] { ++answers; }, options);
+    MessageBox::Show("", "too", "", [&] { ++answers; }, options);
+    MessageBox::Show("", "nothing else");
+    WaitForBox("to the title");
+    MessageBox::Clear();
+    WaitForBox("to the title")->OnClickPositiveButton();
+    MessageBox::Clear();
+    WaitForBox("too")->OnClickPositiveButton();
+    ExpectNone();
+    EXPECT_EQ(answers, 2);
+}
+
 TEST_F(MessageBoxTest, KeepsTheLoadingIndicatorAwayWhileItIsThere) {
     const Ref<LoadingManager> loading = UI::Manager::loadingManager();
     MessageBox::Show("", "message");
