@@ -18,7 +18,7 @@ double WallSeconds() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-/// Of this thread alone: what else the machine does meanwhile doesn't count.
+/// The time that this thread has worked: what else the machine does meanwhile doesn't count.
 double OwnSeconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -100,7 +100,7 @@ private:
             CrowdFrame();
     }
 
-    /// Of a frame, on average.
+    /// The draw calls of a frame, on average.
     double DrawCalls() {
         double calls = 0.0;
         for (int frame = 0; frame < Frames; ++frame) {

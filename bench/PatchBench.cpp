@@ -35,7 +35,7 @@ double SecondsSince(Clock::time_point start) {
     return std::chrono::duration<double>(Clock::now() - start).count();
 }
 
-/// Of the calling thread: what it would take on a machine that does nothing else.
+/// The time that the calling thread has worked: what it would take on a machine that does nothing else.
 double WorkedSeconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

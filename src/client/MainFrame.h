@@ -24,7 +24,7 @@ public:
     static engine::Ref<MainFrame> Instance() { return s_instance; }
     /// The scene that this process began with.
     static const std::string& startupSceneName() { return s_startupSceneName; }
-    /// Its own run of the stages is over.
+    /// True once the frame's own run of the stages is over.
     bool initialized() const { return m_initialized; }
 
     // The stages, in this order. What is there already isn't made again, so tables and view tables may be asked for

@@ -13,7 +13,7 @@ class DeveloperOptions : public ViewControllerInMain {
     ENGINE_CLASS(DeveloperOptions, ViewControllerInMain)
 
 public:
-    /// This build asks the developer before it starts.
+    /// Whether this build asks the developer before it starts.
     static bool isDevelopment();
     /// Goes on to the title.
     static void DoSequence();

@@ -99,7 +99,7 @@ public:
     /// Once in a process.
     void AppOpen();
     void AppRestart();
-    /// For a new day within one session.
+    /// Logs the new day that began within a session.
     void RefreshLogin();
     void PatchStart(PatchState patchType);
     void PatchContinue(PatchState patchType, std::string_view fileName);

@@ -1,5 +1,5 @@
-/// The state holders as everybody reaches them. Where one may be absent, before the login or after the end, ask with
-/// `FindHolder` and test what it gives:
+/// The state holders as everybody reaches them. One that may be absent, before the login or after the end, is asked for
+/// with `FindHolder`; the `Instance()` of `GameTimerTF` and of `GlobalResourceTF` is that one's, without a search.
 ///
 ///     Holder<QuestTF>().RefreshMission();
 ///     if (const auto quests = FindHolder<QuestTF>()) quests->RefreshMission();

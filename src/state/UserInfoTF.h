@@ -52,7 +52,7 @@ public:
     /// Others find the player by it, and the player's stored settings are kept under it.
     const std::string& userTag() const { return m_userTag; }
     UserType userType() const { return m_userType; }
-    /// Before this login.
+    /// The time of the login before this one.
     std::int64_t lastLoginTime() const { return m_lastLoginTime; }
     /// For the game logs.
     std::int32_t fq() const { return m_fq; }
@@ -88,7 +88,7 @@ public:
 
     /// 0 until it is known.
     std::int32_t level() const { return m_level; }
-    /// Before the last reply that told of the level; -1 until it is known.
+    /// The level before the last reply that told of it; -1 until it is known.
     std::int32_t prevLevel() const { return m_prevLevel; }
     std::int64_t experience() const { return m_experience; }
     /// Where the present level begins, and where the next one does.
@@ -98,7 +98,7 @@ public:
     void RefreshExperience();
     /// True if there is a new level to show. The action runs when that has closed, or else at once.
     bool CheckLevelUpAndShowUI(Callback onClose = nullptr);
-    /// For a tutorial that waits: the last check is over, and what it had to show has appeared.
+    /// True once the last check is over and what it had to show has appeared. A tutorial waits for this.
     bool CheckLevelUpPopup() const { return m_checkLevelUpPopup; }
 
     // The avatar

@@ -73,7 +73,7 @@ public:
         return settings && settings->useDeveloperOptions() ? m_names : "";
     }
 
-    /// Then the patch brings them, and all are loaded again.
+    /// True while the patch has yet to bring some tables. All are loaded again then.
     bool areSomeYetToCome() const { return m_areSomeYetToCome; }
 
 private:

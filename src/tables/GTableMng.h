@@ -45,7 +45,7 @@ public:
     /// How much of the tables is loaded, from 0 to 1.
     float loadProgress() const { return m_loadProgress; }
 
-    /// One more table, in place of one of the same class or name. Null when it can't be read.
+    /// Adds a table, or replaces the one of the same class or name. Null when it can't be read.
     std::shared_ptr<GTable> LoadAndAddTable(const TableEntry& entry);
     using TableLoaded = std::function<void(const std::shared_ptr<GTable>& table)>;
     engine::Routine LoadAndAddTableAsync(TableEntry entry, TableLoaded onLoad = {});

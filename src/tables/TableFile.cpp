@@ -433,7 +433,7 @@ std::string TableFile::ToBinary() {
     }
     whole.WriteBytes(rows.bytes());
 
-    // Also where packing makes it longer, as with a table of a few bytes.
+    // Every table is packed, also one of a few bytes, which gets longer by it.
     std::string packed;
     snappy::Compress(reinterpret_cast<const char*>(whole.bytes().data()), whole.bytes().size(), &packed);
     return packed;

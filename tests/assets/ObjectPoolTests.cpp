@@ -209,7 +209,7 @@ TEST_F(ObjectPoolTest, StepsReachEveryComponentOfTheCopy) {
     EXPECT_EQ(m_pools.GetPoolCapacity("Torch"), 1);
 }
 
-/// It may serve somebody else while the copy that it hung on lies in its pool.
+/// The one that hung there may serve somebody else while the copy that it hung on lies in its pool.
 TEST_F(ObjectPoolTest, WhatHangsOnACopyFromAnotherPoolIsNoPartOfIt) {
     const Ref<GameObject> copy = Take();
     const Ref<GameObject> source = GameObject::Make("Torch");

@@ -125,7 +125,7 @@ TEST_F(ActionPlayerTest, WhatAnotherHasFromThePoolIsNotEndedByItsFormerOwner) {
     }
 }
 
-/// Its next use would lack the actions of its own groups. That use may have begun before the file has come.
+/// Otherwise the next use would lack the actions of its own groups. It may have begun before the file has come.
 TEST_F(ActionPlayerTest, AFileThatLoadsIsForTheUseThatAskedForIt) {
     Serve({{"Glow.prefab", "object Glow {}"}, {"Bird.prefab", "object Bird { MBActionBase {} }"}});
     const auto source = SundriesFunc::LoadAsset<GameObject>("Assets/Resources/Bird.prefab");

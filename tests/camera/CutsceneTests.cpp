@@ -624,7 +624,7 @@ TEST_F(CutsceneTest, TheSkipQuestionStopsTheStageOnlyWhileItIsOpen) {
     EXPECT_TRUE(cutscene->IsPlaying());
     End(cutscene);
 
-    // And while the button is still on its way.
+    // A cutscene may also end while its button is still on its way.
     for (int frame = 0; frame < 6; ++frame) {
         cutscene = Start(CutsceneSkipType::SkipButton);
         Steps(frame);

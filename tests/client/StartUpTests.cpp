@@ -26,7 +26,7 @@ namespace {
 
 class MainFrameTest : public ClientFixture {
 protected:
-    /// As a scene brings it.
+    /// Makes the frame as a scene brings it.
     Ref<MainFrame> Make(const std::string& fields) {
         m_folder.Write("content/Root.prefab", "object Root { MainFrame { " + fields + " } }");
         engine::Resources::SetFolders({m_folder.Path() + "/content"});
@@ -145,7 +145,7 @@ TEST_F(StartUpTest, OnlyWhatIsMissingIsAskedForAgain) {
         EXPECT_TRUE(RunUntil([&] { return m_title->isReady; }));
         return std::pair(m_server.RequestCount(config), m_server.RequestCount(server));
     };
-    // As behind a hotel's sign-in page.
+    // A hotel's sign-in page answers so.
     m_server.SetFault(config, {.kind = standin::Fault::Kind::Answer, .answer = {200, "<html></html>", {}}, .times = 2});
     EXPECT_EQ(passTitle(), std::pair(2, 0));
     EXPECT_EQ(ZanthorS::Configuration::GetZone(), "dev");

@@ -40,7 +40,7 @@ protected:
         const auto text = engine::Files::Read(engine::Folders::PersistentData() + "/CrashReports.jsonl");
         return text ? *text : "";
     }
-    /// That member of each report.
+    /// Gives that member of each report.
     static std::vector<std::string> Reported(const char* member) {
         std::vector<std::string> values;
         std::istringstream lines(File());

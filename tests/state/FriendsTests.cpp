@@ -115,7 +115,7 @@ TEST_F(FriendsTest, TheLobbysDeckIsSentAsItIsEditedAndSavedOnlyByTheCaller) {
     EXPECT_EQ(chosen, (Serials{1, 2, 3, 0, 0, 0}));
 }
 
-/// Both have asked each other, and the other one has accepted.
+/// Both players have asked each other, and the other one has accepted.
 TEST_F(FriendsTest, WhoHasBecomeAFriendNoLongerAsksAndStaysOneWhenTheRequestIsRefused) {
     m_server.Deliver("FriendRequestList", R"({"reqFriendList": [{"userNo": 102}, {"userNo": 103}]})");
     m_server.Deliver("FriendList", R"({"friends": [{"userNo": 102}]})");

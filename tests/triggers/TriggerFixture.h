@@ -38,7 +38,7 @@ public:
     static std::string Notes() { return std::exchange(s_notes, {}); }
     static void Note(std::string_view text) { s_notes.append(s_notes.empty() ? "" : " ").append(text); }
 
-    /// One that repeats, one that doesn't, and one that runs its conditions and actions at every Send(eventID).
+    /// Write a trigger that repeats, one that doesn't, and one that runs its parts at every Send(eventID).
     static std::string Trigger(const std::string& parts) { return "<Trigger Repeat='True'>" + parts + "</Trigger>"; }
     static std::string Once(const std::string& parts) { return "<Trigger Repeat='False'>" + parts + "</Trigger>"; }
     static std::string On(int eventID, const std::string& parts) {

@@ -25,7 +25,7 @@ struct Place {
     int bottom;
 };
 
-/// One beside the other in rows, as they come. Gaps keep neighbours out of each other's edges.
+/// Places the drawings in rows, as they come. Gaps keep neighbours out of each other's edges.
 std::vector<Place> Arrange(const std::vector<NamedDrawing>& drawings, int width, int gap, int& height) {
     std::vector<Place> places;
     Place next = {0, 0};

@@ -44,7 +44,7 @@ public:
 
     /// Makes the catalogue ready for use. Unloads every loaded bundle with its assets, since their records go.
     void InitializeInPlayer(const std::string& remoteURL, const std::string& localDownloadDirectory);
-    /// By key: {"language", "ko-kr"}. Unloads the bundles and chooses anew which are in force.
+    /// Takes a word for each key, as {"language", "ko-kr"}. Unloads the bundles and chooses anew which are in force.
     void SetCurrentVariants(const Variants& variants);
     /// A record is only kept out by another word for one of its own keys.
     bool IsSameVariant(const PatchInfo& patchInfo) const;

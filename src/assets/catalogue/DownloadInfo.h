@@ -22,7 +22,7 @@ struct DownloadInfo {
     std::int64_t loadingFileSize = 0;
     std::int64_t loadedFileSize = 0;
 
-    // As they were when the patch began.
+    // These were counted when the patch began.
     std::int64_t initialiDownloadedFileSize = 0;
     std::int64_t initialiDecompressedFileSize = 0;
 

@@ -105,7 +105,7 @@ public:
 
     /// Absent while it isn't loaded.
     engine::Ref<engine::AssetBundle> assetBundle() const { return m_assetBundle; }
-    /// With one the state becomes `Loaded`, without `Decompressed`.
+    /// With a bundle the state becomes `Loaded`, without one `Decompressed`.
     void SetAssetBundle(const engine::Ref<engine::AssetBundle>& assetBundle);
 
     /// What was taken from the bundle may go with it.

@@ -19,7 +19,7 @@ public:
     LoadDataAssetOrTextAssetOperation(std::string resourceOrAssetPath, LoadTextAssetType form, AssetLoadOptions options)
         : m_path(std::move(resourceOrAssetPath)), m_form(form), m_options(options) {}
 
-    /// At once. Gives the result.
+    /// Loads at once, and gives the result.
     bool Load() {
         if (m_form != LoadTextAssetType::DataAsset)
             SetTextAsset(SundriesFunc::LoadAsset<engine::TextAsset>(m_path, m_options));

@@ -45,7 +45,7 @@ public:
     /// Takes the instance over, and gives it back to its pool when it refuses it: for a dead or an immune owner, say.
     /// Only one that is bound to an action stays the caller's, when the owner is no actor.
     virtual bool AddAbilityData(const AbilityPtr& ability, const AbilityPtr& cloneAbility = {});
-    /// Without their instant effects on HP. `cloneAbilities` may be empty.
+    /// Adds several, without their instant effects on HP. `cloneAbilities` may be empty.
     void AddAbilityData(std::span<const AbilityPtr> abilities, std::span<const AbilityPtr> cloneAbilities);
 
     /// Gives the target the basic abilities, the sums and the flags.

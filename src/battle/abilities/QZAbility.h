@@ -82,7 +82,7 @@ public:
     void Initialize(std::shared_ptr<const AbilityData> data, float lifeTime, std::int32_t tickCount,
                     const std::string& mixedActionToStop, bool triggerApply);
     void Clear();
-    /// With the time and the ticks that are left, and the same hit; not bound to an action, and not weakened.
+    /// A copy with the time and ticks that are left, and the same hit; not bound to an action, and not weakened.
     AbilityPtr Clone() const;
 
     /// Called by whoever applies it. Without `attackerState`, the copy of the attacker's stats stays as it is.
@@ -144,7 +144,7 @@ public:
     std::int32_t reflectDamageAbs() const { return Scaled(m_data->reflectDamageAbs); }
     std::int32_t shockDamageAbs() const { return Scaled(m_data->shockDamageAbs); }
 
-    // As the definition has them.
+    // These come from the ability's definition.
 
     TableEnum::AbilityID abilityID() const { return m_data->abilityID; }
     std::int32_t abilityGroupId() const { return m_data->groupID; }

@@ -34,10 +34,10 @@ public:
     // Loading. With a file loaded already, that one stays and the answer is true. A damaged file is logged, and the
     // answer is false. `forced` names the only actions to read, whatever their groups.
 
-    /// Without an asset, the file of the template.
+    /// Reads the file that the template names when it gets no asset.
     bool LoadAction(engine::Ref<engine::TextAsset> textAsset, const ActionNames& forced = {});
     bool LoadAction(const engine::Ref<ActionDataAsset>& dataAsset, const ActionNames& forced = {});
-    /// In the form that the build settings ask for.
+    /// Reads the form of the file that the build settings ask for.
     bool LoadAction(const std::string& assetPath, DontDestroyManager::PoolType poolType, ResMng::Keep keep,
                     const ActionNames& forced = {});
     bool LoadAction(const std::string& assetPath);

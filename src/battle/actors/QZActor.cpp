@@ -430,7 +430,7 @@ void QZActor::ChangeUsingType(UsingType usingType, ActiveSelf activeSelf) {
     EnterUse(usingType, activeSelf);
 
     OnAIEvent(TriggerEventType::AIOnChangeUsingType, {usingType});
-    // One that has ended may be another actor's by now.
+    // An effect that has ended may be another actor's by now.
     for (const auto& effect : std::exchange(listAttachedHitEffect, {}))
         if (effect && effect->IsDescendantOf(Owner())) SundriesFunc::Destroy(effect);
     m_materialChangerBase->RevertAllMaterialEffect();

@@ -147,7 +147,7 @@ public:
     const engine::Ref<MAHitMaterial>& hitMatBase() const { return m_hitMatBase; }
     const engine::Ref<RootMotionBase>& rmBase() const { return m_rmBase; }
     const engine::Ref<MaterialChanger>& materialChangerBase() const { return m_materialChangerBase; }
-    /// Only on the other team's actors, under a rule that has a mod.
+    /// Only the other team's actors have one, under a rule with a mod.
     const engine::Ref<MAModBase>& modBase() const { return m_modBase; }
     const engine::Ref<MAFaceControl>& faceControlBase() const { return m_faceControlBase; }
     const engine::Ref<MABattleLog>& battleLogBase() const { return m_battleLogBase; }
@@ -168,7 +168,7 @@ public:
     bool IsRule(BattleRuleType ruleType) const;
     bool IsReplayLoaded() const;
     bool IsReplayPlaying() const;
-    /// In a running real-time match that the player who drives this actor has left.
+    /// True in a running real-time match that the player who drives this actor has left.
     bool IsOwnerDisconnected() const;
 
     // ---- Who and how it is.
@@ -295,7 +295,7 @@ public:
     void AddHitStiff(float fps, float delta);
     /// Pulls it next to the target, or to that place while there is none.
     void SetMagnetism(const Actor& target, const engine::Vector3& lastTargetPosition, float duration);
-    /// It was pushed back while it walked; if that goes on, it tries a way around.
+    /// Notes that the actor was pushed back while it walked. If that goes on, it tries a way around.
     void SetImpossibleMass() { m_impossibleMass = true; }
     void UpdateRunState();
 
@@ -355,7 +355,7 @@ public:
     /// Takes it to where the peer has it: over the next frames, or at once.
     void SetInterpolationPos(const engine::Vector3& targetPos, Interpolation interpolation);
 
-    /// From the clock, 0 to 32766, so that it fits a packet.
+    /// Takes a seed from the clock, 0 to 32766, so that it fits a packet.
     void ResetRandomSeed(PseudoRandomType type);
     std::int32_t GetRandomSeed(PseudoRandomType type) const;
     void SetRandomSeed(PseudoRandomType type, std::int32_t seed);
@@ -386,10 +386,10 @@ public:
     virtual void OnDamage(HitResult& hitResult, RecvPacket recvPacket, float resultHp);
     /// True unless it is a burn or an ability's hit.
     static bool IsNormalHitActionType(HitActionType type);
-    /// The count before it.
+    /// Gives the count as it was before.
     std::int32_t IncreaseDamageTextActiveCount(DamageTextType type);
     std::int32_t CurrentDamageTextActiveCount(DamageTextType type) const;
-    /// Never takes it below a hundredth of its most HP.
+    /// The actor keeps at least a hundredth of its most HP.
     void ForceUpdateHPByRatio(float ratio, RatioOf ratioOf, ShowNumber showNumber);
     void ForceUpdateShieldByRatio(float ratio, RatioOf ratioOf);
 
@@ -399,7 +399,7 @@ public:
     void AddConditionAbility(const std::shared_ptr<QZConditionAbility>& conditionAbility, bool addList) override;
     bool IsConditionSkill(TableEnum::ActionCondition key) override;
 
-    /// Only `immediate` and `unconditional` of the death count.
+    /// Of the death's fields, `immediate` and `unconditional` count.
     virtual void OnDie(const Death& death);
     bool IsPossibleRevive() const override;
     /// Both are shares of the full measure.

@@ -17,7 +17,7 @@ float GetRawAttack(const THCharList& charTableItem, const THStatus& statusTableI
 float GetRawDefense(const THCharList& charTableItem, const THStatus& statusTableItem);
 float GetRawCritical(const THCharList& charTableItem);
 float GetRawCriticalDamage(const THCharList& charTableItem);
-/// As a share of the raw HP.
+/// The shield as a share of the raw HP.
 float GetRawShieldPoint(const THCharList& charTableItem);
 
 /// The key of a row of THStatus.

@@ -4,6 +4,7 @@
 #include "battle/flow/BattleObserver.h"
 #include "battle/pvp/RelayControlTF.h"
 #include "battle/pvp/ReplayControlTF.h"
+#include "core/text/StringExtension.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/PvpPackets.h"
 #include "net/packets/RelayPackets.h"
@@ -30,17 +31,6 @@ CLASS_TABLE(BattleRuleTF,
             METHOD(OnRecvAsyncPvPRelay), PROTOCOL_METHOD("NonSyncPVPGetReplayData", Last),
             METHOD(OnRecvFinishPvP), PROTOCOL_METHOD("SyncPVPFinish", First))
 // clang-format on
-
-namespace {
-
-std::string JoinedByCommas(const std::vector<std::string>& items) {
-    std::string text;
-    for (const std::string& item : items)
-        text += (text.empty() ? "" : ",") + item;
-    return text;
-}
-
-} // namespace
 
 void BattleRuleTF::OnBattleEnded() {
     doUpdate = false;
@@ -152,7 +142,7 @@ Request BattleRuleTF::MakeRequestWithPlayLog() const {
     Request request;
     request.gameKey = gameKey;
     request.kqz = killedOpponents.GetKeyAndCountArrayString();
-    request.uqz = JoinedByCommas(CalculateGamePlayLog().survives);
+    request.uqz = StringExtension::ToStringWithToken(CalculateGamePlayLog().survives, ",");
     request.udm = damages.GetKeyAndCountArrayString();
     request.acsk = activeSkillCount;
     request.tgsk = tagSkillCount;
@@ -184,7 +174,7 @@ void BattleRuleTF::RequestMurrowTrainFinish(BattleResultType battleResult, std::
     request.finished = static_cast<std::int32_t>(battleResult);
     request.stageID = stageListTableID;
     request.clearTime = clearTime;
-    request.hpInfo = JoinedByCommas(CalculateRemainHp());
+    request.hpInfo = StringExtension::ToStringWithToken(CalculateRemainHp(), ",");
     SessionManager::Instance().RequestHttpPost(request, std::move(callback));
 }
 

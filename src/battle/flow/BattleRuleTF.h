@@ -102,7 +102,7 @@ public:
     void UpdateUseSkill(std::int32_t team, TableEnum::SkillType skillType);
     float GetLastUseSkillTime(std::int32_t team, TableEnum::SkillType skillType) const;
 
-    // From the start reply.
+    // What the reply that started the battle said.
 
     std::int64_t gameKey = 0;
     std::int32_t stageListTableID = 0;

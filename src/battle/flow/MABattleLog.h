@@ -30,7 +30,7 @@ class MABattleLog : public ComponentEx, public BattleCounters {
     ENGINE_CLASS(MABattleLog, ComponentEx)
 
 public:
-    /// Until a trigger has ended the battle. The calls below count only then.
+    /// True until a trigger has ended the battle. Later calls of the functions below don't count.
     static bool EnableBattleLogging();
 
     /// A damage of 0 or less is healing.

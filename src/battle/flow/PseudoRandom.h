@@ -32,10 +32,10 @@ public:
     /// 0 to 1; rounding can give 1 itself.
     float genrand_real2();
 
-    /// From the smaller bound up to, but without, the larger. Equal bounds draw nothing.
+    /// A number from the smaller bound up to, but without, the larger. Equal bounds draw nothing.
     std::int32_t Range(std::int32_t a, std::int32_t b);
     std::int64_t Range(std::int64_t a, std::int64_t b);
-    /// From `b`, for the word 0, towards `a`.
+    /// A number that runs from `b`, for the word 0, towards `a`.
     float Range(float a, float b);
 
 private:

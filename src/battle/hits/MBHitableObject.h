@@ -56,7 +56,7 @@ public:
     struct HitInfo {
         ENGINE_RECORD(HitInfo)
 
-        /// To the first bone of its name, or else to `parent` itself.
+        /// Ties the circle to the first bone of its name, or else to `parent` itself.
         void AttachBone(engine::GameObject& parent);
         /// Zero until it is attached.
         engine::Vector3 GetPosition() const;

@@ -33,7 +33,7 @@ protected:
     std::vector<engine::Ref<LineRopeEffect>> lineRopeEffects;
 };
 
-/// From its owner to the owner's target. Its life time is game time; that of the other two is real time.
+/// Leads from its owner to the owner's target. It lives by game time, the other two by real time.
 class QZProjectileLineRope : public RopeMover {
     ENGINE_CLASS(QZProjectileLineRope, RopeMover)
 
@@ -45,7 +45,7 @@ protected:
     void OnFrame() override;
 };
 
-/// From whatever fired it to somebody at random. It goes on after a hit.
+/// Leads from whatever fired it to somebody at random. It goes on after a hit.
 class QZProjectileLineRopeRandomTarget : public RopeMover {
     ENGINE_CLASS(QZProjectileLineRopeRandomTarget, RopeMover)
 

@@ -27,9 +27,9 @@ public:
 
     /// Sends the defence deck as it is being edited.
     void RequestNonSyncPVPChangeDefenceDeck(Callback callback);
-    /// With the player's current deck. The reply leads to the battle's scene.
+    /// Starts a match with the player's current deck. The reply leads to the battle's scene.
     void RequestStartAsyncPvP(std::int64_t targetUserNo, Callback callback = nullptr);
-    /// Against the opponent of `targetDetail`.
+    /// Starts one against the opponent of `targetDetail`.
     void RequestStartAsyncPvP(Callback callback = nullptr);
 
     // Both make the opponent's units, bench them and start the user AI.

@@ -60,7 +60,7 @@ public:
     /// Does what entering that state takes, which may lead on to None.
     void ChangeSessionState(SessionState state);
 
-    /// With the new state and the one before; only for a real change.
+    /// Tells the new state and the one before, only when they differ.
     engine::BoundEvent<SessionState, SessionState> OnChangeSessionState;
     MatchType matchType = MatchType::None;
     std::int32_t playerCount = 0; ///< at the game's start
@@ -89,7 +89,7 @@ public:
     const stRoomUserInfo* GetOtherRoomUserInfo() const;
     bool IsConnectedUser(std::int64_t userNo) const { return GetRoomUserInfo(userNo) != nullptr; }
 
-    // Their decks.
+    // The players' decks.
 
     /// The zero id for an empty slot, and for a team or a slot that there isn't.
     unique::id GetPlayerDeck(std::int32_t team, std::int32_t deckIndex) const;

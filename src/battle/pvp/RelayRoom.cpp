@@ -74,7 +74,7 @@ void RelayControlTF::OnRecvUserLeaveRoom(const ResUserLeaveRoom& message) {
 
 // The start
 
-/// This player is in it, and each user has one of the two teams alone.
+/// True when this player is in the room, and each user has one of the two teams alone.
 bool RelayControlTF::IsRoomPlayable() const {
     std::set<std::int32_t> freeTeams{0, 1};
     std::set<std::int64_t> users;

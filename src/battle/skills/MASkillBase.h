@@ -69,10 +69,10 @@ public:
     static Numbers GetSkillLevelArray(const Numbers& skills);
     /// A character's skills of one level. None without the character, or when it has no skills at all.
     static std::optional<Numbers> GetSkillTableIDList(std::int32_t charTableID, std::int32_t skillLevel);
-    /// With a level for each of three types, and all skills of the others.
+    /// Takes a level for each of three types, and adds all skills of the others.
     static std::optional<Numbers> GetSkillTableIDList(std::int32_t charTableID, std::int32_t normalSkillLevel,
                                                       std::int32_t activeSkillLevel, std::int32_t tagSkillLevel);
-    /// That level if the type has it, else its highest.
+    /// Gives `level` if the type has it, else the type's highest.
     static std::int32_t GetSkillTypeMaxLevel(std::span<const THCharSkill* const> rows, SkillType type,
                                              std::int32_t level);
 

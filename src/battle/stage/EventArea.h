@@ -18,7 +18,7 @@ public:
     enum class CheckYAxis { No, Yes };
 
     bool IsInside(const engine::Vector3& vPos, CheckYAxis checkYAxis) const;
-    /// On the sphere or in the box, with the size multiplied by the ratio. Peers don't agree on it.
+    /// A place on the sphere or in the box, with the size multiplied by the ratio. Peers don't agree on it.
     engine::Vector3 GetRandomPosition(float decraseRatio) const;
 
     AreaType areaType = AreaType::Sphere;

@@ -24,7 +24,7 @@ public:
     /// Takes the key of THStageList. Of two rows for one mob the first counts.
     void Initialize(std::int32_t stageTableID);
 
-    /// With its stats corrected for this stage; absent for an id that the stage doesn't have.
+    /// Makes a mob with its stats corrected for this stage; absent for an id that the stage doesn't have.
     engine::Ref<QZActor> CreateActorByTriggerMobID(std::int32_t triggerMobID, std::int32_t team) const;
     /// Corrects the stats of one of its mobs again. False for any other actor.
     bool RefreshCorrecion(const engine::Ref<QZActor>& actor) const;

@@ -22,7 +22,7 @@ using engine::Ref;
 using engine::Search;
 
 ENUM_TABLE(CutsceneSkipType, MEMBER(Never), MEMBER(SkipButton), MEMBER(ScreenTouch))
-// Before the camera's active kind, which applies the field of view.
+// The cutscene's late step comes before that of the camera's active kind, which applies the field of view.
 CLASS_TABLE(QZCutscene, LATE_ORDER(9), FIELD(entryActionName), FIELD(skipType), FIELD(deactiveStageLayerEffect))
 
 namespace {
@@ -45,7 +45,7 @@ bool QZCutscene::HasStage() {
     return std::ranges::any_of(s_started, [](const Ref<QZCutscene>& one) { return one && one->m_hasStage; });
 }
 
-// Its life
+// A cutscene's life
 
 void QZCutscene::OnCreate() {
     ComponentEx::OnCreate();

@@ -60,7 +60,7 @@ public:
               CustomPositions customPositions = {}, StageLayerEffect stageLayerEffect = StageLayerEffect::Deactive);
     void Pasue();
     void Resume();
-    /// Also before it has started; no longer once it was skipped.
+    /// True also before the cutscene has started, and false once it was skipped.
     bool IsPlaying() const;
     /// Empty for none.
     const std::string& IsPlayingAction() const;

@@ -12,7 +12,7 @@ class TraceLine : public ComponentEx {
 public:
     struct Waypoint {
         engine::Vector3 pos;
-        /// From `pos`; zero for none. The line arrives from `pos + handle` and leaves towards `pos - handle`.
+        /// Counts from `pos`; zero without one. The line arrives from `pos + handle` and leaves towards `pos - handle`.
         engine::Vector3 handle;
     };
 

@@ -115,7 +115,7 @@ void DialogTextRawImageWithURL::ConvertString(std::u16string& input, DialogTextT
 void DialogTextRawImageWithURL::SetItem(Characters characters, const DialogTextTagData& tagData) {
     const engine::Ref<engine::RawImage> image = AddItem(tagData, AsBlock(characters, tagData), UsePool::Yes);
     if (!image) return;
-    // One from the pool may still have another message's picture.
+    // An image from the pool may still have another message's picture.
     image->SetTexture(baseObject->GetComponent<engine::RawImage>()->GetTexture());
     if (IsWebAddress(*tagData.mainParameter()))
         m_downloads.push_back(StartRoutine(Download(*tagData.mainParameter(), image)));

@@ -93,7 +93,7 @@ public:
     /// Moves one child behind all others.
     static void RefreshSibling(const engine::GameObject& parent, engine::GameObject& top);
 
-    /// There is one.
+    /// True while there is a dialog.
     static inline bool activeDialogUI = false;
 
     /// While it holds, the page is written slowly, and stays.

@@ -23,7 +23,7 @@ public:
     engine::Ref<engine::GameObject> receiver; ///< None is its own object.
     bool detectNearestOnly = false;           ///< Otherwise each collider that is hit sends its message.
 
-    /// For an object whose body has changed.
+    /// Fits the collider to the object's body, after that has changed.
     void RefreshCollider();
     void SendTouchMessage(std::string_view message, const engine::RayHit& hit);
 

@@ -59,7 +59,7 @@ protected:
     GCameraBase();
     ~GCameraBase() override;
 
-    /// In the first late step after the switch, with the kind before it: that may be itself, or none.
+    /// Called in the first late step after the switch, with the kind before it: that may be itself, or none.
     virtual void OnActive(const engine::Ref<GCameraBase>& camDeactive) {}
     /// Called during the switch away from this kind.
     virtual void OnDeactive(const engine::Ref<GCameraBase>& camActive, DeactiveEffects effects);
@@ -152,7 +152,7 @@ public:
     /// Leaves the camera to the borrower for a while. The latest one has it; after the last, the kind is back that was
     /// chosen before or meanwhile.
     void Lend(const void* borrower);
-    /// Also for a kind that is passing. Nothing happens for one who has borrowed nothing.
+    /// Also ends the loan of a kind that is passing. Nothing happens for one who has borrowed nothing.
     void GiveBack(const void* borrower, ActiveCameraEffect effectType = ActiveCameraEffect::None, float delta = 0.0f);
     bool IsLent() const { return m_kind.IsChanged(); }
     /// The kind that is back once the camera is no longer lent.
@@ -162,7 +162,7 @@ public:
         float nearPlane;
         float farPlane;
     };
-    /// They hold until their owner restores them, or another's do.
+    /// The planes hold until their owner restores them, or another owner changes them.
     void ChangeClipPlanes(const void* owner, ClipPlanes planes);
     void RestoreClipPlanes(const void* owner);
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Before all that follows the camera.
+// The camera's late step comes before those of all that follows it.
 CLASS_TABLE(GCameraBase, LATE_ORDER(10), FIELD(targetFov))
 
 GCameraBase::GCameraBase() = default;

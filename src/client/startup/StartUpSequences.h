@@ -21,7 +21,7 @@ engine::Routine InitializeOnceSequence();
 /// Whether nothing of it is missing.
 bool HasInitializedOnce();
 
-/// At every pass through the title: nobody is playing, no request is under way.
+/// Runs at every pass through the title, when nobody is playing and no request is under way.
 void InitializeSequence();
 
 } // namespace game

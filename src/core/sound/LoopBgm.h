@@ -14,7 +14,7 @@ public:
     void Play(const SoundMng::ClipRef& clip, float fadeDelta, SoundMng::Repeat repeat, float loopStartSec);
     /// Fades out and then destroys its object. One that has ended by itself stays as it is.
     void Stop(float fadeDelta);
-    /// One that is fading out fades in again from how loud it is, and goes on where it is. False once it is silent.
+    /// Music that is fading out fades in again from how loud it is, and goes on from there. False once it is silent.
     bool Return(float fadeDelta);
 
     SoundMng::ClipRef clip() const;

@@ -32,7 +32,7 @@ public:
     // All times are seconds since 1970 in UTC.
 
     std::int64_t now() const { return m_lastServerNow + localElapsed(); }
-    /// Since the server's last answer.
+    /// The time since the server's last answer.
     std::int64_t localElapsed() const;
     std::int64_t lastServerNow() const { return m_lastServerNow; }
     void SetLastServerNow(std::int64_t serverNow);

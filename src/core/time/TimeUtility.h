@@ -28,7 +28,7 @@ public:
     static float GetUnixTime();
 
     static DateTime GetDateTimeFromServerTick(std::int64_t tick);
-    /// That moment on the game's calendar.
+    /// Date and clock of a moment on the game's calendar.
     static DateTime GetDateTimeWithTimeZoneOffset(std::int64_t unixTimeStamp);
     /// How far the device's clock is ahead of the game's, in seconds.
     static std::int64_t GetTimeZoneOffset();

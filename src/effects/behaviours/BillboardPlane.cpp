@@ -8,7 +8,7 @@ namespace game {
 
 ENUM_TABLE(BillboardPlane::Axis, MEMBER(Auto), MEMBER(X), MEMBER(Y), MEMBER(Z), MEMBER(X_Reverse), MEMBER(Y_Reverse),
            MEMBER(Z_Reverse))
-// It turns after everything that moves the camera.
+// The plane turns after everything that moves the camera.
 CLASS_TABLE(BillboardPlane, LATE_ORDER(400), FXAssistComponent, FIELD(axis), FIELD(increaseForward),
             FIELD(startRandomRotate), FIELD(rotateAngle))
 

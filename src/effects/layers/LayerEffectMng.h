@@ -24,7 +24,7 @@ public:
     /// The number of "EffectLayer0" to "EffectLayer3".
     static int RenderLayerOf(LayerType layerType);
 
-    /// From the pool of its kind. The caller starts it at once, with its `Initialize`.
+    /// Takes an effect from the pool of its kind. The caller starts it at once, with its `Initialize`.
     template <class T>
     engine::Ref<T> Create(LayerType layerType) {
         const engine::Ref<T> effect = TakeFromPool(T::Class(), &T::InitializeMaterial)->template GetComponent<T>();

@@ -10,7 +10,7 @@
 
 namespace game {
 
-// After the game camera has been placed and shaken.
+// The effects' late step comes after the game camera has been placed and shaken.
 CLASS_TABLE(LEBase, LATE_ORDER(20))
 CLASS_TABLE(LEFadeInOut)
 CLASS_TABLE(LEBurnDissolve)

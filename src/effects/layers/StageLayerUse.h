@@ -9,7 +9,7 @@ class QZStage;
 
 class StageLayerUse {
 public:
-    /// In place of an earlier use. Without a stage nothing is counted.
+    /// Ends an earlier use, and begins one of that layer. Without a stage nothing is counted.
     void Take(int layer);
     /// Gives back only what was taken, and only to the stage that counted it.
     void GiveBack();

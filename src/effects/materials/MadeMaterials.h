@@ -14,7 +14,7 @@ public:
     MadeMaterials& operator=(const MadeMaterials&) = delete;
     ~MadeMaterials() { Clear(); }
 
-    /// With all properties of `source`, if there is one.
+    /// Makes a material with all properties of `source`, if there is one.
     engine::Ref<engine::Material> Make(const engine::Ref<engine::Shader>& shader,
                                        const engine::Ref<engine::Material>& source = nullptr) {
         const engine::Ref<engine::Material> material = engine::Material::Make(shader);

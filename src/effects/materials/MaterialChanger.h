@@ -69,7 +69,7 @@ public:
     /// Lives as long as its changer.
     class MaterialEffect {
     public:
-        // On all of its materials, whether or not it runs.
+        // These write to all of the effect's materials, whether or not it runs.
 
         void SetTexture(engine::PropertyName propName, const engine::Ref<engine::Texture>& texture) const;
         void SetColor(engine::PropertyName propName, const engine::Color& color) const;
@@ -95,7 +95,7 @@ public:
 
     /// Gathers the skinned renderers of that tree; the plain ones where it has none.
     void Initialize(const engine::GameObject& targetObject);
-    /// After the meshes were exchanged. The new materials of an effect show from its next start on.
+    /// To be called after the meshes were exchanged. The new materials of an effect show from its next start on.
     void RecalculateMaterials();
 
     /// Null when the layer has an effect of that name already.
@@ -107,7 +107,7 @@ public:
     /// Starts the effects of that name on every layer that has one.
     std::vector<MaterialEffect*> ApplyAllMaterialEffect(std::string_view name, float duration,
                                                         const std::optional<engine::Curve>& fadeCurve, bool loop);
-    /// Their layers go back to the default materials, also where a later effect has taken over.
+    /// The effects' layers go back to the default materials, also where a later effect has taken over.
     void RevertMaterialEffect(std::string_view name);
     void RevertAllMaterialEffect();
 

@@ -25,7 +25,7 @@ public:
         std::vector<engine::AssetRef<engine::Material>> reflectionMaterials;
     };
 
-    /// They are mirrored without their outlines.
+    /// The renderers are mirrored without their outlines.
     void AddReflectionRenderers(const std::vector<engine::Ref<engine::Renderer>>& renderers);
     void RemoveReflectionRenderers(const std::vector<engine::Ref<engine::Renderer>>& renderers);
     void Clear() { ReflectionRenderers.clear(); }

@@ -58,7 +58,7 @@ const std::string& CommandOfLoginStep();
 template <class T>
 class BaseAsyncOperation : public AbstractAsyncOperation {
 public:
-    // For when it has ended.
+    // To be asked once the operation has ended.
     const T& response() const { return m_response; }
     bool isSuccess() const { return m_response.IsSuccess(); }
 

@@ -66,7 +66,7 @@ public:
     bool isRentalItem = false; ///< A medal that a stage lends.
 
 protected:
-    /// For a `Set` without a source.
+    /// The answer of a `Set` that got no source.
     bool Refuse() {
         Clear();
         return false;
@@ -155,7 +155,7 @@ public:
     };
 
     std::shared_ptr<BaseItemData> Clone() const override { return std::make_shared<MyItemData>(*this); }
-    /// Not once the pooled object has become another item.
+    /// False once the pooled object has become another item.
     bool HasItem() const override;
 
     const engine::Ref<game::QZItem>& QZItem() const { return m_item; }

@@ -42,7 +42,7 @@ struct MBStatusBase {
     void Clear() { *this = {}; }
 };
 
-/// In that of an item the raw values stay 0 and the others are ratios: 0.1 is 10 % more.
+/// The stats of a unit or an item. An item's raw values stay 0, and its others are ratios: 0.1 is 10 % more.
 struct MBStateBase : MBStatusBase {
     float maxHp = 0.0f;
     float hp = 0.0f;

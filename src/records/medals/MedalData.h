@@ -52,7 +52,7 @@ public:
 
     using CharacterData::Set;
     virtual bool Set(std::shared_ptr<QZMedalData> data, const unique::id& uniqueID = {});
-    /// With its first skills. Rank 0 is the character's own.
+    /// Becomes a medal with its character's first skills. Rank 0 is the character's own.
     bool Set(std::int32_t characterID, std::int32_t level, std::int32_t maxLevel, std::int32_t rank,
              const unique::id& uniqueID = {});
     bool Set(const THRewardList& row);
@@ -77,7 +77,7 @@ private:
 /// What the records of a live medal share.
 class LiveMedalData : public MedalData {
 public:
-    /// Not once the pooled object has become another medal.
+    /// False once the pooled object has become another medal.
     bool HasItem() const override;
 
     const engine::Ref<game::QZMedal>& QZMedal() const { return m_liveMedal; }
@@ -99,7 +99,7 @@ public:
     bool SetUniqueID(const unique::id& uniqueID);
     /// A set of them.
     TableEnum::LockState_Test lockStates() const;
-    /// It can't gain a level, and the screen wants that shown.
+    /// Whether the medal can't gain a level, and the screen wants that shown.
     bool ShowMaximumLevelIcon() const;
 
     std::int32_t remainHpRatio = 0; ///< In percent; the caller copies it from the medal.

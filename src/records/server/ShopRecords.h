@@ -66,7 +66,7 @@ struct ShopGoodsInfo : ComponentItemData {
 
     std::int64_t startRemainingTime() const;
     std::int64_t endRemainingTime() const;
-    /// Until the sale starts, then until it ends. That of a personal offer gets negative.
+    /// The time until the sale starts, then until it ends. That of a personal offer gets negative.
     std::int64_t remainingTime() const;
 
     WealthType priceTypeAsEnum() const { return static_cast<WealthType>(priceType); }

@@ -70,7 +70,7 @@ public:
         bool HasChapter(std::int32_t id) const { return id != 0 && chapterID() == id; }
         bool HasWorld(std::int32_t id) const { return id != 0 && worldID() == id; }
 
-        // The same, but 0 for a target that is an area or an event.
+        // These are like those without `Get`, but 0 for a target that is an area or an event.
 
         std::int32_t GetStageID() const { return IsAreaOrEvent() ? 0 : stageID(); }
         std::int32_t GetAreaID() const { return IsAreaOrEvent() ? 0 : areaID(); }
@@ -102,7 +102,7 @@ public:
     bool Set(std::shared_ptr<QuestInfo> info, bool isNew);
     bool SetForReplay(const THQuestList* row);
     virtual void Refresh();
-    /// Only the id goes: the rows still answer.
+    /// Forgets the id alone: what comes from the rows can still be asked.
     virtual void Clear() { key = questID = NO_ID; }
 
     // These change the server's record, and answer false without one.

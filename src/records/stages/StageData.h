@@ -16,7 +16,7 @@ public:
 
     std::string_view prefix() const override { return "Stage"; }
     virtual bool hasItem() const { return stageListTableItem != nullptr; }
-    /// It is played with a lent medal.
+    /// Whether the stage is played with a lent medal.
     bool isStandAlone() const;
 
     // The mark is kept for each user on the device.

@@ -33,7 +33,7 @@ public:
     MessageListener* Listener() override { return m_listener.get(); }
 
     void SetInteractableButton(UserCustomizeUI::Item data);
-    /// It takes the confirm button's place for a part that is worn and may be taken off.
+    /// The undress button takes the confirm button's place for a part that is worn and may be taken off.
     void ShowUndressButton(UserCustomizeUI::Item data);
     /// For a kind of which the avatar wears nothing.
     void ShowNothingSelected();

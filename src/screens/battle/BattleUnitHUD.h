@@ -20,7 +20,7 @@ class MUFollowWorldTransform;
 class QZActor;
 class TagTargetFollowArrowHUD;
 
-/// It comes from the view pool, and closes itself when its actor dies, leaves or needs it no more.
+/// What stands above a unit. It closes itself when its actor dies, leaves or needs it no more.
 class BattleUnitHUD : public ViewControllerInGame {
     ENGINE_CLASS(BattleUnitHUD, ViewControllerInGame)
 

@@ -9,7 +9,7 @@ class TagTargetFollowArrowHUD : public ViewControllerInGame {
     ENGINE_CLASS(TagTargetFollowArrowHUD, ViewControllerInGame)
 
 public:
-    // It is a part of an actor's HUD and stands on no stack: these only switch its object.
+    // The arrow is a part of an actor's HUD and stands on no stack: these only switch its object.
 
     void UnHide() { Owner().SetActive(true); }
     void Hide(Tween tween = Tween::Yes, HideOptions options = {}) override { Owner().SetActive(false); }

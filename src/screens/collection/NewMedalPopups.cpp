@@ -73,7 +73,7 @@ void NewCharacterPopupUI::OnViewDidAppear(bool first) {
     if (m_hasSpoken) Close();
 }
 
-// Its page
+// The collection's page
 
 engine::Routine GeneralCollectionAlarmPopup::Show(CollectionAlarm alarmInfo, std::vector<std::int32_t> notGetIds,
                                                   Action onCloseView) {

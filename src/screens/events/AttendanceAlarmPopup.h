@@ -28,7 +28,7 @@ public:
 
     // For triggers.
     static bool CheckOpen();
-    /// It then finds today's boards by itself.
+    /// A popup that a trigger opens finds today's boards by itself.
     void SetOpenByTrigger(bool isOpener) { openByTrigger = isOpener; }
     /// True once the chain has ended.
     static inline bool WaitForClose = false;

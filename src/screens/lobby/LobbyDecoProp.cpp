@@ -228,7 +228,7 @@ void LobbyDecoProp::ExcuteConfigByFading(bool active) {
         if (config) config->Excute(active);
 }
 
-// Its mirror
+// A prop that mirrors
 
 bool LobbyDecoProp::IsPlanarReflection() const {
     return static_cast<bool>(planarReflection);

@@ -20,7 +20,7 @@ class QuestItemHeader_Weekly : public View {
 
 public:
     void SetNew(bool isNew) { Parts::Show(newIcon, isNew); }
-    /// It counts no further than its last page.
+    /// The header counts no further than its last page.
     void SetCleared(std::int32_t count);
     void IncreaseRewardCount() { SetCleared(rewardCount + 1); }
     void DecreaseRewardCount() { SetCleared(rewardCount - 1); }

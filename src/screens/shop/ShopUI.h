@@ -57,7 +57,7 @@ public:
     void SetView();
     void RefreshGridView();
 
-    /// It lies over a battle that is still running.
+    /// In a battle the shop lies over it, and the battle goes on.
     engine::Ref<ViewControllerStack> ViewStack() const override;
     MessageListener* Listener() override { return m_listener.get(); }
 

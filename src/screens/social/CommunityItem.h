@@ -23,7 +23,7 @@ public:
     void OnClickRemoveFriend();
     void OnClickAddFriend();
     void OnClickAddFriendReceive(bool accept);
-    /// Also whenever the chat tells who is online.
+    /// Also called whenever the chat tells who is online.
     void RefreshOnlineState();
 
     MessageListener* Listener() override { return m_listener.get(); }

@@ -44,7 +44,7 @@ public:
     void RequestFriendList();
 
     void SetUIWithType(UIType type);
-    /// Only switches the controls.
+    /// Switches the controls, but fills no list.
     void SetUIType(UIType type);
     /// With `sendPacketIfNeed`, recommendations are asked for when there are none.
     void RefreshFriendList(bool sendPacketIfNeed);

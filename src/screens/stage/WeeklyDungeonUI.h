@@ -33,7 +33,7 @@ public:
     void SetParameters(const ViewParameters& parameters) override;
 
     std::int32_t selectedAreaID() const { return m_SelectedAreaID; }
-    /// That area's tab is the one to select.
+    /// The screen opens with that area's tab.
     void SetSelectedAreaID(std::int32_t areaID);
     /// False, and nothing changed, without a stage of that step.
     bool SetDifficulty(std::int32_t step);

@@ -22,7 +22,7 @@ public:
                                    std::span<const std::string> assetBundleGroups, bool askDownload);
 
     void SetDeepLink(std::string nextDeepLink) { m_NextDeepLink = std::move(nextDeepLink); }
-    /// It goes on to a second patch view.
+    /// Leads on to a second patch view, which these parameters are for.
     void SetDeepLink(std::string_view nextScene, std::string_view nextDeepLink,
                      std::span<const std::string> assetBundleGroups, bool askDownload);
     void SetAssetBundleGroups(std::vector<std::string> groups) { m_AssetBundleGroups = std::move(groups); }
@@ -69,7 +69,7 @@ private:
     void OnClickSkip() { m_skipWebToon = true; }
     void ShowSkipMessage();
 
-    /// Only the first call starts it.
+    /// Only the first call starts the download.
     void StartWaitAndDownload();
     engine::Routine WaitAndDownload();
     engine::Routine AskAbout(Bundles allPatchInfo, float fileSize);

@@ -64,7 +64,7 @@ protected:
                 function(answer...);
         };
     }
-    /// Until `waitDoSomething` is false. Where no native side could answer, the attempt fails as not supported.
+    /// Waits until `waitDoSomething` is false. Where no native side could answer, the attempt fails as not supported.
     engine::Routine WaitForAnswer();
     /// The plainest handler: keeps the answer, and is done if it is a success.
     void TakeResult(const ZanthorS::Result& answer);

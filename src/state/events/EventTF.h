@@ -39,7 +39,7 @@ public:
     // By the events that run at this moment.
 
     Events GetDoingStageEventList(std::int32_t stage) const;
-    /// One that names the stage counts before one for all stages.
+    /// An event that names the stage counts before one for all stages.
     EventRef GetFirstDoingEvent_TicketDiscount(std::int32_t stage) const;
     bool HasDoingOrComingShopEvent(std::int64_t goodsID) const;
     bool HasDoingShopEvent(EventInfo::Type eventType, std::int64_t goodsID) const;

@@ -21,7 +21,7 @@ public:
 
     DeckHelper(Deck deck, std::int32_t deckType);
 
-    /// As far as both reach. Tells whether a slot has changed.
+    /// Copies the slots that both decks have. Tells whether one has changed.
     static bool CopyDeck(const Deck& from, Deck& to);
 
     std::int32_t deckType() const { return m_deckType; }
@@ -46,7 +46,7 @@ public:
     }
     bool IsModify() const;
     void Revert();
-    /// For when the server has accepted the edit.
+    /// Makes the edited copy the saved deck, once the server has accepted it.
     void Apply();
 
     // False outside the deck.

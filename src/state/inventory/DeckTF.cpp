@@ -64,7 +64,7 @@ void DeckTF::OnReceiveDecks(const DeckResponse& response) {
     SetDeckInfo(response.deckInfo);
     SetDeckInfo(response.nsDefenceDeckInfo);
 
-    // Their cells show which deck a medal is in.
+    // The cells of both lists show which deck a medal is in.
     if (const engine::Ref<MedalInven> medals = InvenTF::Medals()) medals->UpdateLastUpdatedTime();
     if (const auto friends = FindHolder<FriendsInfoTF>()) friends->UpdateLastUpdatedTime();
 }

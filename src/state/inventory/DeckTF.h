@@ -31,7 +31,7 @@ public:
     HelperRef GetSyncPVPDeckHelper() { return GetDeckHelper(GetSyncPVPDeckType()); }
     HelperRef GetCurrentDeckHelper() { return GetDeckHelper(GetCurrentDeckType()); }
 
-    // As they are saved.
+    // The decks as they are saved.
 
     const Deck& GetDeck(std::int32_t id) { return GetDeckHelper(id)->deck(); }
     const Deck& GetDefenceDeck() { return GetDefenceDeckHelper()->deck(); }

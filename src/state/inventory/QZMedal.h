@@ -24,7 +24,7 @@ public:
     // Absent for a character that the table doesn't have.
 
     static engine::Ref<QZMedal> Create(std::int64_t usn, const MedalInfo& medalInfo, bool isNew);
-    /// One that no server has told of, as a stage's opponents.
+    /// Makes a medal that no server has told of, as those of a stage's opponents.
     static engine::Ref<QZMedal> Create(std::int64_t usn, std::int64_t uniqueID, std::int32_t charListTableID,
                                        std::int32_t level, std::int32_t exp, std::int32_t curRank,
                                        const std::vector<std::int32_t>& skillList, std::int32_t totalSkillPoint,

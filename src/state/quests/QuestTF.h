@@ -83,7 +83,7 @@ public:
 
     bool AddQuestOrAchievement(const QuestRef& quest);
     bool AddQuestOrAchievementFromQuestInfo(std::shared_ptr<QuestInfo> info, bool isNew);
-    /// Only if the player has come as far as it requires.
+    /// Lists the quest if the player has come as far as it requires.
     bool AddQuestOrAchievementFromTable(const THQuestList* row);
     /// The server tells only of the achievements that have moved.
     void AddAchievementsFromTable();
@@ -200,7 +200,7 @@ public:
     /// Removes the event quests whose time is over. Tells whether there were any.
     bool RemoveEventQuests();
 
-    /// It is called when a reply has changed the lists, and once however often it was added.
+    /// A callback is called when a reply has changed the lists, and once however often it was added.
     void AddRefreshCallback(const engine::Callback<>& callback);
     void RemoveRefreshCallback(const engine::Callback<>& callback) { m_onRefresh.Remove(callback); }
     void OnRefreshCallback() const { m_onRefresh.Call(); }

@@ -38,7 +38,7 @@ public:
     /// In the order of their arrival.
     const Dungeons& wantedDungeons() const { return m_dungeons; }
     std::int32_t wantedDungeonCount() const { return static_cast<std::int32_t>(m_dungeons.size()); }
-    /// By its owner; null for none.
+    /// The dungeon of that player; null for none.
     DungeonRef Get(std::int64_t userNo) const;
     bool ExistsWantedStage(std::int32_t stageID) const;
     bool ExistsWantedChapter(std::int32_t chapterID) const { return !GetWantedChapter(chapterID).empty(); }
@@ -68,7 +68,7 @@ public:
     /// Counts all that are held as seen.
     void SaveCurrentWantedDungeonList();
 
-    /// It is called after every update, and once however often it was added.
+    /// A callback is called after every update, and once however often it was added.
     void AddRefreshCallback(const engine::Callback<>& callback);
     void RemoveRefreshCallback(const engine::Callback<>& callback) { m_onRefresh.Remove(callback); }
     void InvokeRefreshCallback() const { m_onRefresh.Call(); }

@@ -27,7 +27,7 @@ public:
 
     enum class From { Client, AssetBundles };
 
-    /// At once, with the looks of that type made anew: those from the other place are gone.
+    /// Loads at once, and makes the looks of that type anew: those from the other place are gone.
     void Load(From from, LoadType loadType);
     /// Adds what isn't there yet.
     engine::Routine LoadAsync(From from, LoadType loadType);

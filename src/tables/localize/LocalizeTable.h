@@ -45,7 +45,7 @@ class LocaleInfo {
     ENGINE_RECORD(LocaleInfo)
 
 public:
-    /// In asset paths, as "ja-jp".
+    /// The language's word in asset paths, as "ja-jp".
     const std::string& variant() const { return m_Variant; }
     /// The column of the built-in texts.
     const std::string& stringVariant() const { return m_StringVariant; }

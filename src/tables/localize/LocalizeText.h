@@ -54,7 +54,7 @@ public:
     bool RefreshFont();
     /// Lets go of the font, and of the text of an id. False without a label.
     bool RemoveFont();
-    /// Such a label reads the built-in texts.
+    /// A label with a built-in font also reads the built-in texts.
     bool isBuiltInFont() const { return m_isBuiltInFont; }
     void SetIsBuiltInFont(bool isBuiltIn) { m_isBuiltInFont = isBuiltIn; }
 

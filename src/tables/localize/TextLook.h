@@ -18,7 +18,7 @@ public:
     void ApplyTo(engine::TextHolder& label) const;
 
 private:
-    // As the labels' own fields.
+    // These have the meaning of the labels' fields with the same names.
     float m_outlineWidth = 0.0f;
     engine::Color m_outlineColor = engine::Color::Black();
     engine::Vector2 m_shadowOffset;

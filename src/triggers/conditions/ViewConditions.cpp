@@ -25,7 +25,7 @@ struct TriggerCondition_CheckShowHideState : ViewCondition {
     }
 };
 
-/// Never holds for a view that the table doesn't know.
+/// The condition never holds for a view that the table doesn't know.
 struct TriggerCondition_QuestCheckShowUI : ViewCondition {
     MORE_PARAMETERS(ViewCondition, (bool, Show))
     bool Doing() override {

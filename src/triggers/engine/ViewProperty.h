@@ -28,7 +28,7 @@ public:
     explicit operator bool() const { return m_member != nullptr; }
     bool operator==(const ViewProperty&) const = default;
 
-    /// It needs no view. One of the class that can only be read is still reached through a view.
+    /// True for a property that needs no view. A static one that can only be read is still reached through a view.
     bool IsStatic() const { return m_member && m_member->isStatic && m_member->set; }
     template <class T>
     bool Holds() const {

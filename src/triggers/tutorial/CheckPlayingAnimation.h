@@ -35,7 +35,7 @@ class CheckPlayingAnimatorComponent : public ComponentEx {
 public:
     const std::string& AnimationTag() const { return animatorTag; }
     engine::Ref<engine::Animator> GetAnimator();
-    /// Until its state has played through and no transition is under way. An animator has the one layer 0.
+    /// True until the animator's state has played through and no transition is under way. It has the one layer 0.
     bool IsPlaying(int layer);
 
 private:

@@ -108,7 +108,7 @@ void HighlightButtonComponent::OnFrame() {
     Owner().SetLocalEulerAngles({0.0f, 0.0f, minimumAngle + curve.Evaluate(seconds / duration) * length});
 }
 
-// Its carrier
+// What carries the highlight in a list
 
 Ref<HighlightButtonList> HighlightButtonList::AttachHighlight(FreeList& listBase, std::int32_t baseKey,
                                                               std::string hierarchyName, const HighlightLook& look) {

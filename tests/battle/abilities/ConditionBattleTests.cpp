@@ -135,7 +135,7 @@ TEST_F(ConditionBattle, ScriptsSetOffTheSkillsOfTheStartWhileThoseAreOn) {
         Steps(30);
         return StatusOf(hero).attack;
     };
-    // They are on already, which a script may not know.
+    // Condition skills are on already, which a script may not know.
     EXPECT_EQ(attackAfter({"OnOffConditionSkill OnOff='=True'", "OnOffConditionSkill OnOff='=False'",
                            "ConditionSkillGameStart"}),
               100.0f);

@@ -87,7 +87,7 @@ protected:
         TableEnum::checkSection section{};
     };
 
-    /// One of the hero's. Without an action it is armed at once, as that of an item is.
+    /// Gives the hero a condition skill. Without an action it is armed at once, as that of an item is.
     Condition Learn(const Row& row, const std::string& action = "") {
         const THConditionSkill& kept = m_rows.emplace_back(THConditionSkill{{1},
                                                                             row.whose,

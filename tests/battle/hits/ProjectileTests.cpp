@@ -81,7 +81,7 @@ protected:
         int frames = 0;
         Vector3 end;
     };
-    /// Until it has left its first action, and then until it is back in its pool.
+    /// Runs until the shot has left its first action, and then until it is back in its pool.
     Flight Follow(const Ref<QZProjectile>& shot) {
         Flight flight;
         for (; flight.frames < 300 && IsInPlay(shot) && shot->GetCurrentAction() == "Fly"; ++flight.frames)

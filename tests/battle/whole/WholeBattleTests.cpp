@@ -127,7 +127,7 @@ TEST_F(WholeBattleTest, AContinueComesWithTimeToUseIt) {
     EXPECT_GT(std::get<std::int32_t>(secondsLeft->value()), 30);
 }
 
-// They end at all sorts of moments: before the HUD is there, paused, in a close-up, with a card in the hand.
+// The battles end at all sorts of moments: before the HUD is there, paused, in a close-up, with a card in the hand.
 TEST_F(WholeBattleTest, FiftyBattlesLeaveNoMoreBehindThanTwo) {
     std::vector<std::size_t> counts;
     for (int battle = 1; battle <= 50; ++battle) {

@@ -61,7 +61,7 @@ TEST_F(ConfigDownloadTest, FilesAnswerForTheConfiguration) {
     ASSERT_TRUE(WaitFor(DownloadServerConfigAsyncOperation::Start(Config::Instance().webServerTarget())));
     EXPECT_EQ(Config::Instance().webServerURL(), "http://game/server");
 
-    // One that came damaged ends the older one, and is not asked for again.
+    // A file that came damaged ends the older one, and is not asked for again.
     Serve("/server/live.json", "<html>");
     const auto damaged = DownloadServerConfigAsyncOperation::Start("live");
     ASSERT_TRUE(WaitFor(damaged));

@@ -22,7 +22,7 @@ protected:
             R"(MainFrameSettings { m_CdnURL = "http://built/in" m_UseZanthorS = true m_ServiceCode = "kr" })");
     }
 
-    /// As it is after the downloads.
+    /// Sets the configuration as it is after the downloads.
     static void UseFiles(const CDNConfig& config) {
         Config::Instance().SetCdnConfig(std::make_shared<CDNConfig>(config));
         Config::Instance().SetCdnServerConfig(

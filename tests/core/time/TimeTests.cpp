@@ -33,7 +33,7 @@ constexpr std::int64_t Noon = 1614826800; // 2021-03-04 12:00 in Tokyo, the even
 
 class TimeManagerTest : public ClientFixture {
 protected:
-    /// As the server's answer does it.
+    /// Sets the clock as the server's answer does.
     template <class Response>
     void Receive(const char* handler, const Response& response) {
         const void* const arguments[] = {&response};

@@ -83,7 +83,7 @@ TEST_F(AssetBundleTest, ALoadAtOnceFinishesTheOneUnderWay) {
 }
 
 TEST_F(AssetBundleTest, ReferencesAcrossBundlesWaitForTheTaking) {
-    // Both open before the one that they need.
+    // Both bundles open before the one that they need.
     const Ref<AssetBundle> user =
         AssetBundle::LoadFromFile(Pack("user", {{"Assets/Resources/U.asset", "Table { m_other = \"Data/T\" }"},
                                                 {"Assets/Resources/V.asset", "Table { m_other = \"Data/T\" }"}}));

@@ -38,7 +38,7 @@ protected:
         return ground;
     }
 
-    /// Its object is at its feet.
+    /// A walker's object is at its feet.
     static Ref<CapsuleMover> AddWalker(const Vector3& position) {
         const Ref<CapsuleMover> mover = Add<CapsuleMover>(position);
         mover->SetCenter({0, 1, 0});

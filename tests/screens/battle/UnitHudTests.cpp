@@ -129,7 +129,7 @@ TEST_F(UnitHudTest, AFallenMedalShowsItsNameUntilItRises) {
     EXPECT_FALSE(HudOf(cub));
     ASSERT_TRUE(Playing<DieUnitHUD>());
     EXPECT_EQ(TextOf(*Playing<DieUnitHUD>(), "Name"), cub->stateBase()->actorName);
-    // One that is made over several frames takes the place of the one that is there.
+    // A HUD that is made over several frames takes the place of the one that is there.
     Run(cub->CreateDieUnitHUDAsync());
     Steps(30);
     EXPECT_EQ(UI::Manager::GetAllPlaying(DieUnitHUD::Class()).size(), 1u);
@@ -391,7 +391,7 @@ TEST_F(UnitHudTest, AUnitThatComesBackToTheBattleHasOneHud) {
     EXPECT_EQ(UI::Manager::GetAllPlaying(BattleUnitHUD::Class()).size(), 1u);
 }
 
-/// It comes from a pool with the HUD.
+/// The arrow comes from a pool with the HUD.
 TEST_F(UnitHudTest, AnArrowPointsAtOneUnit) {
     const Actor first = DeckUnit(0, DeckStatus::Active);
     Steps(10);

@@ -27,7 +27,7 @@ protected:
             Holder<LobbyTF>().SetDeck(slot, {UserNo, slot + 1});
     }
 
-    /// Until its first frame; the medals come later.
+    /// Enters the lobby and runs until its first frame. The medals come later.
     void Enter() {
         UI::Manager::LoadSceneAsync("LobbyScene");
         WaitUntil([] { return UI::Manager::doSceneLoading(); });

@@ -427,7 +427,7 @@ TEST_F(LobbyTest, AVisitMayWaitForTheCreatureThatIsComingIn) {
     m_server.Refuse("E0000002");
 }
 
-/// They would fill the pools until the player's own garden is left.
+/// Otherwise they would fill the pools until the player's own garden is left.
 TEST_F(LobbyTest, TheCreaturesOfAFriendsGardenAreReleasedAfterAVisit) {
     Enter();
     m_server.Deliver("FriendLobby", R"({"accountInfo": {"userNo": 100, "nick": "Um9iaW4=", "lobbyData": "{}"},

@@ -31,7 +31,7 @@ protected:
         return item;
     }
 
-    /// As a deep link with that "type" does. It has had no frame yet.
+    /// Opens it as a deep link with that "type" does. It has had no frame yet.
     static engine::Ref<UpgradeUI> OpenScreen(const std::string& type) {
         const engine::Ref<UpgradeUI> screen = CreateUIView<UpgradeUI>();
         screen->SetParameters({{"type", type}});

@@ -28,7 +28,7 @@ protected:
         return quest;
     }
 
-    /// Until its first frame.
+    /// Opens the screen and runs until its first frame.
     template <class Screen>
     engine::Ref<Screen> Open(const ViewParameters& parameters = {}) {
         const engine::Ref<Screen> screen = CreateUIView<Screen>();

@@ -40,7 +40,7 @@ protected:
             UsePool::No);
     }
 
-    /// As a deep link does. It has had no frame yet.
+    /// Opens it as a deep link does. It has had no frame yet.
     static engine::Ref<ViewController> OpenScreen(const std::string& name, const ViewParameters& parameters = {}) {
         const engine::Ref<ViewController> screen = CreateUIView<ViewController>(name);
         screen->SetParameters(parameters);

@@ -19,7 +19,7 @@ protected:
                    SundriesFunc::LoadAsset<engine::GameObject>("Assets/Resources/UI/Ranking/" + name + ".prefab"))
             ->template GetComponent<Part>();
     }
-    /// Of the active labels, with "|" after each.
+    /// The texts of the active labels, with "|" after each.
     static std::string Shown(const engine::Component& part) {
         std::string shown;
         for (const engine::Ref<LocalizeText>& label : part.Owner().GetComponentsInChildren<LocalizeText>())

@@ -400,7 +400,7 @@ TEST_F(AIViewTest, AGuardRaisesItsAlertAndSetsItsOwnDisplay) {
     EXPECT_EQ(first->gaugeMaxValue, 4);
     EXPECT_EQ(second->gaugeMaxValue, 0);
 
-    // As when the pool hands the displays out anew.
+    // The pool may hand the displays out anew.
     first->AttachActor(other);
     second->AttachActor(guard);
     Variable("gauge", script).Write(6);

@@ -32,7 +32,7 @@ protected:
     static engine::Ref<engine::TextAsset> ScriptFile(const std::string& name, const std::string& body) {
         return engine::TextAsset::Make(name, TriggerFileText(body, "AI"));
     }
-    /// Has the unit run these conditions and actions once.
+    /// Makes the unit run these conditions and actions once.
     QZAITriggerSystem& Think(const Actor& unit, const std::string& parts) {
         QZAITriggerSystem& script = Script(unit, On(1, parts));
         script.OnEvent(EventType::OnRecvEvent, {1});
@@ -48,7 +48,7 @@ protected:
         ASSERT_TRUE(unit->CmdAddAbility(QZAbility::CreateAbility(skillAbilityID, 100.0f, SkillType::Normal)));
     }
 
-    /// Has frames until it holds; false after that many seconds.
+    /// Runs frames until the condition holds; false after that many seconds.
     template <class Condition>
     bool Within(int seconds, Condition holds) {
         for (int frame = 0; frame < seconds * 30 && !holds(); ++frame)

@@ -25,5 +25,5 @@ struct Face {
 };
 
 engine::Picture ExpressionSheet(const Face& face);
-/// It lies on the front of the piece, and bends with it.
+/// The face lies on the front of the piece, and bends with it.
 Surface FacePatch(const Face& face, const Piece& head);

@@ -237,7 +237,7 @@ Surface Windmill() {
     return Lit(mill, lights, 0.016f);
 }
 
-/// They turn about the origin.
+/// The sails turn about the origin.
 Surface Sails() {
     Sculpture sails;
     sails.Add(Berry, Ball({}, 0.24f));

@@ -104,7 +104,7 @@ void RankUpFennik(Call& call, const RankUpRequest& request, RankUpResponse& repl
 
 // Skills
 
-/// One of the skills that can rise does, each as likely as the others.
+/// Raises one of the skills that can rise, each as likely as the others.
 std::shared_ptr<MedalInfo> RaiseSkill(Call& call, std::int64_t medalNo) {
     MedalInfo& medal = call.Medal(medalNo);
     std::vector<std::int32_t> skills = ListForms::ReadDottedNumbers(medal.skills);

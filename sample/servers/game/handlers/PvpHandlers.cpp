@@ -122,7 +122,7 @@ void ResetWinSteps(Call& call, const NonSyncPVPRewardResetRequest&, NonSyncPVPRe
 
 // Matching
 
-/// One of those who are nearest in points, and another than the last.
+/// Draws one of those who are nearest in points, and another than the last.
 void DrawOpponent(Call& call) {
     UserNo& opponent = call.Own<Fighter>().opponent;
     std::vector<UserNo> others;

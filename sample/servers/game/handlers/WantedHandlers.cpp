@@ -53,7 +53,7 @@ void ListWantedStage(Call& call, const ListWantedStageRequest&, ListWantedStageR
         reply.wantedStageList.push_back(Describe(call, finder));
 }
 
-/// They are chased by night, so none turns up before that has come. The first is certain.
+/// Outlaws are chased by night, so none turns up before that has come. The first is certain.
 void FindDungeon(Call& call, const FinishStageRequest& request, FinishStageResponse& reply) {
     const auto& stage = call.RowOf<THStageList>(request.stageID);
     WantedDungeon& dungeon = call.Own<WantedDungeon>();

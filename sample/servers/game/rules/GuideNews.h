@@ -10,7 +10,7 @@ namespace standin {
 /// What has come up for the caller's guide since it was last asked for. After a login that is all.
 std::vector<game::ChatHushel> NewsForGuide(Call& call);
 
-/// The same, for one who is playing. A new chase waits for the next login: at such news the client asks for the list of
+/// The news for one who is playing. A new chase waits for the next login: at such news the client asks for the list of
 /// all chases, and takes no touch meanwhile.
 std::vector<game::ChatHushel> NewsWhilePlaying(Call& call);
 

@@ -35,7 +35,7 @@ void StartBattle(Call& call, const game::StartStageRequest& request, game::Start
 /// Gives what the battle was.
 RunningStage FinishBattle(Call& call, const game::FinishStageRequest& request, game::FinishStageResponse& reply);
 
-// The same for a stage that costs nothing and gives nothing, but counts for quests.
+// These are for a stage that costs nothing and gives nothing, but counts for quests.
 
 void StartFreeBattle(Call& call, const game::StartStageForNewMedalRequest& request,
                      game::StartStageForNewMedalResponse& reply);

@@ -12,7 +12,7 @@ public:
 
     /// Whether the hit is blocked.
     bool Block(std::int32_t removeCnt);
-    /// After a blocked hit: a barrier that is used up breaks.
+    /// Called after a blocked hit. A barrier that is used up breaks.
     void OnDamageRoutine();
 
     std::int32_t Count() const { return m_barrierCnt; }

@@ -97,7 +97,7 @@ void MBActionBase::SetAlpha(float alpha) {
 void MBActionBase::StartLayerEffect(const ActionSignal& signal, double signalEndTime) {
     const Ref<GCamera> camera = GCamera::main();
     int32_t& effectUniqueID = *LayerEffectIdOf(signal);
-    // One that ended by its own time has left its id here.
+    // An effect that ended by its own time has left its id here.
     const bool isRunning = effectUniqueID != 0 && LayerEffectMng::Instance().FindEffect(effectUniqueID);
     if (isRunning || !camera || !camera->IsActive() || !camera->activeCamera()) return;
 

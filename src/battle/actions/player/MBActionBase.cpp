@@ -269,7 +269,7 @@ void MBActionBase::StopMixedAction(const std::string& actionName, Objects object
     }
 }
 
-/// It is out of the map already, so no listener can stop it a second time.
+/// The track is out of the map already, so no listener can stop it a second time.
 void MBActionBase::StopMixedTrack(ActionUpdateInfo& info) {
     FlushOutRangeSignal(info);
     const std::shared_ptr<ActionElement> element = GetElement(info.actionIndex);
@@ -349,7 +349,7 @@ void MBActionBase::UpdateMixedActions() {
 
         const auto entry = m_dicUpdateMixedActionInfo.find(name);
         if (entry == m_dicUpdateMixedActionInfo.end() || entry->second != info || info->actionName == name) continue;
-        // It has moved on to its next action, and takes the place of a track that plays that already.
+        // The track has moved on to its next action, and takes the place of one that plays that already.
         m_dicUpdateMixedActionInfo.erase(entry);
         if (ActionUpdateInfo* replaced = std::exchange(m_dicUpdateMixedActionInfo[info->actionName], info)) {
             FlushOutRangeSignal(*replaced);

@@ -121,7 +121,7 @@ public:
     bool isMixedProcessSignal() const { return m_isMixedProcessSignal; }
     const std::string& currentUpdateActionName() const { return m_currentUpdateActionName; }
     int currentUpdateActionIndex() const { return m_currentUpdateActionIndex; }
-    /// Its frame, as the clock has it.
+    /// The frame of that action, as the clock has it.
     float currentUpdateActionTime() const { return m_currentUpdateActionTime; }
 
     // Time. At a rate of 0 a track stands still; when it goes on, it makes up for that time at once.

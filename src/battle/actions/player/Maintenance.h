@@ -30,7 +30,7 @@ struct GameObjectStruct : MaintenanceEntry, SimplePoolBase<GameObjectStruct> {
     /// Finds what plays in the object, and starts it at that speed.
     void Start(const engine::Ref<engine::GameObject>& object, float speed);
     void SetSpeed(float speed);
-    /// Also when its pool has given the object to somebody else.
+    /// True also when its pool has given the object to somebody else.
     bool IsGone() const { return !go; }
 
     /// Lets its particles fade first.
@@ -49,7 +49,7 @@ struct GameObjectStruct : MaintenanceEntry, SimplePoolBase<GameObjectStruct> {
 };
 
 struct SoundStruct : MaintenanceEntry, SimplePoolBase<SoundStruct> {
-    /// Also when the source has gone on to another sound.
+    /// True also when the source has gone on to another sound.
     bool IsGone() const;
     void Stop() const;
 

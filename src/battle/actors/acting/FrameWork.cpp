@@ -20,7 +20,7 @@ constexpr std::int32_t NoMass = -1;
 constexpr float StuckSeconds = 0.5f;
 constexpr std::size_t StuckPlaces = 9;
 constexpr float StuckDistance = 0.1f;
-// It then sets off at an angle, for a moment.
+// An actor that is stuck sets off at an angle, for a moment.
 constexpr float DetourAngle = 45.0f;
 constexpr float DetourSeconds = 0.3f;
 

@@ -157,7 +157,7 @@ void QZActor::ShowTagArea() {
 void QZActor::ShrinkTagArea() {
     const Ref<engine::GameObject> area = std::exchange(possibleTagAreaInst, nullptr);
     if (!area) return;
-    // It shrinks where it lies, and doesn't wait with an actor that leaves the field.
+    // The area shrinks where it lies, and doesn't wait with an actor that leaves the field.
     area->SetParent(ObjectPoolMng::Instance().rootActiveScene());
     if (const Ref<DestroyWithScaling> scaling = area->GetComponent<DestroyWithScaling>())
         scaling->Destroy(0.0f);

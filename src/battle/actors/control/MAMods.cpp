@@ -96,7 +96,7 @@ void MAModInfiltration::ChangeAlertState(AlertState state) {
 
 void MAModInfiltration::CreateAlertHUD(ShowNow show) {
     if (actorBase()->isPlayableActor || !actorBase()->needBattleUnitHUD || !UI::Manager::inGame()) return;
-    // One that has closed is back in its pool, and may follow another guard by now.
+    // A HUD that has closed is back in its pool, and may follow another guard by now.
     if (!m_hudUI || m_hudUI->attachActor() != actorBase()) {
         const engine::Ref<View> view = ViewPool::AddOrGetOperation("InfiltrationHUD").uiView();
         m_hudUI = view ? view->GetComponent<InfiltrationHUD>() : nullptr;

@@ -52,7 +52,7 @@ class MAModLobby : public MAModBase {
     ENGINE_CLASS(MAModLobby, MAModBase)
 };
 
-/// Also keeps how alert a guard is, and shows that above it.
+/// The mod of a guard. It keeps how alert the guard is, and shows that above it.
 class MAModInfiltration : public MAModBase {
     ENGINE_CLASS(MAModInfiltration, MAModBase)
 

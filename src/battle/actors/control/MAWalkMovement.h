@@ -66,7 +66,7 @@ private:
     /// False when there is no path.
     bool Plan(engine::Vector3 pos, engine::Vector2 arrivalLookDir, const MoveOptions& options);
     void UpdateMovement();
-    /// In the actor's own axes.
+    /// How far the clip moves the actor in this frame, in the actor's own axes.
     engine::Vector3 RootMotion() const;
     void UpdateWalk();
     float StepLength(bool walksToActor) const;

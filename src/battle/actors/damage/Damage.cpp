@@ -215,7 +215,7 @@ void QZActor::CalculateDamageAbsorb(const HitResult& hitResult, float applyDamag
     attacker->stateBase()->HpProcess(nullptr, absorbed);
 }
 
-// Taking it
+// Taking the hit
 
 void QZActor::OnDamage(HitResult& hitResult) {
     if (!IsReplayPlaying()) OnDamage(hitResult, RecvPacket::No, 0.0f);
@@ -392,7 +392,7 @@ Vector3 PlaceThatThePeerMayGive(const QZActor& unit, const Vector3& wanted) {
     return isOpen(present) ? present : movement.lastValidateValidAttributeBlock;
 }
 
-/// So that taking the hit ends where the peer has it.
+/// Sets HP and shield to what they were before the hit, so that taking it ends where the peer has them.
 void GoBackBeforeHit(MBStateBase& status, const HitResult& hit, float resultHp) {
     const auto addDamage = static_cast<float>(hit.addDamage);
     if (hit.damage <= 0.0f) {
@@ -449,7 +449,7 @@ void QZActor::OnDamage(Vector3 curPos, Vector3 dir, float resultHp, const HitRes
     OnDamage(taken, RecvPacket::Yes, resultHp);
 }
 
-// The numbers above it
+// The numbers above the actor
 
 std::int32_t QZActor::IncreaseDamageTextActiveCount(DamageTextType type) {
     const bool isHeal = HasAny(type, DamageTextType::Heal | DamageTextType::HealCritical);

@@ -165,7 +165,7 @@ void QZActor::OnRevive(float chargeHp, float chargeSkillGauge) {
     TellStageAndQuests(TriggerEventType::OnUnitRevive, {id, group, true});
 }
 
-// Its place on the stage
+// The actor's place on the stage
 
 void QZActor::OnDrop() {
     if (!IsDie()) SetActionQueue("Air_Fall", SameAction::Ignore);

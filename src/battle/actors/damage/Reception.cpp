@@ -64,7 +64,7 @@ void Tell(const engine::Ref<T>& holder, TriggerEventType eventType, const Trigge
 
 } // namespace
 
-// Who may hit it
+// Who may hit an actor
 
 bool QZActor::CanHitable(const engine::Ref<MBHitableObject>& attacker, HitTargetFilter applyTargetFilter,
                          bool ignoreHitableState) const {
@@ -92,7 +92,7 @@ bool QZActor::CanAbilityHitable(std::int32_t skillAbilityID, const AbilityHitRes
     return data->buffType == admitted || (!isDead && data->buffType == BuffType::None);
 }
 
-// What it is able to do
+// What an actor is able to do
 
 bool QZActor::CanMovable() const {
     return movable && !m_stateBase->canNotMove();
@@ -189,7 +189,7 @@ void QZActor::AddConditionAbility(const std::shared_ptr<QZConditionAbility>& con
     m_skillBase->conditionSkillBase()->AddConditionAbility(conditionAbility, addList ? Add::List : Add::Handlers);
 }
 
-// Its mind
+// The actor's mind
 
 void QZActor::OnAIEvent(TriggerEventType eventType, const TriggerArguments& arguments) {
     Tell(m_aiBase, eventType, arguments);

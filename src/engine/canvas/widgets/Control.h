@@ -62,7 +62,7 @@ class Control : public Component, public IPointerDown, public IPointerUp, public
     ENGINE_CLASS(Control, Component)
 
 public:
-    /// Its own flag. A canvas group around it may refuse for it.
+    /// The control's own flag. A canvas group around it may refuse for it.
     bool IsInteractableSelf() const { return m_interactable; }
     void SetInteractable(bool interactable);
     /// Whether a press does anything now.

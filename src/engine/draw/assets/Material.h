@@ -20,7 +20,7 @@ class Material : public Asset {
 public:
     /// An absent shader draws magenta.
     static Ref<Material> Make(const Ref<Shader>& shader);
-    /// The same with one log line if no shader has the name.
+    /// Makes one with the shader of that name; absent, with one log line, if there is none.
     static Ref<Material> Make(std::string_view shaderName);
     /// A material of its own with the same shader, values, queue and name.
     Ref<Material> Copy() const;

@@ -17,7 +17,7 @@ public:
     virtual void OnClickRetryButton() { ReturnToStoredViews(); }
 
 protected:
-    /// To the screens that the player came from; past the stage's own where there is nothing left to do on it.
+    /// Leads back to the screens that the player came from, without the stage's own if nothing is left to do on it.
     static void ReturnToStoredViews();
     /// Shows the layout that has as many children as there are rewards, and fills it. False without rewards.
     static bool ShowRewardCells(const StageClearBaseResultInfo& result,

@@ -7,7 +7,7 @@ namespace game {
 
 class OpenViewController;
 
-/// Also pauses on the back key, and when the player turns away from a running battle.
+/// The pause button. The back key pauses too, and so does a player who turns away from a running battle.
 class BattleMenuHUD : public ViewControllerInMain {
     ENGINE_CLASS(BattleMenuHUD, ViewControllerInMain)
 

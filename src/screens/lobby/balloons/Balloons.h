@@ -43,7 +43,7 @@ public:
     virtual bool IsVisibleCheck();
 
     float alpha() const;
-    /// It moves and takes touches only while it can be seen.
+    /// A balloon moves and takes touches only while it can be seen.
     void SetAlpha(float alpha);
 
     void OnPointerClick(const engine::PointerEvent& event) override;

@@ -41,7 +41,7 @@ public:
     /// As a number, which is how trigger files compare it.
     std::int32_t naviType() const { return static_cast<std::int32_t>(navigationType); }
     float alpha() const;
-    /// It takes touches only while it can be seen.
+    /// The item takes touches only while it can be seen.
     void SetAlpha(float alpha);
 
 protected:

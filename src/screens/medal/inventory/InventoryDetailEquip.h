@@ -56,7 +56,7 @@ public:
 
     void OnClickSelect() { Pick(ButtonAction::Select); }
     void OnClickDeselect() { Pick(ButtonAction::Deselect); }
-    /// Has the screen say why not.
+    /// Makes the screen say why the item can't be chosen.
     void OnClickImpossibleToSelect();
     void OnClickUpgrade() { onAskUpgrade.Call(after->Data()); }
     void OnClickEquip() { onAskEquip.Call(m_medal, after->Data()); }

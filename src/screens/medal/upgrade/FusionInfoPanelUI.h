@@ -15,7 +15,7 @@ public:
     /// Whether medals that are locked or in use pass a check.
     enum class LockedMedals { Refused, Included };
 
-    /// That a base medal of the rank must have reached, unless it was ranked up. Without the setting none has.
+    /// The level that a base medal of the rank needs, unless it was ranked up. Without the setting none reaches it.
     static std::int32_t RequireMedalLevel(TableEnum::RANK rank);
     static std::int32_t RequirePlayerLevel();
     static bool IsAvailableMainMaterialStatic(const THCharFusion* recipe, const engine::Ref<QZMedal>& medal,

@@ -20,7 +20,7 @@ class FusionResultPopup : public ViewControllerInMain {
 
 public:
     void Initialize(const engine::Ref<QZMedal>& medal, std::shared_ptr<RewardInfo> fusionReward);
-    /// Until the medal's model has come.
+    /// True until the medal's model has come.
     bool IsLoading() const { return !isDone; }
     void OnModelLoaded() { isDone = true; }
     void Play();

@@ -62,7 +62,7 @@ engine::Routine UpgradeInfoPanel::PlayEventAndResultEffect(Response response) {
     co_await PlayResultEffect(response);
 }
 
-// Its holder
+// The panel's holder
 
 bool UpgradeInfoPanelPrefabParts::OnCreateParts() {
     using Listener = engine::Callback<>;

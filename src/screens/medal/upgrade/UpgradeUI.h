@@ -16,7 +16,7 @@ class SortMedalsPrefabParts;
 class TabViewByContents;
 class UpgradeInfoPanel;
 
-/// Also the place of its panel among the screen's.
+/// The kinds of upgrade. The numbers are the places of their panels on the screen.
 enum class UpgradeType : std::int32_t { RankUp = 0, Fusion = 1, Soul = 2, LevelUp = 3, SkillLevelUp = 4 };
 
 /// `UpgradeUI::ViewData`. What is chosen at first is zero for nothing.
@@ -49,7 +49,7 @@ public:
     void BlockBackpressed(bool setLocked) { SetBlockBackPressed(setLocked); }
 
     void InitUpgradePanel(UpgradeType type);
-    /// This screen's, also while another upgrade screen covers it. Absent for a kind without a panel.
+    /// This screen's panel, also while another upgrade screen covers it. Absent for a kind without a panel.
     engine::Ref<UpgradeInfoPanel> GetCurrentOpenPanel() const;
 
     // The owned lists.
@@ -83,7 +83,7 @@ public:
     /// The kind of the upgrade screen that appeared last.
     static inline UpgradeType upgradeType = UpgradeType::RankUp;
 
-    // Only kept.
+    // The screen only keeps these ids for whoever sets them.
     unique::id selectedMedal;
     unique::id selectedEquipment;
     unique::id selectedConsumable;

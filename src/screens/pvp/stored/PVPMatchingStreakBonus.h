@@ -20,7 +20,7 @@ public:
     static void Explain(const engine::Ref<engine::GameObject>& button);
 
     void Refresh();
-    /// Only without a bonus: earned icons explain themselves.
+    /// Opens the tooltip while there is no bonus. Earned icons explain themselves.
     void OnSelected(engine::Ref<engine::GameObject> button);
     void OnDeselected();
 

@@ -46,7 +46,7 @@ class AchievementsNewMarkPrefabParts : public AbstractNewMarkPrefabParts {
     ENGINE_CLASS(AchievementsNewMarkPrefabParts, AbstractNewMarkPrefabParts)
 
 public:
-    /// It begins with `None`, which stands for all.
+    /// Before the call the category is `None`, which stands for all.
     void SetCategory(TableEnum::AchvCategory counted);
     std::int32_t GetNewCount() override;
 

@@ -74,7 +74,7 @@ void RankingCategory::OnClickButton(engine::Ref<RankingCategoryButton> button) {
     onclickEvent(index);
 }
 
-// Its holder
+// The drop-down's holder
 
 bool RankingCategoryPrefabParts::OnCreateParts() {
     PartsComponent()->onclickEvent = {this, [this](std::int32_t index) { onClickCategory.Call(index); }};

@@ -66,7 +66,7 @@ class NavigationButtons : public engine::Component {
 
 public:
     void ShowQuestButton(bool show) { questButton->SetActive(show); }
-    /// It shows only while a season runs.
+    /// The season's button shows only while a season runs.
     void ShowSeasonButton(bool show);
     /// The comic is out of the row: its button hides either way.
     void ShowComicButton(bool show);

@@ -13,7 +13,7 @@ public:
     /// For the scroll view's event, which also follows a position that was set by code.
     void OnScroll() { SetLimit(); }
 
-    /// To the middle, once the window has a width, and never again.
+    /// Scrolls to the middle once the window has a width, and never again.
     void InitializeScrollPosition();
     void ScrollToCenter() { content->SetAnchoredPosition(GetCenter()); }
     /// `position` counts from the content's middle.

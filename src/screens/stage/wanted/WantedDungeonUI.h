@@ -31,7 +31,7 @@ public:
 
     /// The player has found a dungeon, and hasn't seen its poster.
     static bool HasOpenNewDungeon();
-    /// That poster is then the only one.
+    /// After a victory that turned up a dungeon, the screen shows that one's poster alone.
     void SetOpenByStageClear(bool ignored) { SetMine(); }
 
 protected:

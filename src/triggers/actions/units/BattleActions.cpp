@@ -73,7 +73,7 @@ struct TriggerAction_ModifyGameSpeed : TriggerAction {
     }
 };
 
-/// Only in a battle. Time slows down or picks up over `Duration` seconds.
+/// Works only in a battle. Time slows down or picks up over `Duration` seconds.
 struct TriggerAction_PauseGame : TriggerAction {
     PARAMETERS((bool, Pause), (float, Duration))
     bool Doing() override {

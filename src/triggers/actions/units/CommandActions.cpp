@@ -121,7 +121,7 @@ struct TriggerAction_ShowUnitGaugeHUD : UnitGroupAction {
     }
 };
 
-// Their minds
+// The units' minds
 
 struct TriggerAction_SendEventToAI : UnitGroupAction {
     MORE_PARAMETERS(UnitGroupAction, (Variable, EventID))

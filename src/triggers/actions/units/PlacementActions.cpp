@@ -204,7 +204,7 @@ struct TriggerAction_DisposePlayerDeckUnit : PlaceDeckUnit {
     }
 };
 
-/// Only in a match; `Team` counts in a live one.
+/// Works only in a match; `Team` counts in a live one.
 struct TriggerAction_DisposeOtherPlayerDeckUnit : PlaceDeckUnit {
     MORE_PARAMETERS(PlaceDeckUnit, (Variable, Team))
 

@@ -69,7 +69,7 @@ struct TriggerAction_UserClearDetectEventUnit : UserClearDetect<EventUnit> {};
 
 // Waiting
 
-/// Until the unit is in one of the states, or with `Bool` false in none of them; not for one that is missing or dead.
+/// Waits until the unit is in one of the states, or with `Bool` false in none. Ends for a missing or dead one.
 template <ChosenUnit Which>
 struct UserDelayByActionState : UserAction {
     PARAMETERS((ActionState, State), (bool, Bool))

@@ -111,7 +111,7 @@ struct TriggerCondition_AICanMovable : AICondition {
     }
 };
 
-// Its target
+// The unit's target
 
 struct TriggerCondition_AIExistTarget : AICondition {
     PARAMETERS((bool, Exist))

@@ -61,7 +61,7 @@ public:
     /// Called when the system is freed.
     virtual void Destroy();
     virtual bool needCaching() const;
-    /// The same parameters for a trigger of another system, with that system's areas and variables, and a fresh state.
+    /// A copy for a trigger of another system: the same parameters, that system's areas and variables, a fresh state.
     virtual std::unique_ptr<TriggerComponent> Clone(TriggerObject& newTrigger) const;
 
     // Scene objects among the parameters are found again by the paths that were written for them.

@@ -67,7 +67,7 @@ std::vector<float> TriggerSystem::GetAnimationFloatArray(std::string_view raw) {
     return numbers;
 }
 
-// Its life
+// A system's life
 
 TriggerSystem::TriggerSystem() = default;
 

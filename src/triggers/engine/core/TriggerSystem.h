@@ -199,9 +199,9 @@ protected:
     virtual void CalculateAdditionalFlag(TriggerObject& triggerObject);
     /// Called when a trigger that passed is about to run.
     virtual void DoEnterAction(TriggerObject& triggerObject);
-    /// Before an event is dispatched, and before it is queued. Only a queued event keeps changes to its arguments.
+    /// Called before an event is dispatched or queued. Only a queued event keeps changes to its arguments.
     virtual void OnPreEvent(EventType eventType, TriggerArguments& arguments);
-    /// After an event of the trigger matched, before its conditions are tested.
+    /// Called after an event of the trigger matched, before its conditions are tested.
     virtual void OnPreCondition(EventType eventType, TriggerObject& triggerObject);
     virtual void UpdateCommonGlobalVariable();
 

@@ -67,11 +67,11 @@ public:
 private:
     struct QuestTriggerInfo {
         SystemPointer triggerSystem;
-        /// It replays the quest's story.
+        /// True for a script that replays the quest's story.
         bool useLibraryTrigger = false;
         bool hasNewerCopy = false;
 
-        /// It only ends what it is doing. One that is to outlive its quest's reward goes on beside the newer copy.
+        /// A replaced script only ends what it is doing. One that is to outlive its quest's reward isn't replaced.
         bool IsReplaced() const;
         bool Hears(TriggerEvent::EventType eventType) const;
     };

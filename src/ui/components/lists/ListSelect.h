@@ -90,7 +90,7 @@ public:
     enum class AddResult : std::int32_t { Success = 0, AlreadyContains = 1, OverMax = 2 };
 
     bool toggleMode() const { return m_toggleMode; }
-    /// Both selections stay as they are.
+    /// Changes the mode alone: what is selected in either mode stays so.
     void SetToggleMode(bool isOn) {
         m_toggleMode = isOn;
         onChangeToggleMode.Call(isOn);
@@ -148,7 +148,7 @@ public:
         return place >= 0;
     }
     virtual void Deselect(const Item& data) { RemoveFromSelectedMultiData(data); }
-    /// Only the selection of the present mode.
+    /// Ends the selection of the present mode alone.
     void DeselectAll() override {
         if (!m_toggleMode) return Single::DeselectAll();
         for (const Item& data : ItemList(m_selectedMultiData))

@@ -21,7 +21,7 @@ public:
     void RemoveViewPool();
 };
 
-// The same for lists with item parents.
+// These do the same for lists with item parents.
 
 class RemoveAllListWithItemParentsViewsOnViewDidDisappear : public AbstractOnViewDidDisappear {
     ENGINE_CLASS(RemoveAllListWithItemParentsViewsOnViewDidDisappear, AbstractOnViewDidDisappear)

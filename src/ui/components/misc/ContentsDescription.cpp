@@ -152,7 +152,7 @@ void ContentsDescription::LayOutAgain() {
     SetActive(true);
 }
 
-// Its holder
+// The bubble's holder
 
 bool ContentsDescriptionPrefabParts::OnCreateParts() {
     PartsComponent()->SetData(description, OwnPlace(), OwnSize());

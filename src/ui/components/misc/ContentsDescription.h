@@ -46,7 +46,7 @@ public:
     void SetDescription(std::string text);
     void SetSizeFitter(const Size& size);
     void SetPostion(const Place& place);
-    /// From the body's middle. Also turns the tail, so that it leans towards the nearer end of its side.
+    /// The tail's place, seen from the body's middle. Also turns it towards the nearer end of its side.
     engine::Vector3 GetTailPostion(Anchor anchor);
     float TailOffset() const { return tailOffset; }
 

@@ -17,7 +17,7 @@ private:
     PostTF::PostTab postType = PostTF::PostTab::NONE; // none counts all that is unread
 };
 
-/// There are points enough for a lucky box.
+/// Shows that the player has points enough for a lucky box.
 class NewMarkExchangeLuckyBoxPrefabParts : public AbstractNewMarkAndCountPrefabParts {
     ENGINE_CLASS(NewMarkExchangeLuckyBoxPrefabParts, AbstractNewMarkAndCountPrefabParts)
 

@@ -31,7 +31,7 @@ public:
     void Deselect() { SetSelected(-1); }
     void OnClickTab(engine::Ref<engine::GameObject> tab) { SetSelected(tab->SiblingIndex()); }
 
-    /// Only notes it, for a later `Select`.
+    /// Only notes the tab, for a later `Select`.
     void SetSelectedIndex(std::int32_t index) { selectedIndex = index; }
     void Select() { SetTabByIndex(selectedIndex); }
 

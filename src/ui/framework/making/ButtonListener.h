@@ -24,7 +24,7 @@ protected:
     void OnDisable() override;
 
     const std::vector<engine::Ref<engine::Button>>& Buttons() const { return m_buttons; }
-    /// For one that is to hear no clicks at all.
+    /// For a listener that is to hear no clicks at all.
     void ForgetButtons() { m_buttons.clear(); }
 
     bool detectButtonEvents = true;

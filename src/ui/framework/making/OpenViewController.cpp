@@ -63,7 +63,7 @@ Routine OpenViewController::OpenViewStatic(Ref<GameObject> object, std::string v
     if (view) view->Open();
 }
 
-// Its buttons
+// The buttons that open the view
 
 void OpenViewController::OnCreate() {
     ButtonListener::OnCreate();

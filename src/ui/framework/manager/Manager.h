@@ -115,7 +115,7 @@ public:
     /// Lets the player read while a group of asset bundles that the scene needs is still being downloaded.
     static void LoadSceneAsyncWithAssetBundleGroup(std::string assetBundleGroup, std::string sceneName,
                                                    SceneOptions options = {});
-    /// At the end of this frame, past the queue: no loading screen, and the interface stays as it is.
+    /// Changes the scene at this frame's end, past the queue: no loading screen, and the interface stays as it is.
     static void LoadScene(const std::string& sceneName);
     /// Leads back to the lobby as it was left.
     static void GoToLastState();

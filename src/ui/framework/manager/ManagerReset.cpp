@@ -119,7 +119,7 @@ void Manager::GoToTitle(ResetType type) {
         AssetBundleManager::Instance()->UnloadAllAssetBundles(AssetBundleManager::Assets::Destroy,
                                                               AssetBundleManager::Manually::Yes);
     UnloadUnusedAssets();
-    // One that is still loading has lost its bundles, and would come without its managers.
+    // A scene that is still loading has lost its bundles, and would come without its managers.
     engine::Scenes::DropLoads();
     LoadScene("TitleScene");
 }

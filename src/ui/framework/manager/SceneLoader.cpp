@@ -124,7 +124,7 @@ Routine SceneLoader::LoadAll() {
         while (!m_requests.empty()) {
             Request request = std::move(m_requests.front());
             m_requests.pop_front();
-            // By itself: what goes wrong with one scene must not keep the others, or the player behind the screen.
+            // A routine of its own: one scene's fault must not keep the others, or the player behind the screen.
             co_await StartRoutine(LoadOne(std::move(request)));
         }
         const Ref<LoadingManager> loading = Manager::loadingManager();

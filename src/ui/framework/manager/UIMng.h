@@ -20,13 +20,13 @@ public:
 
     /// Takes the scene's root, if it has one.
     void Initialization() override;
-    /// The same, and makes the root from its template if the scene has none.
+    /// Like `Initialization`, but makes the root from its template if the scene has none.
     engine::Routine InitializationAsync();
     void Finalization() override;
     /// Once a frame: takes over what a new scene brings.
     void Update();
 
-    /// By its path, from the canvas or one of its children on: "Popup/Button". Absent for none.
+    /// Finds an object by its path, from the canvas or one of its children on: "Popup/Button". Absent for none.
     GameObjectRef FindUI(std::string_view uiName) const;
     GameObjectRef canvasRoot() const { return m_canvasRoot; }
 

@@ -25,7 +25,7 @@ public:
     engine::Routine PlayForwardByCoroutine() override;
     engine::Routine PlayReverseByCoroutine() override;
 
-    // Any clip by its name. What isn't there plays nothing and takes no time.
+    // These play any clip by its name. A clip that isn't there plays nothing and takes no time.
 
     bool HasAnimationForPlayer() const { return static_cast<bool>(animationForPlayer); }
     /// Null for a clip that isn't there.

@@ -37,7 +37,7 @@ public:
         bool isMarkup = true; ///< Off for a text that names another player, whose signs are no tags.
     };
 
-    /// One of lower priority than the line that shows is dropped.
+    /// A line of lower priority than the one that shows is dropped.
     static void ShowAlarm(std::string_view stringTableID) { ShowAlarm(stringTableID, {}); }
     static void ShowAlarm(std::string_view stringTableID, Options options);
     static void ShowAlarmByText(std::string text) { ShowAlarmByText(std::move(text), {}); }

@@ -385,7 +385,7 @@ void MessageBox::OnKeyPressed() {
         OnClickExtraButton();
 }
 
-// Its steps
+// The box's steps
 
 void MessageBox::OnCreate() {
     ViewController::OnCreate();

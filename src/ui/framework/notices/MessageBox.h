@@ -76,7 +76,7 @@ public:
     /// In a template of one's own, whose class derives from this one.
     static engine::RoutineHandle Create(std::string templateName, const std::string& title, const std::string& message,
                                         MessageBoxOptions options, Fill setButtons);
-    /// For a refused request to the server.
+    /// Tells the player that the server has refused a request.
     static void ShowError(std::string_view packetName, std::string_view code, const std::string& errorDesc,
                           Action okCallback = {}, MessageBoxOptions options = {});
     static void ShowError(std::string_view packetName, int code, const std::string& errorDesc, Action okCallback = {},

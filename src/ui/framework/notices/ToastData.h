@@ -27,7 +27,7 @@ public:
     static std::shared_ptr<ToastData> Make(const ChatResNotifyFriendlyMatch& notice);
 
     std::string_view prefix() const override { return "ToastItem"; }
-    /// The same event, whoever tells of it.
+    /// Equal toasts tell of the same event, whoever it was that told of it.
     bool operator==(const ToastData& other) const;
 
     /// Seconds that the card stays from now on.
@@ -42,7 +42,7 @@ public:
     std::int64_t receiveTime = 0; ///< When it happened, by the server's clock; 0 shows no time.
     std::int64_t ownerUsn = 0;    ///< The other player.
 
-    // Not stored.
+    // These aren't stored.
 
     std::string portrait; ///< Of the creature that the card is about; a path as tables have it.
     std::function<void()> clickCallback;

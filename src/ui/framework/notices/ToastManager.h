@@ -25,7 +25,7 @@ public:
     void HideToastUI();
 
     bool HasNewToast() const { return !m_newToastList.empty(); }
-    /// One that wasn't dismissed; of that player, unless `usn` is 0.
+    /// Whether a toast of the type wasn't dismissed yet; only that player's count, unless `usn` is 0.
     bool HasNewToastByType(ToastType toastType, std::int64_t usn = 0) const;
     /// The latest first.
     ToastList GetSortedNewToastList() const;

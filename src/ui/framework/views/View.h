@@ -63,7 +63,7 @@ public:
     virtual void Show(Tween tween = Tween::Yes, Action mainViewCallback = {}, Action callback = {});
     /// A view that is still disappearing owes the callbacks of that call too. One that is shown meanwhile calls none.
     virtual void Hide(Tween tween = Tween::Yes, HideOptions options = {});
-    /// Unless it is shown already.
+    /// Shows the view unless it is shown already.
     virtual bool ShowWhenHide(Tween tween = Tween::Yes, Action mainViewCallback = {}, Action callback = {});
     /// Hides the view if it is shown.
     virtual bool HideWhenShow(Tween tween = Tween::Yes, Action callback = {});
@@ -116,7 +116,7 @@ protected:
     virtual void OnViewDidDisappear(bool last);
     virtual void OnViewDestroy() {}
 
-    /// Its own step closed it as it appeared, and it stays all the same: takes back what the closing has done.
+    /// Takes a closing back: the view's own step closed it as it appeared, but it stays all the same.
     virtual void OnCloseAbandoned();
 
     /// Out of sight, it goes through its steps as ever, but isn't drawn. Only its canvas is switched, if it has one:

@@ -22,7 +22,7 @@ class ViewController : public View {
     ENGINE_CLASS(ViewController, View)
 
 public:
-    /// Its class's own. Absent while there is no UI manager; then nothing below does anything.
+    /// The stack of the view's class. Absent while there is no UI manager; then nothing below does anything.
     virtual engine::Ref<ViewControllerStack> ViewStack() const = 0;
     /// The stack that it stands on, if that is another: a link puts its whole path on the stack of the first view.
     engine::Ref<ViewControllerStack> CurrentStack();

@@ -322,7 +322,7 @@ void ViewControllerStack::ShowBelow(const ViewRef& popped) {
     // Of several views that leave together, the first to get here brings back what is below them all.
     if (m_currentView != below) {
         SetCurrentView(below, false);
-        // One that is still coming goes on by itself.
+        // A view that is still coming goes on by itself.
         if (below && !popped->IsTransparent() && !below->IsShowing()) ShowView(below, Tween::No);
     }
     ShowOrHideRelatedTransparentViews(below);

@@ -174,7 +174,7 @@ void UserAvatarModel::SetDoNotShowImage(bool disable) {
     SetAllowDrag(false);
 }
 
-// Its holder
+// The model's holder
 
 bool UserAvatarModelPrefabParts::OnCreateParts() {
     if (!characterLightRampTexture)

@@ -154,7 +154,7 @@ engine::Routine Model::SetActionAsync(std::string actionName) {
     if (m_createdActor) m_createdActor->CmdAction(ActionOrStand(actionName));
 }
 
-// Its place in the picture
+// The model's place in the picture
 
 void Model::RefreshOffset() {
     if (!m_createdActor) return;
@@ -216,7 +216,7 @@ void Model::OnPointerUp(const engine::PointerEvent&) {
     if (!std::exchange(draggingModel, false) && interactable) ShowMotion();
 }
 
-// Its holder
+// The model's holder
 
 bool ModelPrefabParts::OnCreateParts() {
     if (!characterLightRampTexture)

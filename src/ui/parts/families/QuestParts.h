@@ -51,7 +51,7 @@ class QuestDescription : public SetByQuest {
     TextRef m_DescriptionText;
 };
 
-/// It has its new height at once, for the layout around it.
+/// The quest's story. Its text has the new height at once, for the layout around it.
 class QuestStory : public SetByQuest {
     LEAF_PART(QuestStory, SetByQuest)
     TextRef m_StoryText;

@@ -57,7 +57,7 @@ class UserAvatarThumbnail : public SetByUserInfo {
     LEAF_PART(UserAvatarThumbnail, SetByUserInfo)
 
 public:
-    /// There is one quality of pictures, whichever is asked for.
+    /// `quality` changes nothing: all pictures have the same.
     void Set(const UserPartsData& data, std::int32_t thumbnailFrameID, ThumbnailTF::Quality quality);
     void SetMine(ThumbnailTF::Quality quality);
     /// An id that no item has changes nothing.

@@ -46,7 +46,7 @@ bool MyMedalItems::SetMaskImage(const Ref<engine::Sprite>& sprite) {
     return static_cast<bool>(maskImage);
 }
 
-// Its holder
+// The list's holder
 
 bool MyMedalItemsPrefabParts::OnCreateParts() {
     MyMedalItems& list = *PartsComponent();

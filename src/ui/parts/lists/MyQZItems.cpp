@@ -48,7 +48,7 @@ void MyQZItems::ShowCategory(ItemList items) {
     SortAndShow(std::move(items));
 }
 
-// Its holder
+// The list's holder
 
 bool MyQZItemsPrefabParts::OnCreateParts() {
     Relay(PartsComponent()->onUpdateMyItems, onUpdateMyItems);

@@ -24,7 +24,7 @@ public:
     ItemRef myItemData() const { return setToAllMyItem->Data(); }
     MedalRef myMedalData() const { return setToAllMyMedal ? setToAllMyMedal->Data() : nullptr; }
 
-    /// In the player's language; empty for an empty record.
+    /// The item's name in the player's language; empty for an empty record.
     static std::string NameOf(const ItemRef& itemData);
 
 protected:

@@ -32,7 +32,7 @@ public:
 
     /// Takes the source's records, has them sorted, and shows them.
     virtual void SortAndSet() = 0;
-    /// Has what is shown sorted again.
+    /// Sorts the shown records again, by the chosen order.
     void Sort() {
         SortBy([this](ItemList& items) { onAskSortList.Call(items); });
     }

@@ -211,7 +211,7 @@ void MyQZItemsSelect_Sell::OnDestroy() {
         SetSellCount(data, 0);
 }
 
-// Both in one list
+// Medals and items in one list
 
 void MyItemsSelect::SelectIfEmpty(int defaultIndex) {
     if (toggleMode() || BaseItemData::Has(lastSelectedData())) return;

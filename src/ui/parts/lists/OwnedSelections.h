@@ -154,7 +154,7 @@ public:
     engine::Routine SelectSellCount(Item data);
     void DeselectMultiData(const Item& data) override;
     void DeselectAll() override;
-    /// As MedalListSelect_Sell has it.
+    /// Like that of `MedalListSelect_Sell`.
     void DeselectUnsellable();
     bool IsSelectedSingle(const Item& data) override { return false; }
     /// For the list's long press; it is passed on in toggle mode only.
@@ -171,7 +171,7 @@ private:
     engine::Ref<SellMyItems> sellMyItems;
 };
 
-// Both in one list
+// Medals and items in one list
 
 using MyItemsToggle = ListToggle<MyItemSelect, BaseItemData>;
 

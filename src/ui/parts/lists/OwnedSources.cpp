@@ -110,7 +110,7 @@ bool MyItemsFromQZItem::RefreshItems() {
     return true;
 }
 
-// Both in one list
+// Medals and items in one list
 
 const ItemListOf<BaseItemData>& MyItemsFromMedalAndItem::GetItems() {
     m_items.clear();

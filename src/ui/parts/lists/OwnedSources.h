@@ -148,7 +148,7 @@ private:
     unique::id m_uniqueCharacterID;
 };
 
-// Both in one list
+// Medals and items in one list
 
 /// A source of rewards.
 class MyItemsFrom : public BindFiendsByViewTableEditor {
@@ -178,7 +178,7 @@ public:
     static constexpr std::int32_t ItemViewType = 1;
 
     const ItemListOf<BaseItemData>& GetItems() override;
-    /// Only kept: the list filters.
+    /// The source only keeps the types. The list filters by them.
     void SetItemTypes(std::vector<TableEnum::ItemType> types) { itemTypes = std::move(types); }
 
     bool showAllSlot = false;

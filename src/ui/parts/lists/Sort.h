@@ -185,7 +185,7 @@ public:
     using CustomSort = SortMedals::CustomSortDelegate;
     using OnCustomSortExecute = engine::BoundEvent<const CustomSort&>;
 
-    /// Has the listeners sort, as a choice of the player does.
+    /// Makes the listeners sort, as a choice of the player does.
     void Sort() { OnSelected(); }
     template <class Record>
     void Sort(ItemListOf<Record>& list) {

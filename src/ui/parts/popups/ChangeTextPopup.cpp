@@ -88,7 +88,7 @@ bool ChangeTextPopup::CheckAndAsk() {
     return true;
 }
 
-// Its opener
+// The popup's opener
 
 std::int32_t OpenChangeTextPopup::minCharacterLength() const {
     return SundriesFunc::GetGameConfigInt(m_KeyOfMinCharacterLength);

@@ -52,7 +52,7 @@ public:
     static engine::Routine OpenSeasonPassDetail(ObjectRef opener, std::shared_ptr<MedalData> data,
                                                 Action receivedCallback, Action gotoShopCallback);
 
-    // It is shown when the popup next appears.
+    // What these set is shown when the popup next appears.
 
     void Set(std::shared_ptr<MedalData> data, MedalDetailViewType viewType);
     void Set(const std::shared_ptr<UserMedalData>& data, MedalDetailViewType viewType);

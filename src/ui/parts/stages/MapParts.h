@@ -157,7 +157,7 @@ class SpecialRewardsByChapter : public SetByChapter {
     Ref<SpecialRewards> m_SpecialRewards;
 };
 
-/// It watches the chapter's areas up to the first that has no stages.
+/// Tells of events in the chapter's areas, up to the first that has no stages.
 class ShowChapterFever : public FeverOfStages<SetByChapter> {
     LEAF_PART(ShowChapterFever, FeverOfStages<SetByChapter>)
 };

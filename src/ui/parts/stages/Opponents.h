@@ -66,7 +66,7 @@ public:
     bool Set(const engine::Ref<engine::CanvasRect>& rect, bool isSelected);
 };
 
-/// Also gives each card its place.
+/// The chosen opponent. The selection also gives each card its place.
 class OpponentsSelect : public ListSelect<OpponentItemSelect, CharacterData> {
     using Selection = ListSelect<OpponentItemSelect, CharacterData>;
     ENGINE_CLASS(OpponentsSelect, Selection)

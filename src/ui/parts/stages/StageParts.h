@@ -200,7 +200,7 @@ private:
 
 // Buttons
 
-/// It listens to its button by itself.
+/// The button on its object leads to the stage. Templates needn't bind it.
 class MoveToStage : public SetByStage {
     LEAF_PART(MoveToStage, SetByStage)
 
@@ -263,13 +263,13 @@ private:
 
 // What shows or hides its own object. All but the first two hide without a row.
 
-/// By the stage's area. Without a row it counts as locked.
+/// Shows or hides its object by the state of the stage's area. Without a row that counts as locked.
 class StageShowOrHideByLockState : public SetByStage {
     LEAF_PART(StageShowOrHideByLockState, SetByStage)
     ShowState showWhenAndHideElse = ShowState::Locked;
 };
 
-/// By the very type, which is None without a row. One in both lists hides.
+/// Shows or hides its object by the stage's very type, None without a row. A type in both lists hides it.
 class StageShowOrHideSimple : public SetByStage {
     LEAF_PART(StageShowOrHideSimple, SetByStage)
     bool defaultActive = false;

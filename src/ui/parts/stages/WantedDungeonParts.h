@@ -100,7 +100,7 @@ class WantedDungeonEnterStageButton : public SetByWantedDungeon {
     LEAF_PART(WantedDungeonEnterStageButton, SetByWantedDungeon)
 
 public:
-    /// Only while the dungeon is open and has room. It turns the world to its night.
+    /// Opens the dungeon's stage if that is open and has room, and turns the world to its night.
     void OnClickEnterStage();
 
 private:

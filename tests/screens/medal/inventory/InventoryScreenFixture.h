@@ -36,7 +36,7 @@ protected:
         return record;
     }
 
-    /// Until its first frame.
+    /// Opens the inventory and runs until its first frame.
     engine::Ref<InventoryUI> OpenInventory() {
         const engine::Ref<InventoryUI> screen = CreateUIView<InventoryUI>();
         screen->Open(Tween::No);

@@ -128,7 +128,7 @@ protected:
         return pebbles;
     }
     static engine::CanvasRect& Content(const Ref<PebbleGrid>& grid) { return *grid->scrollArea()->Content(); }
-    /// Of the cells that are drawn and have the part of that name switched on.
+    /// The keys of the cells that are drawn and have the part of that name switched on.
     static Keys Shown(const Ref<engine::Component>& list, std::string_view part = "Cell") {
         Keys keys;
         for (const Ref<ListItemView>& cell : list->Owner().GetComponentsInChildren<ListItemView>())

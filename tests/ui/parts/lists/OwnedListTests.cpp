@@ -29,7 +29,7 @@ protected:
         MessageAlarmUI::enableMessageAlarm = false;
     }
 
-    /// Of an object with these components. Its lists have no cells.
+    /// The `T` of an object with these components. Its lists have no cells.
     template <class T>
     Ref<T> Make(const std::string& components) {
         m_folder.Write("tables/Screen.prefab", "object Screen { " + components + " }");
