@@ -340,14 +340,18 @@ TEST_F(UnitComponents, TheDeadAreReachedOnceTheirWholeGroupIs) {
 
 TEST_F(UnitComponents, OnlyAKillWithoutRevivalIsForGood) {
     const Actor foe = Join(5, Enemy());
-    const Actor summon = Ally(Tideling, {3, 0, 0});
+    const Actor summon = Enemy(Tideling, {3, 0, 0});
     const Actor bystander = Ally();
     foe->stateBase()->revivable = true;
-    summon->SetSummonInfo(nullptr, 100.0f);
+    summon->SetSummonInfo(foe, 100.0f);
     Steps(2);
-    Do("AllKillSummonUnit");
-    EXPECT_TRUE(summon->IsDie());
-    EXPECT_FALSE(bystander->IsDie());
+    ASSERT_FALSE(summon->IsDie());
+    for (int time = 0; time < 2; ++time) {
+        Do("AllKillSummonUnit");
+        EXPECT_TRUE(summon->IsDie());
+        EXPECT_FALSE(bystander->IsDie());
+        EXPECT_EQ(Rules().killedOpponents.Count(), 1) << "its corpse doesn't fall";
+    }
 
     Do("KillUnitByGroupID GroupID='#5' CheckRevive='=True'");
     Steps(2);

@@ -169,8 +169,8 @@ struct TriggerAction_KillUnitByGroupID : UnitGroupAction {
 struct TriggerAction_AllKillSummonUnit : TriggerAction {
     bool Doing() override {
         ForAllUnits([](QZActor& unit) {
-            if (unit.IsActiveAndEnabled() && unit.usingType() == UsingType::Battle && unit.isSummonActor)
-                unit.CmdDie("");
+            const bool isSummon = unit.usingType() == UsingType::Battle && unit.isSummonActor;
+            if (isSummon && unit.IsActiveAndEnabled() && !unit.IsDie()) unit.CmdDie("");
         });
         return true;
     }
