@@ -299,14 +299,18 @@ TEST_F(PatchTest, AnAttemptResumesAndTakesAnAnswerFromTheStartToo) {
     EXPECT_EQ(CountWholeBundles(), 1);
 }
 
-TEST_F(PatchTest, ALargeFileOnASlowLineNeedsNoAnswerFromThePlayer) {
+TEST_F(PatchTest, ALargeFileOnASlowLineNeedsNoAnswerUnlessItGetsNowhere) {
     const auto config = std::make_shared<CDNConfig>(*Config::Instance().cdnConfig());
     config->bundleRequestTimeout = 1;
     Config::Instance().SetCdnConfig(config);
     Publish(1, 250'000);
     ASSERT_TRUE(FetchCatalogue());
-    ASSERT_TRUE(m_server.SetFault("b0", "slow", 100'000));
+    ASSERT_TRUE(m_server.SetFault("b0", "slow", 100));
     const auto patch = StartPatch();
+    ASSERT_TRUE(WaitForBox()) << "at this pace it would take most of an hour";
+
+    ASSERT_TRUE(m_server.SetFault("b0", "slow", 100'000));
+    MessageBox::openedView()->OnClickPositiveButton();
     ASSERT_TRUE(RunUntil([&] { return !patch->keepWaiting() || MessageBox::openedView(); }));
     EXPECT_FALSE(MessageBox::openedView());
     EXPECT_EQ(CountWholeBundles(), 1);

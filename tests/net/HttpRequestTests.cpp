@@ -132,5 +132,15 @@ TEST_F(HttpRequestTest, WhoLeavesIsNotKeptByAServerThatIsAway) {
     EXPECT_EQ(Posts(), 5) << "it isn't asked again";
 }
 
+TEST_F(HttpRequestTest, ALineThatBreaksAsThePlayerLeavesLosesNothing) {
+    m_server.SetFault("/", {.kind = standin::Fault::Kind::Refuse, .times = 1});
+    Post(GetVersionRequest());
+    RunFrame();
+    engine::Engine::Quit();
+    ASSERT_FALSE(engine::Engine::IsQuitting());
+    WaitUntil([] { return engine::Engine::IsQuitting(); });
+    EXPECT_EQ(m_heard, Heard{"GetVersion"});
+}
+
 } // namespace
 } // namespace game

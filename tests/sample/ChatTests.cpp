@@ -176,7 +176,7 @@ TEST_F(ChatTest, AsksEachPlayersOwnServerAndWaitsForAllAnswers) {
     EXPECT_EQ(std::tuple(m_chat->IsOnlineState(101), m_chat->IsOnlineState(102), m_chat->IsOnlineState(103), calls),
               std::tuple(false, true, true, 1));
 
-    m_chat->RequestOnlineState({101});
+    m_chat->RequestOnlineState(101);
     EXPECT_TRUE(m_game.Posted().back().doNotRetry) << "nobody waits, and the game has other things to ask";
 }
 
@@ -202,6 +202,20 @@ TEST_F(ChatTest, ComesBackByItselfWhenTheServerDoes) {
     bool isHeard = false;
     m_chat->RequestChat({}, "Hello", [&] { isHeard = true; });
     EXPECT_TRUE(PumpUntil([&] { return isHeard; }));
+}
+
+TEST_F(ChatTest, ANewLoginLeadsToItsOwnServer) {
+    ASSERT_TRUE(Reaches(State::Doing));
+    m_server.reset();
+    ASSERT_TRUE(Reaches(State::None));
+    const IClientSessionInfo& session = SessionManager::GetClientSessionInfo(NetworkFrame::chatSocketLayer);
+    RunFrame(6.0);
+    ASSERT_TRUE(PumpUntil([&] { return session.GetSessionState() == eSessionState::Closed; })) << "it is still away";
+
+    m_port = standin::Server::AnyFreePort;
+    StartServer();
+    TellOfServer();
+    EXPECT_TRUE(Reaches(State::Doing));
 }
 
 } // namespace

@@ -17,6 +17,13 @@ using State = PatchInfo::DownloadAndLoadState;
 
 CLASS_TABLE(AssetBundleDownloader)
 
+namespace {
+
+/// For one file, before the player is asked.
+constexpr std::int64_t MostSlowAttempts = 1000;
+
+} // namespace
+
 engine::Routine AssetBundleDownloader::RequestDownload(std::shared_ptr<PatchInfo> patchInfo) {
     while (m_downloadingCount >= m_setting.parallelDownloadCount)
         co_await engine::EndOfFrame();
@@ -29,8 +36,10 @@ engine::Routine AssetBundleDownloader::RequestDownload(std::shared_ptr<PatchInfo
             co_return;
         bool isSlow = false;
         co_await DownloadOnce(patchInfo, isSlow);
-        // A large file on a slow line takes more attempts than may fail. A server that always begins anew gets nowhere.
-        const bool isComing = isSlow && patchInfo->downloadedLocalFileSize > furthest;
+        // A large file on a slow line takes more attempts than may fail. A trickle, and a server that always begins
+        // anew, get nowhere.
+        const std::int64_t leastStep = patchInfo->downloadFileInfo.size / MostSlowAttempts;
+        const bool isComing = isSlow && patchInfo->downloadedLocalFileSize > furthest + leastStep;
         furthest = std::max(furthest, patchInfo->downloadedLocalFileSize);
         if (!isComing) ++failures;
     }

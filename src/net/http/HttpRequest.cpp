@@ -176,8 +176,8 @@ engine::Routine HttpRequest::RequestRoutine(HttpRequestData request) {
             co_return Accept(request, std::move(*reply));
         }
         if (request.doNotRetry) co_return Fail(request, attempt->IsAnswered() ? ClientError::Unreadable : failure);
-        if (m_quitsWhenDone) break; // who leaves doesn't wait for a server that gives no answer
         if (retryCount == 0) continue;
+        if (m_quitsWhenDone) break; // who leaves doesn't wait for a server that gives no answer
         if (!m_lostConnect && retryCount > Config::Instance().webServerRetryCount())
             co_await AskPlayer(request.command, attempt->Status());
         if (m_lostConnect || m_quitsWhenDone) break;

@@ -38,7 +38,7 @@ public:
     virtual int GetLastErrorCode() const { return 0; }
     virtual bool IsConnected() const { return false; }
     virtual bool IsEnableReconnect() const { return false; }
-    /// `interval` is in real seconds, before each try. An attempt that is under way counts as the first.
+    /// `interval` is in real seconds, before each try. The first waits for the end of an attempt that is under way.
     virtual bool EnableReconnect(bool enable, int tryCount, float interval) { return false; }
 
     /// A relay command. False on a closed session, which queues nothing and takes no callback.

@@ -172,4 +172,30 @@ TEST_F(ManagerTest, GoesBackToTheTitleWithAFreshInterface) {
     EXPECT_TRUE(Manager::lastViewControllerData().Get("LobbyScene", DeepLink::Main).empty());
 }
 
+TEST_F(ManagerTest, ABoxThatLeadsToTheTitleComesAlongIntoEachSceneButNotToTheTitle) {
+    const auto isAsked = [] { return MessageBox::openedView() && MessageBox::openedView()->IsShown(); };
+    for (const bool isAnswered : {false, true}) {
+        MessageBox::ShowSelectionInBuild("Notice", "too late", "", [] { Manager::ResetAndShowFirstSplash(); }, "", {},
+                                         {.outlivesScenes = true});
+        WaitUntil(isAsked);
+        Manager::LoadSceneAsync("BattleScene");
+        WaitForScene();
+        WaitUntil(isAsked);
+        Pass(1.0);
+        EXPECT_EQ(Manager::GetAllPlaying(MessageBox::Class()).size(), 1U);
+
+        Manager::LoadSceneAsync("LobbyScene");
+        m_engine.RunFrame();
+        if (isAnswered) {
+            WaitUntil(isAsked);
+            MessageBox::openedView()->OnClickPositiveButton();
+        } else {
+            Manager::ResetAndShowFirstSplash(); // something else leads there
+        }
+        Pass(2.0);
+        EXPECT_EQ(engine::Scenes::Active().Name(), "TitleScene");
+        EXPECT_FALSE(MessageBox::openedView());
+    }
+}
+
 } // namespace game
