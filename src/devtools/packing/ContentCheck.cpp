@@ -236,9 +236,10 @@ private:
 
     void Read(const std::string& path, std::string table, std::string bytes) {
         TableText text{path, std::move(table), {{"Key", TableFile::FieldType::Integer}}, {}};
-        bytes.erase(bytes.find_last_not_of("\r\n") + 1); // as packing does
         try {
-            (void)TableFile::FromBytes(bytes); // raises an Error for what is no table at all
+            (void)TableFile::FromBytes(bytes);               // raises an Error for what is no table at all
+            if (!bytes.starts_with("Key,")) return;          // a packed one, which no hand has written
+            bytes.erase(bytes.find_last_not_of("\r\n") + 1); // as packing does
             const std::unique_ptr<TableFile> file = TableFile::FromText(std::move(bytes));
             std::ranges::copy(file->columns(), std::back_inserter(text.columns));
             for (std::vector<VariableType> cells; file->ReadRow(cells);) {

@@ -224,8 +224,9 @@ void CommunityItems::OnRecvSendFriendshipPoint(const SendFriendShipPointResponse
     for (const auto& sent : response.sendList)
         for (const Item& row : Items())
             if (row->friendInfo->userNo == sent->userNo) row->friendInfo->ngTime = sent->ngTime;
-    MessageBox::Show("", PointsSentMessage(response), StringMng::Get("LOGIN_BTN_CLOSE"), {},
-                     OtherPlayers::WithoutMarkup());
+    if (Owner().IsActive()) // or the player reads it again for each list that lies behind this one
+        MessageBox::Show("", PointsSentMessage(response), StringMng::Get("LOGIN_BTN_CLOSE"), {},
+                         OtherPlayers::WithoutMarkup());
     RefreshActiveViews();
     RefreshFriendCountsText();
 }

@@ -170,6 +170,7 @@ TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {
     Write("Table/Feats.csv", "Key,name,boardAOS,directBtn\nint,string,string,string\n1,NAME_PIP,FIRST_FEAT,\n\n");
     Write("Table/Feats/Mine.csv",
           "Key,name,boardAOS,directBtn\r\nint,string,string,string\r\n2,,,LobbyUI/ShopUI?tabIndex=2\r\n");
+    Write("Table/Packed.csv", TableFile::FromText("Key,name\nint,string\n1,\"a,b\"")->ToBinary());
     Write("Etc/Notes.csv", "a,b\n1,2\n");
     Write("Trigger/Flag.xml", R"(<TriggerSystem Group="Stage">
 <CustomValue Name="flag" Type="UserValue.String" Default="SAW_CAVE"/></TriggerSystem>)");

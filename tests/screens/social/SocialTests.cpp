@@ -107,6 +107,19 @@ TEST_F(Social, AnOpenListSendsPointsAgainOnceTheDayHasTurned) {
     Answer("SendFriendshipPoint");
 }
 
+TEST_F(Social, SentPointsAreToldOfOnceThoughTheFriendsAreOpenTwice) {
+    for (int screen = 0; screen < 2; ++screen) {
+        Run(CommunityUI::OpenMine());
+        Answer("FriendList", R"({"friends": [{"userNo": 1001, "nick": "QW5u"}]})");
+        Answer("RecommendFriendList");
+        Answer("FriendRequestList");
+        Play("wait for CommunityItem=Ann\nwait 1s");
+    }
+    Play("touch CommunityUI/SendAll");
+    Answer("SendFriendshipPoint", R"({"sendList": [{"userNo": 1001, "ngTime": 4000000000}]})");
+    Play("touch MessageBox/Positive\nwait 1s\nexpect no MessageBox");
+}
+
 TEST_F(Social, TheFavouriteMedalsAreAskedForAgainWhenTheyAreCountedAnew) {
     m_server.Posted().clear();
     engine::AsyncStepExecutor::Start(RankingPopup::OpenMine({{FirstStage}}, FirstStage, {}));

@@ -87,11 +87,15 @@ void EquipmentEnchantUI::Initialize() {
 
 /// A player who went to the shop for gold finds the pieces in their places, as far as no other screen has spent them.
 void EquipmentEnchantUI::TakeUpChoice() {
+    // A record goes on showing an item that has been removed until the item's object is used again.
+    const auto isOwned = [](const Ref<EnchantMaterialSlot>& slot) {
+        return !slot->isEmpty() && QZItem::Search(slot->data()->itemData->UniqueID());
+    };
     std::vector<ItemRef> materials;
     for (const Ref<EnchantMaterialSlot>& slot : materialSlots)
-        if (!slot->isEmpty()) materials.push_back(slot->data()->itemData);
+        if (isOwned(slot)) materials.push_back(slot->data()->itemData);
     std::map<std::int64_t, ItemRef> stacks = m_selectedStackItemDic;
-    SetData(std::make_shared<EquipmentEnchantUIViewData>(targetEquipSlotUI->isEmpty() ? nullptr : m_targetItemData));
+    SetData(std::make_shared<EquipmentEnchantUIViewData>(isOwned(targetEquipSlotUI) ? m_targetItemData : nullptr));
     Initialize();
     for (const ItemRef& item : materials)
         if (IsPossibleToSelectInEquipmentEnchantUI(item, false) && CountInMaterialSlots(item) < item->QZItem()->qty())

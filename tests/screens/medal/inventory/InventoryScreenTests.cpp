@@ -165,6 +165,23 @@ TEST_F(InventoryScreen, MaterialsAreSentOnceEachAndAFailedEnchantingKeepsItsTarg
     EXPECT_FALSE(screen->blockBackPressed());
 }
 
+TEST_F(InventoryScreen, EnchantingTakesUpThePiecesThatAreLeft) {
+    const Ref<EquipmentEnchantUI> screen = OpenEnchanting(GiveItem(31, Sword));
+    for (const auto& item : {GiveItem(32, Sword), GiveItem(33, Sword), GiveItem(34, Whetstone, 3)})
+        screen->OnClickItem(item);
+    Steps(3);
+    const auto sell = [this](const char* sold) {
+        Meanwhile([&] { m_server.Deliver("SellItem", engine::Format(R"({{"sellItems": [{0}]}})", sold)); });
+        Steps(3);
+        m_server.Posted().clear();
+        UI::Manager::GetPlaying<EquipmentEnchantUI>()->RequestEnchantEquip();
+        return m_server.LastBody();
+    };
+    EXPECT_EQ(sell(R"({"isn": 33, "qty": 0}, {"isn": 34, "qty": 2})"), R"({"targetItemIsn":31,"items":"32-1,34-2"})");
+    EXPECT_EQ(sell(R"({"isn": 31, "qty": 0})"), "nothing was posted");
+    Play("expect no TargetSlot/Held\nexpect no EquipmentEnchantUI/Slot1/Held");
+}
+
 TEST_F(InventoryScreen, EquipmentAtItsLastGradeIsNoTargetAndSaysSoOnlyWhenItIsTouched) {
     OpenEnchanting(GiveItem(31, FinestSword));
     Play(R"(wait 1s
