@@ -6,7 +6,8 @@ set(CMAKE_CXX_FLAGS_RELWITHDEBINFO "-O2 -g1")
 set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1 -fno-omit-frame-pointer")
 
 # Both sides of a match compute the same battle in 32-bit floats, so no fused multiply-add and no fast-math.
-add_compile_options(-ffp-contract=off -Wall -Wextra -Wno-unused-parameter -Wno-invalid-offsetof -fno-char8_t)
+add_compile_options(-ffp-contract=off -Wall -Wextra -Wno-unused-parameter -Wno-invalid-offsetof
+                    -Wno-missing-designated-field-initializers -fno-char8_t)
 add_link_options(-fuse-ld=lld)
 # The log names the functions of a call stack, and finds only exported ones.
 add_link_options(-rdynamic)

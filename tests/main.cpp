@@ -127,7 +127,8 @@ int RunInCopies(std::span<const std::string> tests) {
         progress.startedTests = progress.endedTests = std::max(first + 1, progress.startedTests);
     }
     std::printf("%zu tests, %s\n", tests.size(), havePassed ? "all passed" : "not all passed");
-    return havePassed ? EXIT_SUCCESS : EXIT_FAILURE;
+    std::fflush(nullptr);
+    _exit(havePassed ? EXIT_SUCCESS : EXIT_FAILURE); // the copies have looked for leaks
 }
 
 } // namespace

@@ -11,8 +11,6 @@
 #include "state/inventory/DeckTF.h"
 #include "tests/battle/BattleFixture.h"
 
-#include <thread>
-
 namespace game {
 
 class WholeBattleFixture : public BattleFixture {
@@ -22,25 +20,14 @@ protected:
 
     explicit WholeBattleFixture(engine::Drawing drawing = engine::Drawing::Nothing)
         : BattleFixture(Field::None, drawing) {
+        // Scripts and skills wait for their views and effects, so a battle would depend on the machine's speed.
         engine::ReadAhead::isRationed = false;
+        engine::ThreadPool::frameWaitsForJobs = true;
     }
     ~WholeBattleFixture() override {
         PseudoRandom::seedSource = nullptr;
         engine::ReadAhead::isRationed = true;
-    }
-
-    /// Scripts and skills wait for their views and effects: without this, a battle depends on the machine's speed.
-    static void WaitForReads() {
-        while (engine::ThreadPool::IsBusy())
-            std::this_thread::yield();
-    }
-
-    /// Patient frames.
-    void Steps(int count = 1) {
-        for (; count > 0; --count) {
-            WaitForReads();
-            BattleFixture::Steps();
-        }
+        engine::ThreadPool::frameWaitsForJobs = false;
     }
 
     /// Loads the stage, up to the first frame of its game.
@@ -55,7 +42,6 @@ protected:
         UI::Manager::LoadSceneAsync("BattleScene");
         WaitUntil([] { return UI::Manager::doSceneLoading(); });
         WaitUntil([this, seed] {
-            WaitForReads();
             engine::Random::Shared().Seed(seed); // however many frames the loading takes
             m_seeds.Seed(seed);
             return !UI::Manager::doSceneLoading() && BattleFrame::Instance()->isGameStarted();

@@ -12,9 +12,9 @@ std::vector<Ref<CanvasRect>> g_changed;
 Layout::Automatic g_automatic = Layout::Automatic::On;
 int g_running = 0;
 
-std::vector<LayoutGroup*> g_groups;
-bool g_treeChanged = false;
-uint32_t g_siblingOrder = 0;
+std::vector<LayoutGroup*> g_layoutGroups;
+bool g_hierarchyChanged = false;
+uint32_t g_arrangedOrder = 0;
 
 template <class T>
 T* Find(const GameObject& object) {
@@ -99,22 +99,22 @@ void LayoutPass::OnShapeChanged(const CanvasRect& rect) {
 }
 
 void LayoutPass::OnTreeChanged() {
-    g_treeChanged = true;
+    g_hierarchyChanged = true;
 }
 
 void LayoutPass::Add(LayoutGroup& group) {
-    g_groups.push_back(&group);
+    g_layoutGroups.push_back(&group);
 }
 
 void LayoutPass::Remove(LayoutGroup& group) {
-    std::erase(g_groups, &group);
+    std::erase(g_layoutGroups, &group);
 }
 
 void LayoutPass::MarkThoseWithOtherChildren() {
     const uint32_t order = GameObject::SiblingOrderVersion();
-    if (!std::exchange(g_treeChanged, false) && order == g_siblingOrder) return;
-    g_siblingOrder = order;
-    for (LayoutGroup* group : g_groups)
+    if (!std::exchange(g_hierarchyChanged, false) && order == g_arrangedOrder) return;
+    g_arrangedOrder = order;
+    for (LayoutGroup* group : g_layoutGroups)
         if (group->Children() != group->m_arranged) Layout::MarkChanged(group->Place());
 }
 

@@ -106,6 +106,8 @@ void Engine::RunFrame(double seconds) {
 
     CallAll(FramePoint::Input);
     Log::DeliverPending();
+    while (ThreadPool::frameWaitsForJobs && ThreadPool::IsBusy())
+        std::this_thread::yield();
     MainThreadQueue::Drain();
     Http::Poll();
 

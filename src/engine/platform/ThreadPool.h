@@ -18,6 +18,9 @@ void Run(Job job, Finished finished = nullptr);
 /// Whether a job waits or runs.
 bool IsBusy();
 
+/// On, each frame begins when all jobs are done: what happens in which frame then doesn't depend on the machine.
+inline bool frameWaitsForJobs = false;
+
 /// Waits for the jobs that run now, drops those that haven't started and tells of none, for the end of the program.
 void Stop();
 

@@ -210,7 +210,7 @@ void GachaUI::SetStepUpInfo() {
 
 void GachaUI::ChoosePage() {
     const std::int32_t wantedID = deepLinkGoodsID >= 1 ? deepLinkGoodsID : m_drawnGoodsID;
-    const auto wanted = std::ranges::find_if(gachaList, [=](const GoodsRef& goods) {
+    const auto wanted = std::ranges::find_if(gachaList, [this, wantedID](const GoodsRef& goods) {
         return (openCoinSelect && goods->goodsTypeAsEnum() == TableEnum::ItemType::Shop_RandomTicket) ||
                (wantedID >= 1 && goods->goodsId == wantedID);
     });

@@ -52,7 +52,6 @@ protected:
     void WaitForStart() {
         WaitUntil([] { return UI::Manager::doSceneLoading(); });
         WaitUntil([] {
-            WaitForReads();
             SessionManager::Instance().Update(); // as the client does in each frame: new units begin to hear
             engine::Random::Shared().Seed(1);    // however many frames the loading takes
             return !UI::Manager::doSceneLoading() && BattleFrame::Instance()->isGameStarted();

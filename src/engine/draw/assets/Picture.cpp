@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-constexpr int BytesPerPixel = 4;
+constexpr int PixelBytes = 4;
 
 bool IsTooLarge(uint32_t width, uint32_t height, int largestSide, std::string& reason) {
     const auto limit = static_cast<uint32_t>(largestSide);
@@ -37,7 +37,7 @@ std::optional<Picture> ReadPng(std::string_view bytes, int largestSide, std::str
     }
     image.format = PNG_FORMAT_RGBA;
     Picture picture(static_cast<int>(image.width), static_cast<int>(image.height));
-    const int fromLastRowUp = -picture.Width() * BytesPerPixel;
+    const int fromLastRowUp = -picture.Width() * PixelBytes;
     if (!png_image_finish_read(&image, nullptr, picture.Pixels().data(), fromLastRowUp, nullptr)) return fail();
     return picture;
 }
@@ -110,7 +110,7 @@ bool WriteJpeg(const Picture& picture, int quality, unsigned char*& bytes, unsig
     jpeg_mem_dest(&info, &bytes, &size);
     info.image_width = static_cast<JDIMENSION>(picture.Width());
     info.image_height = static_cast<JDIMENSION>(picture.Height());
-    info.input_components = BytesPerPixel;
+    info.input_components = PixelBytes;
     info.in_color_space = JCS_EXT_RGBA;
     jpeg_set_defaults(&info);
     jpeg_set_quality(&info, quality, TRUE);
@@ -172,7 +172,7 @@ std::string Picture::ToPng() const {
     image.width = static_cast<png_uint_32>(m_width);
     image.height = static_cast<png_uint_32>(m_height);
     image.format = PNG_FORMAT_RGBA;
-    const int fromLastRowUp = -m_width * BytesPerPixel;
+    const int fromLastRowUp = -m_width * PixelBytes;
     std::string bytes(PNG_IMAGE_PNG_SIZE_MAX(image), '\0');
     png_alloc_size_t size = bytes.size();
     if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, m_pixels.data(), fromLastRowUp, nullptr))
