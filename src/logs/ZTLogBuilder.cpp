@@ -16,16 +16,6 @@
 
 namespace game {
 
-namespace {
-
-template <class T>
-const engine::Ref<T>& LookedUp(engine::Ref<T>& kept) {
-    if (!kept) kept = FindHolder<T>();
-    return kept;
-}
-
-} // namespace
-
 ZTLogBuilder ZTLogBuilder::CreateSimpleLog(ChannelType channelType) {
     ZTLogBuilder log;
     log.AddNow().AddChannelType(channelType);
@@ -124,23 +114,23 @@ ZTLogBuilder& ZTLogBuilder::AddConsumeGetUseInfo(GetUse getUse, std::int32_t id,
 // The holders
 
 const engine::Ref<WealthTF>& ZTLogBuilder::wealthTF() const {
-    return LookedUp(m_wealthTF);
+    return FindHolder(m_wealthTF);
 }
 
 const engine::Ref<UserInfoTF>& ZTLogBuilder::userInfoTF() const {
-    return LookedUp(m_userInfoTF);
+    return FindHolder(m_userInfoTF);
 }
 
 const engine::Ref<QuestTF>& ZTLogBuilder::questTF() const {
-    return LookedUp(m_questTF);
+    return FindHolder(m_questTF);
 }
 
 const engine::Ref<StageTF>& ZTLogBuilder::stageTF() const {
-    return LookedUp(m_stageTF);
+    return FindHolder(m_stageTF);
 }
 
 const engine::Ref<SeasonPassTF>& ZTLogBuilder::seasonPassTF() const {
-    return LookedUp(m_seasonPassTF);
+    return FindHolder(m_seasonPassTF);
 }
 
 const engine::Ref<ItemInven>& ZTLogBuilder::itemInvenTF() const {

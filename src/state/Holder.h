@@ -15,6 +15,13 @@ engine::Ref<T> FindHolder() {
     return TFMng::Instance().GetTF<T>();
 }
 
+/// Looks only while `kept` is empty or its holder is gone, for who asks in every frame.
+template <class T>
+const engine::Ref<T>& FindHolder(engine::Ref<T>& kept) {
+    if (!kept) kept = FindHolder<T>();
+    return kept;
+}
+
 /// Raises an Error with the holder's name while it isn't there.
 template <class T>
 T& Holder() {

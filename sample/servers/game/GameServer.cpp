@@ -221,10 +221,6 @@ GameServer::GameServer(GameServerOptions options)
 
 GameServer::~GameServer() = default;
 
-int GameServer::Port() const {
-    return m_implementation->server.Port();
-}
-
 std::string GameServer::Url() const {
     return m_implementation->server.Url(Path);
 }

@@ -28,7 +28,6 @@ public:
     explicit GameServer(GameServerOptions options);
     ~GameServer();
 
-    int Port() const;
     std::string Url() const;
 
     void MoveClock(std::int64_t seconds);

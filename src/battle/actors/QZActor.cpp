@@ -100,12 +100,6 @@ constexpr std::size_t GeneratorCount = 3;
 constexpr std::int64_t LastShortID = 65534;
 constexpr float MoverSkinWidth = 0.01f;
 
-template <class T>
-const Ref<T>& LookedUp(Ref<T>& kept) {
-    if (!kept) kept = FindHolder<T>();
-    return kept;
-}
-
 /// What the clips move: the model, without shadow and circle.
 Ref<engine::GameObject> BodyOf(const Ref<MBAniBase>& aniBase) {
     const Ref<engine::ClipPlayer> player = aniBase ? aniBase->animationBase() : nullptr;
@@ -140,27 +134,27 @@ QZActor::~QZActor() = default;
 // Holders and what they say
 
 const Ref<BattleRuleTF>& QZActor::battleRuleTF() const {
-    return LookedUp(m_battleRuleTF);
+    return FindHolder(m_battleRuleTF);
 }
 
 const Ref<PacketRecordTF>& QZActor::recordTF() const {
-    return LookedUp(m_recordTF);
+    return FindHolder(m_recordTF);
 }
 
 const Ref<BattleDeckTF>& QZActor::battleDeckTF() const {
-    return LookedUp(m_battleDeckTF);
+    return FindHolder(m_battleDeckTF);
 }
 
 const Ref<ReplayControlTF>& QZActor::replayControlTF() const {
-    return LookedUp(m_replayControlTF);
+    return FindHolder(m_replayControlTF);
 }
 
 const Ref<AsyncPvPTF>& QZActor::asyncTF() const {
-    return LookedUp(m_asyncTF);
+    return FindHolder(m_asyncTF);
 }
 
 const Ref<QuestTF>& QZActor::questTF() const {
-    return LookedUp(m_questTF);
+    return FindHolder(m_questTF);
 }
 
 bool QZActor::IsRule(BattleRuleType ruleType) const {
