@@ -2,7 +2,6 @@
 #include "core/config/Config.h"
 #include "net/chat/ChatTF.h"
 #include "net/http/PacketCodec.h"
-#include "net/login/NetworkFrame.h"
 #include "net/tcp/TcpFrames.h"
 #include "sample/servers/ChatServer.h"
 #include "state/FriendsInfoTF.h"
@@ -176,8 +175,12 @@ TEST_F(ChatTest, AsksEachPlayersOwnServerAndWaitsForAllAnswers) {
     EXPECT_EQ(std::tuple(m_chat->IsOnlineState(101), m_chat->IsOnlineState(102), m_chat->IsOnlineState(103), calls),
               std::tuple(false, true, true, 1));
 
-    m_chat->RequestOnlineState(101);
+    m_chat->RequestOnlineState(103);
     EXPECT_TRUE(m_game.Posted().back().doNotRetry) << "nobody waits, and the game has other things to ask";
+    m_game.Refuse(ClientError::NotRetried);
+    m_chat->RequestOnlineState(101);
+    m_game.Reply(R"({"onlineUserList": [101]})");
+    EXPECT_TRUE(m_chat->IsOnlineState(103)) << "a question without an answer tells nothing";
 }
 
 TEST_F(ChatTest, ComesBackByItselfWhenTheServerDoes) {
@@ -208,9 +211,7 @@ TEST_F(ChatTest, ANewLoginLeadsToItsOwnServer) {
     ASSERT_TRUE(Reaches(State::Doing));
     m_server.reset();
     ASSERT_TRUE(Reaches(State::None));
-    const IClientSessionInfo& session = SessionManager::GetClientSessionInfo(NetworkFrame::chatSocketLayer);
-    RunFrame(6.0);
-    ASSERT_TRUE(PumpUntil([&] { return session.GetSessionState() == eSessionState::Closed; })) << "it is still away";
+    RunFrame(6.0); // the old one is being tried again
 
     m_port = standin::Server::AnyFreePort;
     StartServer();

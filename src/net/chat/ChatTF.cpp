@@ -103,6 +103,7 @@ void ChatTF::ChangeSessionState(SessionState state) {
         break;
     case SessionState::Connect:
         doUpdate = true;
+        if (!ChatSession().IsConnected()) ChatSession().Disconnect(); // it may still be trying another login's server
         ChatSession().Connect(m_currentConnectInfo->host, m_currentConnectInfo->tcpPort);
         ChangeSessionState(SessionState::Connecting);
         break;
@@ -250,12 +251,13 @@ void ChatTF::RequestOnlineState(const std::vector<std::int64_t>& listUsn, Result
 
 void ChatTF::OnRecvOnlineUser(const OnlineUserListResponse& response) {
     m_requestCount = std::max(m_requestCount - 1, 0);
-    if (response.IsFail()) return;
     m_usersFoundOnline.insert(response.onlineUserList.begin(), response.onlineUserList.end());
     if (m_requestCount > 0) return;
-    for (const std::int64_t usn : std::exchange(m_usersAskedFor, {}))
-        OnRecvNotifyOnOffline({.isOnline = m_usersFoundOnline.contains(usn), .targetUserNo = usn});
-    m_usersFoundOnline.clear();
+    const auto asked = std::exchange(m_usersAskedFor, {});
+    const auto online = std::exchange(m_usersFoundOnline, {});
+    if (response.IsFail()) return; // what was known of them holds
+    for (const std::int64_t usn : asked)
+        OnRecvNotifyOnOffline({.isOnline = online.contains(usn), .targetUserNo = usn});
     if (const ResultCallback callback = std::exchange(m_requestCallback, nullptr)) callback(true);
 }
 

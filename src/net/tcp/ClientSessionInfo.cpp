@@ -204,7 +204,6 @@ engine::Routine ClientSessionInfo::ReconnectRoutine(int tryCount, float interval
         while (GetSessionState() == eSessionState::Connecting)
             co_await engine::NextFrame();
         if (IsConnected()) co_return;
-        Disconnect(); // what is left of a failed attempt would keep a new login from its own server
         co_await engine::WaitRealSeconds(interval);
         if (GetSessionState() == eSessionState::Closed) BeginAttempt();
     }

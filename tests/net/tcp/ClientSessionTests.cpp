@@ -7,6 +7,10 @@
 
 #include <mutex>
 
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+
 namespace game {
 namespace {
 
@@ -55,6 +59,22 @@ private:
     std::unique_ptr<engine::TcpConnection> m_peer;
     engine::TcpListener m_listener; // last, so that the sockets' thread is done with the others before they go
 };
+
+/// How long the system waits for signs of life on this process's connection to that port; 0 for a quarter of an hour.
+int MostMillisecondsOfSilence(std::uint16_t port) {
+    constexpr int Descriptors = 1024;
+    for (int descriptor = 0; descriptor < Descriptors; ++descriptor) {
+        sockaddr_in peer{};
+        socklen_t size = sizeof peer;
+        if (getpeername(descriptor, reinterpret_cast<sockaddr*>(&peer), &size) != 0) continue;
+        if (peer.sin_family != AF_INET || ntohs(peer.sin_port) != port) continue;
+        int milliseconds = 0;
+        size = sizeof milliseconds;
+        getsockopt(descriptor, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, &size);
+        return milliseconds;
+    }
+    return 0;
+}
 
 class ClientSessionTest : public ClientFixture {
 protected:
@@ -127,6 +147,14 @@ TEST_F(ClientSessionTest, HearsAServersLastWordsAndComesBackUntilThatIsSwitchedO
     m_session.EnableReconnect(false, 5, 0.01f);
     m_engine->RunFrames(90);
     EXPECT_EQ(m_session.GetSessionState(), eSessionState::Closed);
+}
+
+TEST_F(ClientSessionTest, ALineThatGoesWithoutAWordIsGivenUpWithinAMinute) {
+    RoomServer server;
+    m_session.Connect("127.0.0.1", server.Port());
+    ASSERT_TRUE(PumpUntil([&] { return m_session.IsConnected(); }));
+    const int most = MostMillisecondsOfSilence(server.Port());
+    EXPECT_TRUE(most > 0 && most < 60'000) << most;
 }
 
 TEST_F(ClientSessionTest, AFailedAttemptStaysUntilItIsDisconnected) {

@@ -278,6 +278,16 @@ TEST_F(Upgrading, AMaterialThatIsLockedMeanwhileIsDropped) {
     Play("expect MessageAlarmUI $INVEN_MSG_CHAR_EXCEPT\nexpect no Places/Food1\nwait for Places/Food2");
 }
 
+TEST_F(Upgrading, SeedsThatAreSoldMeanwhileAreDropped) {
+    GiveMedal(10, Capling, 10);
+    GiveItem(20, StarSeedOfRankE, 3);
+    UpgradeUI::OpenMine(UpgradeType::RankUp, Own(10), {}, Own(20));
+    Play("wait for Places/Material3");
+    m_server.Deliver("SellItem", R"({"sellItems": [{"isn": 20, "qty": 1}]})");
+    Play("expect MessageAlarmUI $INVEN_MSG_CHAR_EXCEPT\nexpect no Places/Material1\nexpect no Places/Material2\n"
+         "wait for Places/Material3");
+}
+
 TEST_F(Upgrading, ThePreviewDoesNotWaitForTheGaugeAndALimitedMedalHasItsOwnQuestion) {
     QZMedal::Search(Own(3))->data()->limitedType = TableEnum::limitedType::Theme;
     const engine::Ref<UpgradeUI> screen = OpenScreen("3");

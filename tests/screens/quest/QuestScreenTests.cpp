@@ -92,6 +92,9 @@ TEST_F(QuestScreens, ACoveredOneStaysAndANewOneOpensInFront) {
     ASSERT_TRUE(front);
     EXPECT_EQ(TabOf(front), QuestUI::EventTab);
     EXPECT_TRUE(covered->IsHidden());
+
+    CreateUIView<ViewController>("MovePopup")->Open(Tween::No); // which doesn't cover it
+    EXPECT_EQ(UI::FindViewInFront<QuestUI>(), front);
 }
 
 TEST_F(QuestScreens, AListShowsASecondChangeWithinOneSecond) {

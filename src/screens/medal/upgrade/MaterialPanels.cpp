@@ -7,6 +7,20 @@
 
 namespace game {
 
+namespace {
+
+/// Whether a part of the stack has gone since its units were chosen.
+bool IsMoreThanOwned(const BaseItemData& unit, const UpgradeInfoPanel::Materials& chosen) {
+    if (!QZItem::IsQZItemType(unit.ItemType())) return false; // medals are numbered apart
+    const auto isOfItsStack = [&unit](const UpgradeInfoPanel::Material& other) {
+        return other && other->ItemType() == unit.ItemType() && other->UniqueID() == unit.UniqueID();
+    };
+    const engine::Ref<QZItem> stack = QZItem::Search(unit.UniqueID());
+    return stack && stack->qty() < std::ranges::count_if(chosen, isOfItsStack);
+}
+
+} // namespace
+
 CLASS_TABLE(MaterialsInfoPanel, NEEDED_FIELD(materialSlots))
 CLASS_TABLE(MainAndMultiSubMaterialsInfoPanel, NEEDED_FIELD(button), FIELD(effectSwitch), NEEDED_FIELD(resultClip),
             FIELD(onViewCreate), METHOD(OnClickInvalidUpgrade))
@@ -104,7 +118,8 @@ bool MainAndMultiSubMaterialsInfoPanel::CheckAndRefreshMaterials() {
     if (main && !IsAvailableMainMaterial(*main, ShowAlert::No)) return RemoveMaterial(main);
     bool hasDropped = false;
     for (const Material& material : Materials(SubMaterials().begin(), SubMaterials().end()))
-        if (material && !IsAvailableSubMaterial(main.get(), *material, ShowAlert::No))
+        if (material &&
+            (!IsAvailableSubMaterial(main.get(), *material, ShowAlert::No) || IsMoreThanOwned(*material, itemDataList)))
             hasDropped |= RemoveMaterial(material);
     if (main && !hasDropped) ShowMaterials();
     return hasDropped;

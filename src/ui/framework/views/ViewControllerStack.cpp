@@ -84,6 +84,14 @@ ViewControllerStack::ViewRef ViewControllerStack::GetPlaying(const engine::Class
     return found == views.end() ? nullptr : *found;
 }
 
+ViewControllerStack::ViewRef ViewControllerStack::FindUncovered(const engine::ClassTable& viewClass) const {
+    for (const ViewRef& view : StayingFrom(GetLastView())) {
+        if (&view->GetClass() == &viewClass) return view;
+        if (!useMultipleViews && !view->IsTransparent()) return nullptr;
+    }
+    return nullptr;
+}
+
 std::vector<ViewControllerStack::ViewRef>
 ViewControllerStack::GetAllPlaying(const engine::ClassTable& viewClass) const {
     std::vector<ViewRef> playing = Views();

@@ -45,6 +45,8 @@ public:
     }
     /// The lowest view of exactly that class.
     ViewRef GetPlaying(const engine::ClassTable& viewClass) const;
+    /// The topmost view of exactly that class, unless another covers it.
+    ViewRef FindUncovered(const engine::ClassTable& viewClass) const;
     /// All of them where the stack shows several views at once, else the lowest.
     std::vector<ViewRef> GetAllPlaying(const engine::ClassTable& viewClass) const;
     /// "/LobbyUI/ShopUI"
