@@ -70,7 +70,8 @@ Journey::Journey(standin::Servers& servers, std::string folder, std::vector<std:
 }
 
 std::string Journey::DescribeVerbs() {
-    std::string text = "  rival LINE: for a second client, which has no window\n";
+    std::string text = "  rival LINE: for a second client, which has no window\n"
+                       "  if en LINE: only when the client speaks that language, for wordings that have no key\n";
     for (const Verb& verb : Verbs)
         text += engine::Format("  {0} {1}\n", verb.name, verb.usage);
     return text;
@@ -101,6 +102,11 @@ void Journey::PlayLine(const std::string& line, int number) {
         Seat* const before = std::exchange(m_seat, &m_rival);
         PlayLine(line.substr(forRival.size()), number);
         m_seat = before;
+        return;
+    }
+    if (words.Take("if")) {
+        const std::string language = words.Word("the language");
+        if (language == m_seat->StartLanguage()) PlayLine(line.substr(line.find(language) + language.size()), number);
         return;
     }
     for (const Verb& verb : Verbs) {

@@ -45,6 +45,11 @@ private:
         std::string dataFolder;
         std::string account = {}; ///< if it was prepared
         std::optional<ClientProcess> client = {};
+
+        /// The device's, in which the client starts.
+        const std::string& StartLanguage() const {
+            return *std::prev(std::ranges::find(command.rbegin(), command.rend(), "--language"));
+        }
     };
 
     void PlayLine(const std::string& line, int number);

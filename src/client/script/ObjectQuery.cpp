@@ -71,13 +71,35 @@ std::string AsRead(const std::string& text, engine::TextMarkup markup) {
     return plain;
 }
 
-/// What the client fills into a text may be anything.
-std::string PatternOfKey(std::string_view key) {
+std::string PatternOfKey(std::string_view keyAndValues);
+
+/// The value of a text's placeholder, as "{1}" or "{1:#,0}". Other marks are the dialog's own tags, as for a picture
+/// between words, and may stand for anything.
+std::string PatternOfMark(std::string_view mark, const std::vector<std::string_view>& values) {
+    const auto index =
+        static_cast<size_t>(engine::ParseInt32(mark.substr(1, mark.find_first_of(":}") - 1)).value_or(-1));
+    if (mark.front() != '{' || index >= values.size()) return "*";
+    return values[index].starts_with('$') ? PatternOfKey(values[index].substr(1)) : std::string(values[index]);
+}
+
+std::string PatternOfKey(std::string_view keyAndValues) {
+    const size_t open = std::min(keyAndValues.find('('), keyAndValues.size());
+    const std::string_view key = keyAndValues.substr(0, open);
+    std::vector<std::string_view> values;
+    if (keyAndValues.ends_with(')'))
+        values = StringExtension::Split(keyAndValues.substr(open + 1, keyAndValues.size() - open - 2), ',');
+
     const StringMng& texts = StringMng::Instance();
-    const std::string* text = texts.FindString(key);
-    std::string pattern = AsRead(text ? *text : texts.GetBuiltInString(key), engine::TextMarkup::On);
-    for (size_t open = pattern.find('{'); open != std::string::npos; open = pattern.find('{', open))
-        pattern.replace(open, std::min(pattern.find('}', open), pattern.size()) - open + 1, "*");
+    const std::string* found = texts.FindString(key);
+    const std::string text = AsRead(found ? *found : texts.GetBuiltInString(key), engine::TextMarkup::On);
+    std::string pattern;
+    for (size_t place = 0; place < text.size();) {
+        const size_t mark = std::min(text.find_first_of("{<", place), text.size());
+        pattern += text.substr(place, mark - place);
+        if (mark == text.size()) break;
+        place = std::min(text.find_first_of("}>", mark), text.size() - 1) + 1;
+        pattern += PatternOfMark(std::string_view(text).substr(mark, place - mark), values);
+    }
     return pattern;
 }
 
@@ -209,8 +231,13 @@ bool Matches(std::string_view text, std::string_view pattern) {
 }
 
 bool Shows(const GameObject& object, std::string_view text) {
-    const std::string pattern = text.starts_with('$') ? PatternOfKey(text.substr(1)) : std::string(text);
-    return std::ranges::any_of(Texts(object), [&](const std::string& shown) { return Matches(shown, pattern); });
+    const auto withoutBlanks = [](std::string words) {
+        std::erase(words, ' ');
+        return words;
+    };
+    const std::string pattern = withoutBlanks(text.starts_with('$') ? PatternOfKey(text.substr(1)) : std::string(text));
+    return std::ranges::any_of(Texts(object),
+                               [&](const std::string& shown) { return Matches(withoutBlanks(shown), pattern); });
 }
 
 Reach ReachFor(const GameObject& object, Approach approach) {

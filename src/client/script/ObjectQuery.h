@@ -5,8 +5,8 @@
 ///     Cell#3                    the third of that name
 ///     Cell=Embercub/Buy         the cell that shows that text
 ///
-/// A text is compared as a whole, without its tags and with blanks for its line breaks. "*" stands for any part of it,
-/// and "$KEY" for the text of that key in the client's language.
+/// A text is compared as a whole, without its tags, blanks and line breaks. "*" stands for any part of it,
+/// and "$KEY" for the text of that key in the client's language, as "$KEY(1,3)" with these values filled in.
 #pragma once
 
 #include "engine/math/Vector2.h"
