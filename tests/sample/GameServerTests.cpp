@@ -127,6 +127,22 @@ TEST_F(GameServerTest, ARetryIsAnsweredButNotCarriedOutAgain) {
     EXPECT_EQ(PreLogin("Ann", 0, "2").desc, Code::NoSuchAccount) << "the slot is taken by now";
 }
 
+TEST_F(GameServerTest, ABlockedPlayerReadsItInTheOwnLanguageBeforeAndAfterTheLogin) {
+    Start();
+    PreLoginRequest login;
+    login.lang = "ko";
+    login.pID = "Ann";
+    login.gameToken = "none";
+    const auto open = AskAnew<PreLoginResponse>(login);
+    m_server->SetFault("PreLogin", "blocked");
+    EXPECT_EQ(AskAnew(login).blockMsg(), "이용이 제한된 계정입니다.");
+    HTTPPacketEncoder::sessID = open.realSessionID();
+    HTTPPacketEncoder::aesKey = open.aesKey();
+    LockFennikRequest request;
+    m_server->SetFault(request.command, "blocked");
+    EXPECT_EQ(AskAnew(request).blockMsg(), "이용이 제한된 계정입니다.");
+}
+
 TEST_F(GameServerTest, TheGMToolRewritesAnAccountWholeOrNotAtAll) {
     engine::SystemFacts facts = engine::SystemFacts::Current();
     facts.isDebugBuild = true;

@@ -9,6 +9,7 @@
 #include "sample/servers/game/Envelope.h"
 #include "sample/servers/game/GMEndpoint.h"
 #include "sample/servers/game/Handlers.h"
+#include "sample/servers/game/Spoken.h"
 #include "sample/servers/game/rules/Days.h"
 #include "tables/rows/PvpRows.h"
 
@@ -26,6 +27,8 @@ namespace {
 constexpr const char* Path = "/ZT/RQ";
 constexpr const char* AllCommands = "*";
 constexpr std::size_t KeptReplies = 256;
+constexpr Wording AccountIsBlocked = {"This account is blocked.", "이용이 제한된 계정입니다.",
+                                      "このアカウントは利用を制限されています。", "该账号已被封禁。"};
 
 struct StagedFault {
     std::string name;
@@ -103,9 +106,14 @@ public:
     Server server; // last, so that its threads end first
 
 private:
+    using Sessions = decltype(World::sessions);
+    Sessions::const_iterator SessionOf(const Envelope& envelope) const;
+    /// Whoever isn't signed in yet names it in the request.
+    std::string LanguageOf(const Envelope& envelope);
     JsonValue CarryOut(const Envelope& envelope, UserNo caller, const std::string& key);
     /// Refusals are plain: the server may have no key.
-    Response Refuse(const Envelope& envelope, const std::string& code, const std::string& blockMessage = "") const;
+    Response Refuse(const Envelope& envelope, const std::string& code,
+                    const game::Base64String& blockMessage = {}) const;
 };
 
 Response GameServer::Implementation::Answer(const Request& request) {
@@ -117,8 +125,7 @@ Response GameServer::Implementation::Answer(const Request& request) {
     UserNo caller = Everybody;
     std::string key = options.promisedKey;
     if (envelope->NeedsSession()) {
-        const auto session = std::ranges::find_if(
-            world.sessions, [&](const auto& each) { return each.second.id == envelope->sessionId; });
+        const auto session = SessionOf(*envelope);
         if (session == world.sessions.end()) return Refuse(*envelope, Code::LostSession);
         caller = session->first;
         key = session->second.key;
@@ -149,6 +156,23 @@ Response GameServer::Implementation::AnswerGM(const Request& request) {
     return {200, engine::ToJsonText(answer), {}};
 }
 
+GameServer::Implementation::Sessions::const_iterator
+GameServer::Implementation::SessionOf(const Envelope& envelope) const {
+    return std::ranges::find_if(world.sessions, [&](const auto& each) { return each.second.id == envelope.sessionId; });
+}
+
+std::string GameServer::Implementation::LanguageOf(const Envelope& envelope) {
+    if (const auto session = SessionOf(envelope); session != world.sessions.end()) {
+        Call call(world, Now());
+        call.ActAs(session->first);
+        return call.account().language;
+    }
+    const auto body =
+        JsonValue::Parse(game::HTTPPacketDecoder::AESDecrypt(envelope.encryptedBody, options.promisedKey).value_or(""));
+    const JsonValue* language = body ? body->Find("lang") : nullptr;
+    return language && language->AsText() ? *language->AsText() : std::string();
+}
+
 JsonValue GameServer::Implementation::CarryOut(const Envelope& envelope, UserNo caller, const std::string& key) {
     const auto body = JsonValue::Parse(game::HTTPPacketDecoder::AESDecrypt(envelope.encryptedBody, key).value_or(""));
     // The header isn't bound to the body by the cipher, so the body has to name the same command.
@@ -168,12 +192,12 @@ JsonValue GameServer::Implementation::CarryOut(const Envelope& envelope, UserNo 
 }
 
 Response GameServer::Implementation::Refuse(const Envelope& envelope, const std::string& code,
-                                            const std::string& blockMessage) const {
+                                            const game::Base64String& blockMessage) const {
     JsonValue reply;
     reply["err"] = 1;
     reply["desc"] = code;
     reply["now"] = Now();
-    if (!blockMessage.empty()) reply["blockMsg"] = game::Base64String::Convert(blockMessage);
+    if (!blockMessage.Get().empty()) reply["blockMsg"] = blockMessage.encoded();
     return {200, envelope.Seal(reply.ToText(), ""), {}};
 }
 
@@ -195,7 +219,8 @@ std::optional<Fault> GameServer::Implementation::PickFault(const Request& reques
     if (fault.name == "500") return answer({500, "The server has failed.\n", {}});
     if (fault.name == "garble") return answer({200, Answer(request).body.substr(1), {}});
     if (fault.name == "maintenance") return answer(Refuse(*envelope, Code::Maintenance));
-    if (fault.name == "blocked") return answer(Refuse(*envelope, Code::Blocked, "This account is blocked."));
+    if (fault.name == "blocked")
+        return answer(Refuse(*envelope, Code::Blocked, SpokenIn(LanguageOf(*envelope), AccountIsBlocked)));
     if (IsErrorCode(fault.name)) return answer(Refuse(*envelope, fault.name));
     world.sessions.clear();
     return std::nullopt;

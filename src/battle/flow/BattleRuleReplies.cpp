@@ -10,6 +10,7 @@
 #include "net/tcp/NetworkUtility.h"
 #include "records/server/ListForms.h"
 #include "records/stages/BattleResults.h"
+#include "screens/title/ServerErrors.h"
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "state/inventory/DeckTF.h"
@@ -24,14 +25,11 @@ namespace game {
 
 namespace {
 
+// A battle has no result where the box that tells of its failed report leads away: nobody knows how it counts.
+
 /// A refusal carries no result, and the 0 in its place would read as a victory.
 BattleResultType ResultOf(const HttpResponsePacket& response, std::int32_t finished) {
     return response.IsSuccess() ? static_cast<BattleResultType>(finished) : BattleResultType::Fail;
-}
-
-/// Nobody knows then how the battle counts. The box that tells the player leads to the title.
-bool IsUnanswered(const HttpResponsePacket& response) {
-    return response.HasError(ClientError::GivenUp);
 }
 
 engine::Ref<QZMedal> FindOwnMedal(std::int64_t medalNo) {
@@ -176,7 +174,7 @@ void BattleRuleTF::EndPlay() {
 }
 
 void BattleRuleTF::OnRecvFinishStage(const FinishStageResponse& response) {
-    if (IsUnanswered(response)) return;
+    if (ServerErrors::LeadsAway(response)) return;
     m_resultType = ResultOf(response, response.finishStage);
     if (m_resultType == BattleResultType::Success) {
         m_resultInfo = MakeVictory(*this, GetMedalByMedalNo(response.medals, OwnMedalNoOfDeck()), response.events);
@@ -192,7 +190,7 @@ void BattleRuleTF::OnRecvFinishStage(const FinishStageResponse& response) {
 }
 
 void BattleRuleTF::OnRecvFinishStageForNewMedal(const FinishStageForNewMedalResponse& response) {
-    if (IsUnanswered(response)) return;
+    if (ServerErrors::LeadsAway(response)) return;
     m_resultType = ResultOf(response, response.finishStage);
     if (m_resultType == BattleResultType::Success) {
         m_resultInfo = MakeVictory(*this, GetStandAloneMedal(), response.events);
@@ -202,7 +200,7 @@ void BattleRuleTF::OnRecvFinishStageForNewMedal(const FinishStageForNewMedalResp
 }
 
 void BattleRuleTF::OnRecvMurrowTrainFinish(const MurrowTrainFinishResponse& response) {
-    if (IsUnanswered(response)) return;
+    if (ServerErrors::LeadsAway(response)) return;
     m_resultType = ResultOf(response, response.finishStage);
     if (m_resultType != BattleResultType::Success) {
         m_resultInfo = MakeTrainFailure(response.hpInfo);
@@ -234,7 +232,7 @@ void BattleRuleTF::OnRecvFinishAsyncPvP(const NonSyncPVPFinishResponse& response
 }
 
 void BattleRuleTF::OnRecvFinishPvP(const SyncPVPFinishResponse& response) {
-    if (IsUnanswered(response)) return;
+    if (ServerErrors::LeadsAway(response)) return;
     m_resultType = ResultOf(response, response.finished);
     m_pvpResultInfo = MakeMatchResult(response, response.clearTime);
     if (const auto* me = Holder<RelayControlTF>().GetRoomUserInfoByTeam(QZActor::localPlayerTeam))

@@ -69,9 +69,13 @@ void LeaveSeasonPass(Reply reply, std::string_view message) {
     ShowError(reply);
 }
 
+/// Where the player goes once he has read of the failure.
+enum class Then { Stays, Leaves };
+
 struct Reaction {
     std::vector<std::string_view> codes;
     void (*start)(Reply);
+    Then then = Then::Stays;
 };
 
 const std::vector<Reaction>& Reactions() {
@@ -81,10 +85,11 @@ const std::vector<Reaction>& Reactions() {
         // The session and the account
         {{ClientError::GivenUp, "E0050049", "E0050045", "E0050044", "E0050006", "E0050002", "E0050000", "E0050004",
           "E0050023", "E0000000"},
-         ShowErrorAndRestart},
-        {{"E0050052"}, [](Reply reply) { ShowMessageBoxAndGoToLastState("ERROR_TITLE", reply.desc); }},
-        {{Maintenance}, ShowMaintenance},
-        {{Sanction}, [](Reply) { ShowMessageBoxAndRestart("SANCTION_POP_TITLE", "SANCTION_POP_MSG"); }},
+         ShowErrorAndRestart,
+         Then::Leaves},
+        {{"E0050052"}, [](Reply reply) { ShowMessageBoxAndGoToLastState("ERROR_TITLE", reply.desc); }, Then::Leaves},
+        {{Maintenance}, ShowMaintenance, Then::Leaves},
+        {{Sanction}, [](Reply) { ShowMessageBoxAndRestart("SANCTION_POP_TITLE", "SANCTION_POP_MSG"); }, Then::Leaves},
 
         // Too little, too much
         {{"E0040001"}, [](Reply) { WealthTF::ShowWealthLackPopup(Wealth::Gold); }},
@@ -100,21 +105,33 @@ const std::vector<Reaction>& Reactions() {
 
         // What the client shows is out of date
         {{"E0042000"}, [](Reply reply) { ShowError(reply, [] { Holder<ShopTF>().RequestGoodsList(true); }); }},
-        {{"E0210004", "E0210008"}, ShowClosedWanted},
+        {{"E0210004", "E0210008"}, ShowClosedWanted, Then::Leaves},
         {{"W0160003"},
-         [](Reply reply) { ShowErrorAndOpenLobby(reply, "/LobbyUI/WorldMapUI/SelectPVPPopup/PVPMatchingUI_Async"); }},
-        {{"E0320000"}, [](Reply reply) { ShowErrorAndOpenLobby(reply, "/LobbyUI/WorldMapUI/MurrowTrainUI"); }},
+         [](Reply reply) { ShowErrorAndOpenLobby(reply, "/LobbyUI/WorldMapUI/SelectPVPPopup/PVPMatchingUI_Async"); },
+         Then::Leaves},
+        {{"E0320000"},
+         [](Reply reply) { ShowErrorAndOpenLobby(reply, "/LobbyUI/WorldMapUI/MurrowTrainUI"); },
+         Then::Leaves},
         {{"E0330001"}, [](Reply) { MessageAlarmUI::ShowAlarm("RANKING_DECKINFO_REFRESH_MSG"); }},
 
         // The season pass
         {{"E0310000", "E0310003", "E0310004", "E0310014", "E0310015", "E0310022", "E0310023", "E0310024", "E0310025"},
-         [](Reply reply) { LeaveSeasonPass(reply, reply.desc); }},
-        {{"E0310026"}, [](Reply reply) { LeaveSeasonPass(reply, "SPASS_SEASON_END_POPUP"); }},
+         [](Reply reply) { LeaveSeasonPass(reply, reply.desc); },
+         Then::Leaves},
+        {{"E0310026"}, [](Reply reply) { LeaveSeasonPass(reply, "SPASS_SEASON_END_POPUP"); }, Then::Leaves},
         {{"E0310001", "E0310002", "E0310006", "E0310007", "E0310008", "E0310009", "E0310012", "E0310013", "E0310016",
           "E0310017", "E0310018", "E0310021"},
-         ShowErrorAndRestart},
+         ShowErrorAndRestart,
+         Then::Leaves},
     };
     return reactions;
+}
+
+/// Null for a code with no more than the plain box.
+const Reaction* ReactionTo(Reply reply) {
+    const auto found = std::ranges::find_if(
+        Reactions(), [&](const Reaction& each) { return std::ranges::count(each.codes, reply.desc) > 0; });
+    return found == Reactions().end() ? nullptr : &*found;
 }
 
 bool LoginWaits() {
@@ -134,17 +151,21 @@ bool CheckHttpPacketError(const HttpResponsePacket* response) {
         MessageBox::ShowError("", 0, ClientError::GivenUp, LoginWaits() ? Action(Restart) : Action());
         return false;
     }
-    const auto reaction = std::ranges::find_if(
-        Reactions(), [&](const Reaction& each) { return std::ranges::count(each.codes, response->desc) > 0; });
+    const Reaction* reaction = ReactionTo(*response);
     if (response->IsAccountBlocked())
         MessageBox::Show(StringMng::Get("ERROR_TITLE"), response->blockMsg(), "", Restart, {.outlivesScenes = true});
     else if (StrandsLogin(*response))
         ShowErrorAndRestart(*response);
-    else if (reaction != Reactions().end())
+    else if (reaction)
         reaction->start(*response);
     else
         ShowError(*response);
     return true;
+}
+
+bool LeadsAway(Reply response) {
+    const Reaction* reaction = ReactionTo(response);
+    return response.IsAccountBlocked() || (reaction && reaction->then == Then::Leaves);
 }
 
 void ShowMessageBoxAndGoToLastState(std::string_view title, std::string_view message) {

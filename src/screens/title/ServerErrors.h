@@ -14,6 +14,10 @@ namespace ServerErrors {
 /// Starts what belongs to the reply's code. False only without a reply. The client registers it with the session.
 bool CheckHttpPacketError(const HttpResponsePacket* response);
 
+/// Whether the box that tells of the failure leads to the title or back to the lobby, so that nobody need see more of
+/// it.
+bool LeadsAway(const HttpResponsePacket& response);
+
 // Boxes with the texts of two ids, and what their button does.
 void ShowMessageBoxAndGoToLastState(std::string_view title, std::string_view message);
 void ShowMessageBoxAndRestart(std::string_view title, std::string_view message);

@@ -116,6 +116,12 @@ EventTF::Events EventTF::GetDoingShopEventList(std::int64_t goodsID) const {
     });
 }
 
+bool EventTF::HasUsedUpShopEvent(std::int64_t goodsID) const {
+    return std::ranges::any_of(m_events, [&](const EventRef& event) {
+        return event->IsDoingEvent() && event->HasGoods(goodsID) && !CheckUserEventState(*event);
+    });
+}
+
 bool EventTF::CheckUserEventState(const EventInfo& eventInfo) const {
     if (eventInfo.type() != EventInfo::Type::ShopFirstRewardX2) return true;
     const std::shared_ptr<UserEventState> state = GetUserEventState(eventInfo.eventNo);

@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
+#include "state/events/EventTF.h"
 #include "state/inventory/DictionaryTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/mail/PostTF.h"
@@ -147,7 +148,9 @@ class GuideItemShopEvent : public GuideItem, public ToldByServer {
     using GuideItem::GuideItem;
 
     bool Applies() override {
-        std::erase_if(m_eventList, std::mem_fn(&TimedThing::HasEnded));
+        std::erase_if(m_eventList, [](const TimedThing& offer) {
+            return offer.HasEnded() || Holder<EventTF>().HasUsedUpShopEvent(offer.id);
+        });
         return !m_eventList.empty();
     }
     bool Pick() override {

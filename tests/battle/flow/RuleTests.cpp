@@ -70,17 +70,21 @@ TEST_F(RuleTest, AVictoryIsReportedOnceAndShowsTheMedalsAsTheyWere) {
 
 TEST_F(RuleTest, ARefusedFinishIsNoVictory) {
     Rules().CompleteBattle(Success, 42, Answer());
-    m_server.Refuse("E0000000");
+    m_server.Refuse("E0000002");
     EXPECT_EQ(Rules().resultType(), Fail);
     EXPECT_FALSE(Rules().resultInfo());
 }
 
-TEST_F(RuleTest, AReportWithoutAnAnswerHasNoResult) {
+TEST_F(RuleTest, AReportThatLeadsAwayHasNoResult) {
     using TableEnum::StageType;
-    for (const StageType type : {StageType{1}, StageType::Train, StageType::EventRental}) {
+    constexpr const char* LostSession = "E0050000";
+    for (const auto& [type, error] : {std::pair(StageType{1}, ClientError::GivenUp),
+                                      {StageType{1}, LostSession},
+                                      {StageType::Train, "E0320000"},
+                                      {StageType::EventRental, LostSession}}) {
         Begin(BattleRuleType::Normal, type);
         Rules().CompleteBattle(Success, 42, Answer());
-        m_server.Refuse(ClientError::GivenUp);
+        m_server.Refuse(error);
         EXPECT_EQ(Notes(), "no");
     }
     m_server.Deliver("SyncPVPFinish", R"({"err": -1, "desc": "E9999999"})");

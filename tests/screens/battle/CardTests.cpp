@@ -138,15 +138,25 @@ TEST_F(CardTest, TheTargetMustBePointedAtAndChangesOnlyAfterAWhile) {
     EXPECT_EQ(Target(), "");
 }
 
-// The ground under the finger is then farther behind it than a card reaches.
-TEST_F(CardTest, ATallCreatureIsATargetUpToItsCrown) {
+// The ground under the finger is then farther behind it than a card reaches, and may be nearer to somebody else.
+TEST_F(CardTest, ATallCreatureIsATargetUpToItsCrownAlsoAStepFarther) {
+    const std::string portrait = "Mosshorn"; // the medal's before it becomes the oak's
     QZMedal::Search({UserNo, 3})->data()->charListTableID = Gnarloak;
+    const std::string Oak = "Mosshorn"; // what the medal was
     const Actor oak = DeckUnit(2, DeckStatus::Active, {0, 0, 5});
     Steps();
     Grab();
     MoveTo(OnScreen(oak->Owner().Position() + Vector3{0, 3.2f, 0}), 10);
     EXPECT_GT(Distance(Deck().dropPickPosition, oak->Owner().Position()), Medal::maxTagDistance);
-    EXPECT_NE(Target(), "");
+    EXPECT_EQ(Target(), portrait);
+    m_left->Owner().SetPosition(Deck().dropPickPosition + Vector3{0.2f, 0, 0});
+    Steps(30);
+    EXPECT_EQ(Target(), portrait);
+
+    m_left->Owner().SetPosition({-1.5f, 0, 0});
+    oak->Owner().SetPosition({2, 0, 5});
+    LetGo();
+    EXPECT_EQ(StatusOfSlot(2), DeckStatus::Bench) << "it has walked on below the finger, and is still the target";
 }
 
 TEST_F(CardTest, ADropThatCannotTagSendsTheMedalBack) {

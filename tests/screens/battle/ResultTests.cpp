@@ -119,6 +119,15 @@ TEST_F(ResultTest, WithoutAResultTheScreenGivesWayToAnErrorBox) {
     WaitUntil([] { return UI::Manager::doSceneLoading(); });
 }
 
+TEST_F(ResultTest, WhatWasSaidDuringTheBattleEndsWithIt) {
+    MessageAlarmUI::ShowAlarm("WARRING_TAG3", {.delta = 9.0f});
+    Pass(1.0);
+    EXPECT_NE(Alarm(), "");
+    Open<StageClearFailUI>();
+    Pass(1.0);
+    EXPECT_EQ(Alarm(), "");
+}
+
 TEST_F(ResultTest, AStoryStageIsPlayedAgainOnlyAfterADefeat) {
     Holder<StageTF>().SetStageID(FirstStage + 1);
     const auto bar = engine::GameObject::Make("Bar")->AddComponent<StageClearBottomButtons>();

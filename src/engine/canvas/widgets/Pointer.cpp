@@ -34,6 +34,7 @@ struct Press {
 
 struct State {
     std::vector<Press> presses;
+    std::vector<int> takenClicks; ///< Their fingers.
     Pointer::CanvasTouches touches = Pointer::CanvasTouches::On;
     std::optional<int> dragThreshold;
 };
@@ -122,8 +123,9 @@ void Move(Press& press) {
 
 void End(Press& press, TouchPhase phase) {
     Send(press.pressed, &IPointerUp::OnPointerUp, press.event);
+    const bool isTaken = std::ranges::count(g_state.takenClicks, press.event.fingerId) > 0;
     const bool isClick = phase == TouchPhase::Ended && press.clicked && press.event.hit;
-    if (isClick && NearestWith<IPointerClick>(press.event.hit) == press.clicked)
+    if (isClick && !isTaken && NearestWith<IPointerClick>(press.event.hit) == press.clicked)
         Send(press.clicked, &IPointerClick::OnPointerClick, press.event);
     if (press.event.isDragging) Send(press.dragged, &IEndDrag::OnEndDrag, press.event);
     Hover(press, nullptr);
@@ -138,6 +140,7 @@ void Follow(const Touch& touch) {
     auto found = FindPress(touch.fingerId);
     if (found == g_state.presses.end()) {
         if (touch.phase != TouchPhase::Began) return;
+        std::erase(g_state.takenClicks, touch.fingerId);
         found = g_state.presses.emplace(found);
         found->event.fingerId = touch.fingerId;
         found->event.pressPosition = touch.position;
@@ -213,6 +216,10 @@ Ref<GameObject> Pointer::PressedObject(int fingerId) {
 bool Pointer::IsOnCanvas(int fingerId) {
     const auto found = FindPress(fingerId);
     return found != g_state.presses.end() && found->event.target.WasSet();
+}
+
+void Pointer::TakeClick(int fingerId) {
+    g_state.takenClicks.push_back(fingerId);
 }
 
 int Pointer::DragThreshold() {

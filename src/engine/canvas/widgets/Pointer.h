@@ -131,6 +131,9 @@ bool IsOnCanvas(int fingerId);
 /// Where the finger's press began; none for one that is up, or began beside everything.
 Ref<GameObject> PressedObject(int fingerId);
 
+/// The finger's press makes no click any more: it was an answer to something else.
+void TakeClick(int fingerId);
+
 /// Pixels; half a centimetre of the screen unless set.
 int DragThreshold();
 void SetDragThreshold(int pixels);

@@ -114,7 +114,7 @@ private:
     ActorRef UpdateExhibit(const engine::Vector2& eventDataPos);
     /// False without ground under the finger, or a medal to hold over it.
     bool HoldActorOver(const engine::Ray& ray);
-    Neighbours FindNeighbours(const ActorRef& pointed) const;
+    Neighbours FindNeighbours(const engine::Ray& ray, const ActorRef& pointed) const;
     static Pointed FindPointed(const engine::Ray& ray);
     ActorRef ChooseTarget(const Neighbours& neighbours, const Pointed& pointed);
     ActorRef DelayChange(const ActorRef& chosen);

@@ -47,6 +47,19 @@ bool IsOnOwnTeam(const QZActor& actor) {
     return actor.stateBase()->team == QZActor::localPlayerTeam;
 }
 
+Vector2 OnGround(const Vector3& point) {
+    return {point.x, point.z};
+}
+
+/// The squared way on the ground plane from the actor to a finger's ray, between its feet and its head.
+float WayToBody(const QZActor& actor, const engine::Ray& ray, const Vector3& ground) {
+    const Vector2 way = OnGround(actor.Owner().Position() - ground);
+    const float height = actor.stateBase()->height * actor.stateBase()->scaleFactor;
+    const Vector2 rise = ray.direction.y < 0.0f ? OnGround(ray.direction) * (height / ray.direction.y) : Vector2{};
+    const float share = std::clamp(Dot(way, rise) / std::max(LengthSquared(rise), 0.0001f), 0.0f, 1.0f);
+    return LengthSquared(way - rise * share);
+}
+
 /// Puts on the actor, or takes off it, the action that tells that it isn't the target.
 void MarkImpossible(QZActor& actor, bool isMarked) {
     const Ref<MBActionBase> actions = actor.actionBase();
@@ -163,7 +176,7 @@ Ref<QZActor> Medal::UpdateExhibit(const Vector2& eventDataPos) {
     }
 
     const Pointed pointed = FindPointed(ray);
-    const Neighbours neighbours = FindNeighbours(pointed.target);
+    const Neighbours neighbours = FindNeighbours(ray, pointed.target);
     ActorRef chosen = DelayChange(ChooseTarget(neighbours, pointed));
     if (neighbours.toNearest > maxTagDistance * maxTagDistance) chosen = nullptr;
     if (chosen && (!IsOnOwnTeam(*chosen) || chosen->isSummonActor)) chosen = nullptr;
@@ -198,16 +211,16 @@ bool Medal::HoldActorOver(const engine::Ray& ray) {
     return true;
 }
 
-Medal::Neighbours Medal::FindNeighbours(const ActorRef& pointed) const {
-    const float reach = maxTagDistance * maxTagDistance;
+Medal::Neighbours Medal::FindNeighbours(const engine::Ray& ray, const ActorRef& pointed) const {
     const BattleDeckTF& deck = *Deck();
     Neighbours found;
     for (const ActorRef& actor : deck.listActiveActor()) {
         if (!IsInPlay(actor) || !actor->CanTagable()) continue;
-        const Vector3 way = actor->Owner().Position() - deck.dropPickPosition;
-        float distance = way.x * way.x + way.z * way.z;
-        // The ground behind the head of a tall creature can be out of reach, though the finger is on the creature.
-        if (actor == pointed) distance = std::min(distance, reach);
+        float distance = LengthSquared(OnGround(actor->Owner().Position() - deck.dropPickPosition));
+        // The ground behind the head of a tall creature can be out of reach, though the finger is on the creature, or
+        // was before it walked on.
+        if (actor == m_lastTargetTagActor) distance = WayToBody(*actor, ray, deck.dropPickPosition);
+        if (actor == pointed) distance = 0.0f;
         if (actor == m_lastTargetTagActor) found.toLastTarget = distance;
         if (distance >= found.toNearest) continue;
         found.nearest = actor;

@@ -67,6 +67,11 @@ const char* ReplayRefusal() {
 
 // The screens
 
+void StageClearBaseUI::OnViewWillAppear(bool first) {
+    Base::OnViewWillAppear(first);
+    if (first) MessageAlarmUI::HideAlarm(true);
+}
+
 void StageClearBaseUI::OnBackPressed(bool pressed) {
     if (IsPossibleToClose()) OnClickRetryButton();
 }

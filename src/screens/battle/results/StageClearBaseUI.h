@@ -17,6 +17,8 @@ public:
     virtual void OnClickRetryButton() { ReturnToStoredViews(); }
 
 protected:
+    /// Ends what was said during the battle.
+    void OnViewWillAppear(bool first) override;
     /// Leads back to the screens that the player came from, without the stage's own if nothing is left to do on it.
     static void ReturnToStoredViews();
     /// Shows the layout that has as many children as there are rewards, and fills it. False without rewards.

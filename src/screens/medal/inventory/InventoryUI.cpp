@@ -23,6 +23,13 @@ CLASS_TABLE(InventoryChosenMedal, NEEDED_FIELD(broadcasters), METHOD(Choose), ME
 
 namespace {
 
+class InventoryUIData : public ViewControllerDataWithName {
+public:
+    InventoryUIData(std::string viewName, std::int32_t selectedTab)
+        : ViewControllerDataWithName(std::move(viewName)), tab(selectedTab) {}
+    const std::int32_t tab;
+};
+
 template <class T>
 Ref<T> FindInContent(const Ref<engine::GameObject>& content) {
     return content ? content->GetComponentInChildren<T>(engine::Search::WithInactive) : nullptr;
@@ -67,6 +74,16 @@ void InventoryUI::PostSortMedalByTrigger(ItemListOf<MyMedalData>& medals) {
 
 void InventoryUI::PostSortItemByTrigger(ItemListOf<MyItemData>& items) {
     MoveRepeatsToEnd(items);
+}
+
+std::shared_ptr<const IViewControllerData> InventoryUI::data() const {
+    return std::make_shared<InventoryUIData>(viewName().empty() ? Class().name : viewName(), tabView->selectedIndex);
+}
+
+bool InventoryUI::SetData(std::shared_ptr<const IViewControllerData> data) {
+    const auto* left = dynamic_cast<const InventoryUIData*>(data.get());
+    if (left) tabView->SetSelectedIndex(left->tab);
+    return left != nullptr;
 }
 
 void InventoryUI::OnBackPressed(bool pressed) {

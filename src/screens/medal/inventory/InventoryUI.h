@@ -7,6 +7,7 @@
 #include "ui/components/lists/ItemLists.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
 #include "ui/framework/views/ViewController.h"
+#include "ui/framework/views/ViewControllerData.h"
 
 namespace game {
 
@@ -14,7 +15,7 @@ class AbstractOnBackPressed;
 class SetToAllComponentItemDataComponents;
 class TabView;
 
-class InventoryUI : public ViewControllerIn {
+class InventoryUI : public ViewControllerIn, public IViewControllerWithData {
     ENGINE_CLASS(InventoryUI, ViewControllerIn)
 
 public:
@@ -30,6 +31,10 @@ public:
     // The first record of each kind stays; the others move to the end, in their order.
     void PostSortMedalByTrigger(ItemListOf<MyMedalData>& medals);
     void PostSortItemByTrigger(ItemListOf<MyItemData>& items);
+
+    // Another scene brings the screen back on the tab that the player left.
+    std::shared_ptr<const IViewControllerData> data() const override;
+    bool SetData(std::shared_ptr<const IViewControllerData> data) override;
 
     /// Ends a mode of the screen before the screen itself.
     void OnBackPressed(bool pressed) override;

@@ -40,7 +40,10 @@ void AbstractSellMyItems::SetUseToggle(bool use, bool first) {
     Parts::Show(normalTopBar, !use);
     Parts::Show(sellTopBar, use);
     SetSellTitleTextAndButton();
-    if (use) MessageAlarmUI::ShowAlarm(keyOfAlarm(), {.priorityLevel = MessageAlarmUI::PriorityLevel::Normal});
+    if (use)
+        MessageAlarmUI::ShowAlarm(keyOfAlarm(), {.priorityLevel = MessageAlarmUI::PriorityLevel::Normal});
+    else if (!first)
+        MessageAlarmUI::EndAlarm(keyOfAlarm());
 }
 
 bool AbstractSellMyItems::PlayAnimationWhenSell(bool show) {

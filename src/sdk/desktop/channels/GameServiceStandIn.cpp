@@ -5,6 +5,9 @@
 #include "sdk/desktop/StandIns.h"
 #include "sdk/desktop/views/Sheet.h"
 #include "sdk/desktop/views/SheetTexts.h"
+#include "tables/GTableMng.h"
+#include "tables/localize/StringMng.h"
+#include "tables/rows/QuestRows.h"
 
 namespace game::Desktop {
 
@@ -13,11 +16,19 @@ CLASS_TABLE_NAMED("Desktop.GameServiceState", GameServiceState, FIELD(achievemen
 
 namespace {
 
-/// A real service has a name for each id. Here "stages_cleared" reads "Stages cleared".
-std::string NameOfServiceId(std::string id) {
+/// A real service has a name for each id. Here it is that of the game's text, or else "stages_cleared" reads "Stages
+/// cleared".
+std::string NameOfServiceId(std::string id, std::string_view textID) {
+    if (StringMng::Has(textID)) return StringMng::Get(textID);
     std::ranges::replace(id, '_', ' ');
     if (!id.empty()) id[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(id[0])));
     return id;
+}
+
+std::string NameOfAchievement(const std::string& id) {
+    const auto* quest =
+        GTableMng::Instance().FindItem<THQuestList>([&](const THQuestList& row) { return row.boardAOS == id; });
+    return NameOfServiceId(id, quest ? quest->title : std::string_view());
 }
 
 void UnlockAchievement(const std::string& id) {
@@ -39,14 +50,15 @@ void KeepBestScore(const std::string& leaderboard, std::int64_t score) {
 void ShowAchievementSheet() {
     SheetContent page{.title = SheetTexts::Achievements, .text = SheetTexts::NoAchievements};
     for (const std::string& id : DeviceState::Read<GameServiceState>().achievements)
-        page.rows.push_back({NameOfServiceId(id), SheetTexts::Unlocked});
+        page.rows.push_back({NameOfAchievement(id), SheetTexts::Unlocked});
     Sheet::ShowPage(std::move(page));
 }
 
 void ShowScoreSheet() {
     SheetContent page{.title = SheetTexts::Leaderboards, .text = SheetTexts::NoScores};
     for (const BestScore& best : DeviceState::Read<GameServiceState>().scores)
-        page.rows.push_back({NameOfServiceId(best.leaderboard), engine::ToText(best.score, "#,0")});
+        page.rows.push_back(
+            {NameOfServiceId(best.leaderboard, "LEADERBOARD_" + best.leaderboard), engine::ToText(best.score, "#,0")});
     Sheet::ShowPage(std::move(page));
 }
 

@@ -58,6 +58,10 @@ void MessageAlarmUI::HideAlarm(bool hideAll) {
     if (const Ref<MessageAlarmUI> view = std::exchange(lines.view, nullptr)) view->Close(Tween::No);
 }
 
+void MessageAlarmUI::EndAlarm(std::string_view stringTableID) {
+    if (const LineRef line = Lines().current; line && line->message == StringMng::Get(stringTableID)) HideAlarm(false);
+}
+
 void MessageAlarmUI::Clear() {
     HideAlarm(true);
     Lines().current.reset();

@@ -44,6 +44,8 @@ public:
     static void ShowAlarmByText(std::string text, Options options);
     /// Cuts the line short; with `hideAll` those that wait are dropped too.
     static void HideAlarm(bool hideAll);
+    /// Cuts that line short, if it is the one that shows.
+    static void EndAlarm(std::string_view stringTableID);
     static void Clear();
     /// The priority of the line that shows; the lowest while there is none.
     static PriorityLevel lastPriorityLevel();

@@ -25,12 +25,13 @@ void LongPressButton::OnPointerDown(const PointerEvent& event) {
     m_held = false;
     m_drag = false;
     m_longPress.Stop();
-    m_longPress = StartRoutine(WaitForLongPress());
+    m_longPress = StartRoutine(WaitForLongPress(event.fingerId));
 }
 
-engine::Routine LongPressButton::WaitForLongPress() {
+engine::Routine LongPressButton::WaitForLongPress(int fingerId) {
     co_await engine::WaitSeconds(holdTime);
     m_held = true;
+    engine::Pointer::TakeClick(fingerId);
     onLongPress.Call();
 }
 

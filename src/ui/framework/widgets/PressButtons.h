@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// A drag is left to the list around it.
+/// A drag is left to the list around it. After a long press the object gets no click, nor does a button beside it.
 class LongPressButton : public engine::Component,
                         public engine::IPointerDown,
                         public engine::IPointerUp,
@@ -31,7 +31,7 @@ public:
     void OnEndDrag(const engine::PointerEvent& event) override { m_drag = false; }
 
 private:
-    engine::Routine WaitForLongPress();
+    engine::Routine WaitForLongPress(int fingerId);
     /// No long press any more; or the end of one.
     void StopHolding();
 
