@@ -2,9 +2,10 @@
 
 // Read by the sanitizers before main. What the environment's ASAN_OPTIONS and UBSAN_OPTIONS say goes first.
 extern "C" const char* __asan_default_options() {
-    // Fresh pages are what a test's start costs most, so freed memory rests for 8 MB and then stays with the process.
+    // Fresh pages are what a test costs most, so freed memory rests for 8 MB and then stays with the process, and the
+    // places of ended functions are used again after 64 KB of each size.
     return "print_suppressions=0:detect_leaks=1:strict_string_checks=1:check_initialization_order=1:"
-           "quarantine_size_mb=8:allocator_release_to_os_interval_ms=-1:"
+           "quarantine_size_mb=8:max_uar_stack_size_log=16:allocator_release_to_os_interval_ms=-1:"
            "external_symbolizer_path=" TEST_SYMBOLIZER;
 }
 

@@ -14,6 +14,7 @@
 #include "tables/localize/StringMng.h"
 #include "tests/SampleContent.h"
 #include "tests/assets/ServeBundle.h"
+#include "tests/client/KeptPreparations.h"
 
 #include <gtest/gtest.h>
 
@@ -28,6 +29,7 @@ protected:
                     .usesSdk = false,
                     .drawing = drawing,
                     .sound = ClientSound::Silent}) {
+        KeepPreparations();
         ServeContent();
         LoadTexts();
     }

@@ -16,14 +16,16 @@ JsonValue RecordToJson(const engine::ClassTable& recordClass, const void* record
 Store::Store(std::string file) : m_file(std::move(file)) {
     if (!engine::Files::Exists(m_file)) return;
     const engine::FileResult<std::string> text = engine::Files::Read(m_file);
-    std::optional<JsonValue> json = text ? JsonValue::Parse(*text) : std::nullopt;
+    const std::optional<JsonValue> json = text ? JsonValue::Parse(*text) : std::nullopt;
     if (!json || !json->IsObject()) throw engine::Error(m_file + " is damaged; without it the game server starts anew");
-    m_owners = std::move(*json);
+    for (const auto& [owner, records] : json->GetMembers())
+        m_owners[engine::ParseInt64(owner).value_or(Everybody)] = std::make_shared<Records>(records);
 }
 
 void Transaction::ReadStored(UserNo owner, const engine::ClassTable& recordClass, void* record) const {
-    const JsonValue* records = m_store.m_owners.Find(std::to_string(owner));
-    const JsonValue* stored = records ? records->Find(recordClass.name) : nullptr;
+    const auto records = m_store.m_owners.find(owner);
+    const JsonValue* stored =
+        records == m_store.m_owners.end() ? nullptr : records->second->byClass.Find(recordClass.name);
     if (!stored) return;
     if (const engine::JsonReading reading = engine::FromJson(*stored, recordClass, record); !reading)
         throw engine::Error(m_store.m_file + ": " + recordClass.name + "." + reading.problem);
@@ -44,8 +46,8 @@ void Transaction::Set(UserNo owner, const std::string& className, JsonValue reco
 
 std::set<UserNo> Transaction::Users() const {
     std::set<UserNo> users;
-    for (const auto& [owner, records] : m_store.m_owners.GetMembers())
-        users.insert(engine::ParseInt64(owner).value_or(Everybody));
+    for (const auto& [owner, records] : m_store.m_owners)
+        users.insert(owner);
     for (const auto& [key, record] : m_open)
         users.insert(key.first);
     std::erase_if(users, [this](UserNo user) { return user == Everybody || m_removed.contains(user); });
@@ -57,16 +59,29 @@ void Transaction::Remove(UserNo user) {
 }
 
 void Transaction::Commit() {
-    JsonValue owners = m_store.m_owners;
+    auto owners = m_store.m_owners;
+    const auto put = [&owners](UserNo owner, const std::string& className, JsonValue record) {
+        std::shared_ptr<Store::Records>& records = owners[owner];
+        const JsonValue* stored = records ? records->byClass.Find(className) : nullptr;
+        if (stored && *stored == record) return;
+        if (!records || records.use_count() > 1)
+            records = std::make_shared<Store::Records>(records ? records->byClass : JsonValue::Object());
+        records->byClass[className] = std::move(record);
+    };
     for (const auto& [key, record] : m_open)
-        owners[std::to_string(key.first)][key.second->name] = RecordToJson(*key.second, record.get());
+        put(key.first, key.second->name, RecordToJson(*key.second, record.get()));
     for (const auto& [key, record] : m_set)
-        owners[std::to_string(key.first)][key.second] = record;
+        put(key.first, key.second, record);
     for (const UserNo user : m_removed)
-        owners.Remove(std::to_string(user));
+        owners.erase(user);
     if (owners == m_store.m_owners) return;
 
-    const auto written = engine::Files::Write(m_store.m_file, owners.ToText(engine::JsonLayout::Indented));
+    std::string text;
+    for (const auto& [owner, records] : owners) {
+        if (records->text.empty()) records->text = records->byClass.ToText(engine::JsonLayout::Indented);
+        text += (text.empty() ? "{\n\"" : ",\n\"") + std::to_string(owner) + "\": " + records->text;
+    }
+    const auto written = engine::Files::Write(m_store.m_file, text.empty() ? "{}" : text + "\n}");
     if (!written) throw engine::Error(written.error().message);
     m_store.m_owners = std::move(owners);
 }

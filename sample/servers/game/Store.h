@@ -24,8 +24,14 @@ public:
 private:
     friend class Transaction;
 
+    /// All of one owner. What a transaction doesn't change, it shares with the store.
+    struct Records {
+        engine::JsonValue byClass;
+        std::string text; ///< as it stands in the file
+    };
+
     std::string m_file;
-    engine::JsonValue m_owners = engine::JsonValue::Object();
+    std::map<UserNo, std::shared_ptr<Records>> m_owners;
 };
 
 /// Works on copies of the store's records. Without `Commit`, nothing has happened.

@@ -14,7 +14,8 @@ namespace standin {
 
 Tables::Tables(const std::string& contentFolder) {
     engine::Classes::RegisterListed();
-    const game::JoinedContent content(contentFolder, game::JoinedContent::Half::Downloaded);
+    using game::JoinedContent;
+    const JoinedContent content(contentFolder, JoinedContent::Half::Downloaded, JoinedContent::Extent::Rows);
     const std::filesystem::path folder = std::filesystem::path(game::GTableMng::AssetPath).parent_path();
     for (std::size_t index = 0; index < content.Paths().size(); ++index) {
         const std::filesystem::path path = content.Paths()[index];

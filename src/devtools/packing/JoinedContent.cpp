@@ -82,19 +82,21 @@ private:
 
 } // namespace
 
-JoinedContent::JoinedContent(const std::string& contentFolder, Half half)
+JoinedContent::JoinedContent(const std::string& contentFolder, Half half, Extent extent)
     : m_contentFolder(contentFolder),
       m_isBuiltIn(half == Half::BuiltIn),
       m_root(m_isBuiltIn ? "" : "Assets/Resources/"),
       m_sources({contentFolder + (m_isBuiltIn ? "/Resources" : "/Assets")}, m_isBuiltIn ? "" : "Assets/") {
     for (size_t source = 0; source < m_sources.Paths().size(); ++source)
         m_files[m_sources.Paths()[source]].source = source;
-    JoinTexts();
+    if (extent == Extent::All) JoinTexts();
     JoinRows();
-    if (!m_isBuiltIn) ListTables();
-    if (!m_isBuiltIn) ListGlyphs();
-    ListViews();
-    JoinAtlases();
+    if (extent == Extent::All) {
+        if (!m_isBuiltIn) ListTables();
+        if (!m_isBuiltIn) ListGlyphs();
+        ListViews();
+        JoinAtlases();
+    }
     for (const auto& [path, file] : m_files)
         m_paths.push_back(path);
 }

@@ -39,8 +39,11 @@ public:
     /// The folders "Resources" and "Assets" of the content.
     enum class Half { BuiltIn, Downloaded };
 
+    /// The rows of the tables are enough for who reads nothing else; that takes a fraction of the time.
+    enum class Extent { All, Rows };
+
     /// Logs all faults, and joins what is sound. An engine must exist, and the classes must be registered.
-    JoinedContent(const std::string& contentFolder, Half half);
+    JoinedContent(const std::string& contentFolder, Half half, Extent extent = Extent::All);
 
     bool isWhole() const { return m_isWhole; }
 

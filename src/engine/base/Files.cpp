@@ -9,6 +9,7 @@
 #include <memory>
 #include <system_error>
 
+#include <dirent.h>
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -196,17 +197,45 @@ bool Files::Exists(const std::string& path) {
     return std::filesystem::exists(path, error);
 }
 
+namespace {
+
+/// DT_REG for a file and for a link to one, DT_DIR for a folder that isn't a link.
+unsigned char TypeOf(const dirent& entry, int folder) {
+    struct stat facts{};
+    unsigned char type = entry.d_type;
+    // Not every file system tells it.
+    if (type == DT_UNKNOWN && ::fstatat(folder, entry.d_name, &facts, AT_SYMLINK_NOFOLLOW) == 0)
+        type = IFTODT(facts.st_mode);
+    const bool leadsToFile =
+        type == DT_LNK && ::fstatat(folder, entry.d_name, &facts, 0) == 0 && S_ISREG(facts.st_mode);
+    return leadsToFile ? DT_REG : type;
+}
+
+/// Adds the files below `folder`, each by its path from there behind `start`. Gives the system's error, or 0. The
+/// standard library's iterator, which takes each path apart, needs several times as long.
+int AddFiles(const std::string& folder, const std::string& start, Files::ListDepth depth,
+             std::vector<std::string>& files) {
+    const std::unique_ptr<DIR, int (*)(DIR*)> open(::opendir(folder.c_str()), &::closedir);
+    if (!open) return errno;
+    for (;;) {
+        errno = 0;
+        const dirent* const entry = ::readdir(open.get());
+        if (!entry) return errno;
+        const std::string_view name = entry->d_name;
+        if (name == "." || name == "..") continue;
+        const unsigned char type = TypeOf(*entry, ::dirfd(open.get()));
+        if (type == DT_REG) files.push_back(start + entry->d_name);
+        if (type != DT_DIR || depth == Files::ListDepth::Folder) continue;
+        const std::string path = start + entry->d_name + "/";
+        if (const int error = AddFiles(folder + "/" + entry->d_name, path, depth, files)) return error;
+    }
+}
+
+} // namespace
+
 FileResult<std::vector<std::string>> Files::List(const std::string& folder, ListDepth depth) {
     std::vector<std::string> files;
-    std::error_code error;
-    std::filesystem::recursive_directory_iterator entry(folder, error);
-    while (!error && entry != std::filesystem::end(entry)) {
-        std::error_code gone; // A file deleted meanwhile is left out.
-        if (entry->is_regular_file(gone)) files.push_back(entry->path().lexically_relative(folder).generic_string());
-        if (depth == ListDepth::Folder) entry.disable_recursion_pending();
-        entry.increment(error);
-    }
-    if (error) return MakeError(error.value(), "list", folder);
+    if (const int error = AddFiles(folder, "", depth, files)) return MakeError(error, "list", folder);
     std::sort(files.begin(), files.end());
     return files;
 }

@@ -22,25 +22,30 @@ std::shared_ptr<const SoundSamples> SoundData::DecodeShort(std::string_view file
 
 std::shared_ptr<const SoundData> SoundData::Read(std::string name, std::string file,
                                                  std::shared_ptr<const SoundSamples> decoded) {
-    auto bytes = std::make_shared<const std::string>(std::move(file));
-    auto decoder = std::make_unique<SoundFile>(bytes);
-    if (!decoder->Format()) {
-        Log::Error("The sound " + name + " can't be played: " + decoder->Fault());
-        return nullptr;
-    }
     std::shared_ptr<SoundData> sound(new SoundData);
     sound->m_name = std::move(name);
-    sound->m_sampleRate = decoder->Format()->sampleRate;
-    sound->m_channels = decoder->Format()->channels;
-    sound->m_frames = decoder->Format()->frames;
-    sound->m_length = static_cast<float>(static_cast<double>(sound->m_frames) / sound->m_sampleRate);
-    if (IsShort(*decoder->Format())) {
-        if (!decoded) decoded = std::make_shared<const SoundSamples>(std::string(), std::move(decoder));
-        if (decoded->IsDamaged()) SoundSamples::LogDamage(sound->m_name);
-        sound->m_kept = std::move(decoded);
+    SoundFormat format;
+    if (decoded) {
+        format = decoded->Format();
     } else {
-        sound->m_file = std::move(bytes);
+        auto bytes = std::make_shared<const std::string>(std::move(file));
+        auto decoder = std::make_unique<SoundFile>(bytes);
+        if (!decoder->Format()) {
+            Log::Error("The sound " + sound->m_name + " can't be played: " + decoder->Fault());
+            return nullptr;
+        }
+        format = *decoder->Format();
+        if (IsShort(format))
+            decoded = std::make_shared<const SoundSamples>(std::string(), std::move(decoder));
+        else
+            sound->m_file = std::move(bytes);
     }
+    sound->m_sampleRate = format.sampleRate;
+    sound->m_channels = format.channels;
+    sound->m_frames = format.frames;
+    sound->m_length = static_cast<float>(static_cast<double>(format.frames) / format.sampleRate);
+    if (decoded && decoded->IsDamaged()) SoundSamples::LogDamage(sound->m_name);
+    sound->m_kept = std::move(decoded);
     return sound;
 }
 

@@ -21,6 +21,7 @@ public:
     SoundSamples(const SoundSamples&) = delete;
     SoundSamples& operator=(const SoundSamples&) = delete;
 
+    const SoundFormat& Format() const { return m_format; }
     int SampleRate() const { return m_format.sampleRate; }
     int Channels() const { return m_format.channels; }
     int64_t Frames() const { return m_format.frames; }
