@@ -174,7 +174,7 @@ TEST_F(SessionManagerTest, EachCodeHasItsBoxAndItsWayOn) {
                              Case{R"({"err": 1, "desc": "E0050025"})", "E0050025", true},
                              Case{R"({"err": 1, "desc": "E0050024"})", "SANCTION_POP_MSG", true},
                              Case{R"({"err": 1, "desc": "E1234567", "blockMsg": "R28gaG9tZQ=="})", "Go home", true},
-                             Case{R"({"err": "x"})", "E9999999", false}}) {
+                             Case{R"({"err": "x"})", "E9999998", false}}) {
         m_server.Deliver("Any", each.reply);
         EXPECT_EQ(ConfirmBox(), each.message) << each.reply;
         EXPECT_EQ(Resets(), each.resets) << each.reply;

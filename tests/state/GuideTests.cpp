@@ -56,8 +56,12 @@ TEST_F(Guide, WhatTheServerToldHoldsUntilItIsDealtWith) {
     EXPECT_EQ(AllItMaySay(), hintsAndOffer);
     m_server.Deliver("BuyGoods", R"({"eventSt": [{"eNo": 1, "exVal": "[{\"gID\": 103, \"bCnt\": 1}]"}],
         "events": {"events": [{"eNo": 1, "eType": 6, "sTime": 1, "eTime": 1700009000, "eHour": 23, "eMin": 59,
-                               "exVal": "[{\"goodsID\": 102}, {\"goodsID\": 103}]"}]}})");
-    EXPECT_EQ(AllItMaySay(), m_smallTalk) << "the offer was for one of its goods";
+                               "exVal": "[{\"goodsID\": 102}, {\"goodsID\": 103}]"},
+                              {"eNo": 2, "eType": 6, "sTime": 1, "eTime": 1700009000, "eHour": 23, "eMin": 59,
+                               "exVal": "[{\"goodsID\": 102}]"}]}})");
+    EXPECT_EQ(AllItMaySay(), hintsAndOffer) << "another event still offers it";
+    m_server.Deliver("BuyGoods", R"({"eventSt": [{"eNo": 2, "exVal": "[{\"gID\": 102, \"bCnt\": 1}]"}]})");
+    EXPECT_EQ(AllItMaySay(), m_smallTalk) << "each offer was for one of its goods";
 
     m_server.Deliver("GetHushelMessage", R"({"hushel": [{"type": 8, "endTime": 1700009000}]})");
     EXPECT_EQ(AllItMaySay(), m_smallTalk) << "the night isn't open yet";

@@ -25,7 +25,7 @@ namespace game {
 
 namespace {
 
-// A battle has no result where the box that tells of its failed report leads away: nobody knows how it counts.
+// Where the box that tells of a failed report leads away, the battle ends with that: nobody knows how it counts.
 
 /// A refusal carries no result, and the 0 in its place would read as a victory.
 BattleResultType ResultOf(const HttpResponsePacket& response, std::int32_t finished) {
@@ -174,8 +174,8 @@ void BattleRuleTF::EndPlay() {
 }
 
 void BattleRuleTF::OnRecvFinishStage(const FinishStageResponse& response) {
-    if (ServerErrors::LeadsAway(response)) return;
     m_resultType = ResultOf(response, response.finishStage);
+    if (ServerErrors::LeadsAway(response)) return;
     if (m_resultType == BattleResultType::Success) {
         m_resultInfo = MakeVictory(*this, GetMedalByMedalNo(response.medals, OwnMedalNoOfDeck()), response.events);
         m_resultInfo->useOverload = response.isOverloadMode != 0;
@@ -190,8 +190,8 @@ void BattleRuleTF::OnRecvFinishStage(const FinishStageResponse& response) {
 }
 
 void BattleRuleTF::OnRecvFinishStageForNewMedal(const FinishStageForNewMedalResponse& response) {
-    if (ServerErrors::LeadsAway(response)) return;
     m_resultType = ResultOf(response, response.finishStage);
+    if (ServerErrors::LeadsAway(response)) return;
     if (m_resultType == BattleResultType::Success) {
         m_resultInfo = MakeVictory(*this, GetStandAloneMedal(), response.events);
         m_resultInfo->isStandAlone = true;
@@ -200,8 +200,8 @@ void BattleRuleTF::OnRecvFinishStageForNewMedal(const FinishStageForNewMedalResp
 }
 
 void BattleRuleTF::OnRecvMurrowTrainFinish(const MurrowTrainFinishResponse& response) {
-    if (ServerErrors::LeadsAway(response)) return;
     m_resultType = ResultOf(response, response.finishStage);
+    if (ServerErrors::LeadsAway(response)) return;
     if (m_resultType != BattleResultType::Success) {
         m_resultInfo = MakeTrainFailure(response.hpInfo);
         return EndPlay();
@@ -232,8 +232,8 @@ void BattleRuleTF::OnRecvFinishAsyncPvP(const NonSyncPVPFinishResponse& response
 }
 
 void BattleRuleTF::OnRecvFinishPvP(const SyncPVPFinishResponse& response) {
-    if (ServerErrors::LeadsAway(response)) return;
     m_resultType = ResultOf(response, response.finished);
+    if (ServerErrors::LeadsAway(response)) return;
     m_pvpResultInfo = MakeMatchResult(response, response.clearTime);
     if (const auto* me = Holder<RelayControlTF>().GetRoomUserInfoByTeam(QZActor::localPlayerTeam))
         m_pvpResultInfo->myUserInfo =

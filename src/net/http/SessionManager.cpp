@@ -186,14 +186,13 @@ void SessionManager::OnPreProcessRequestNecessaryKey(engine::JsonValue& request)
 }
 
 bool SessionManager::OnPreProcessResponseValid(engine::JsonValue& reply) {
-    // Listeners would read a missing "err" as 0, and so as a success.
-    if (!reply.Find("err"))
-        reply = HttpRequest::CreateDummyResponse(*reply["command"].AsText(), ClientError::Unreadable);
-    if (reply["err"].AsInt64() != 0) return false;
-    DissolveDesc(reply);
-    // No listener hears a reply whose head can't be read, so its caller mustn't hear of a success.
+    const bool hasErr = reply.Find("err");
+    if (hasErr && reply["err"].AsInt64() == 0) DissolveDesc(reply);
+    // Listeners would read a missing "err" as a success, and would hear nothing of a reply whose head can't be read.
     HttpResponsePacket header;
-    return engine::FromJson(reply, header) && header.IsSuccess();
+    const bool isReadable = hasErr && engine::FromJson(reply, header);
+    if (!isReadable) reply = HttpRequest::CreateDummyResponse(*reply["command"].AsText(), ClientError::Unreadable);
+    return isReadable && header.IsSuccess();
 }
 
 void SessionManager::OnHttpDataReceived(const HttpReply& reply) {

@@ -148,7 +148,7 @@ bool StrandsLogin(Reply reply) {
 
 bool CheckHttpPacketError(const HttpResponsePacket* response) {
     if (!response) {
-        MessageBox::ShowError("", 0, ClientError::GivenUp, LoginWaits() ? Action(Restart) : Action());
+        MessageBox::ShowError("", 0, ClientError::GivenUp);
         return false;
     }
     const Reaction* reaction = ReactionTo(*response);
@@ -164,6 +164,7 @@ bool CheckHttpPacketError(const HttpResponsePacket* response) {
 }
 
 bool LeadsAway(Reply response) {
+    if (response.IsSuccess()) return false; // whatever else it says: no box tells of it
     const Reaction* reaction = ReactionTo(response);
     return response.IsAccountBlocked() || (reaction && reaction->then == Then::Leaves);
 }

@@ -117,9 +117,10 @@ EventTF::Events EventTF::GetDoingShopEventList(std::int64_t goodsID) const {
 }
 
 bool EventTF::HasUsedUpShopEvent(std::int64_t goodsID) const {
-    return std::ranges::any_of(m_events, [&](const EventRef& event) {
+    const bool hasHadOne = std::ranges::any_of(m_events, [&](const EventRef& event) {
         return event->IsDoingEvent() && event->HasGoods(goodsID) && !CheckUserEventState(*event);
     });
+    return hasHadOne && GetDoingShopEventList(goodsID).empty();
 }
 
 bool EventTF::CheckUserEventState(const EventInfo& eventInfo) const {

@@ -44,7 +44,7 @@ public:
     bool HasDoingOrComingShopEvent(std::int64_t goodsID) const;
     bool HasDoingShopEvent(EventInfo::Type eventType, std::int64_t goodsID) const;
     Events GetDoingShopEventList(std::int64_t goodsID) const;
-    /// Whether the player has had what an event offers with the goods.
+    /// Whether the player has had all that events offer with the goods now.
     bool HasUsedUpShopEvent(std::int64_t goodsID) const;
     /// False once the player has used up what the event offers.
     bool CheckUserEventState(const EventInfo& eventInfo) const;

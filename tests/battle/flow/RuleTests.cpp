@@ -68,14 +68,17 @@ TEST_F(RuleTest, AVictoryIsReportedOnceAndShowsTheMedalsAsTheyWere) {
     EXPECT_EQ(Rules().damages.Count(), 0);
 }
 
-TEST_F(RuleTest, ARefusedFinishIsNoVictory) {
-    Rules().CompleteBattle(Success, 42, Answer());
-    m_server.Refuse("E0000002");
-    EXPECT_EQ(Rules().resultType(), Fail);
-    EXPECT_FALSE(Rules().resultInfo());
+TEST_F(RuleTest, ARefusedOrUnreadableFinishIsADefeat) {
+    for (const char* reply : {R"({"err": 1, "desc": "E0000002"})", R"({"finishStage": 0, "now": "soon"})"}) {
+        Begin(BattleRuleType::Normal);
+        Rules().CompleteBattle(Success, 42, Answer());
+        m_server.Reply(reply);
+        EXPECT_EQ(Notes(), "Fail no") << reply;
+        EXPECT_FALSE(Rules().resultInfo());
+    }
 }
 
-TEST_F(RuleTest, AReportThatLeadsAwayHasNoResult) {
+TEST_F(RuleTest, AReportThatLeadsAwayIsNoVictoryAndShowsNothing) {
     using TableEnum::StageType;
     constexpr const char* LostSession = "E0050000";
     for (const auto& [type, error] : {std::pair(StageType{1}, ClientError::GivenUp),
@@ -86,9 +89,12 @@ TEST_F(RuleTest, AReportThatLeadsAwayHasNoResult) {
         Rules().CompleteBattle(Success, 42, Answer());
         m_server.Refuse(error);
         EXPECT_EQ(Notes(), "no");
+        EXPECT_EQ(Rules().resultType(), Fail);
     }
     m_server.Deliver("SyncPVPFinish", R"({"err": -1, "desc": "E9999999"})");
     EXPECT_EQ(Notes(), "");
+    m_server.Deliver("FinishStage", R"({"desc": "E0000000", "finishStage": 1})");
+    EXPECT_EQ(Notes(), "Fail") << "only a failure leads away";
 }
 
 TEST_F(RuleTest, RuleAndStageChooseTheRequest) {

@@ -142,7 +142,6 @@ TEST_F(CardTest, TheTargetMustBePointedAtAndChangesOnlyAfterAWhile) {
 TEST_F(CardTest, ATallCreatureIsATargetUpToItsCrownAlsoAStepFarther) {
     const std::string portrait = "Mosshorn"; // the medal's before it becomes the oak's
     QZMedal::Search({UserNo, 3})->data()->charListTableID = Gnarloak;
-    const std::string Oak = "Mosshorn"; // what the medal was
     const Actor oak = DeckUnit(2, DeckStatus::Active, {0, 0, 5});
     Steps();
     Grab();

@@ -70,7 +70,8 @@ void ToolTip::SetTargetObject(const TargetRef& targetObject) {
 }
 
 bool ToolTip::SetTargetPosition() {
-    if (!m_targetTransform) return false;
+    // A cell may have gone back to its pool below the finger.
+    if (!m_targetTransform || !m_targetTransform->Owner().IsActive()) return false;
     const Vector2 pivot = engine::CanvasRect::Of(Owner()).Pivot();
     return SundriesFunc::SetTargetPosition(&Owner(), &m_targetTransform->Owner(), {1.0f - pivot.x, 1.0f - pivot.y},
                                            StayInScreen::Yes);

@@ -88,9 +88,14 @@ TEST_F(ToolTipTest, ThereIsOneAndItGoesWithItsTarget) {
     EXPECT_FALSE(second);
     EXPECT_FALSE(ToolTip::CloseToolTip());
 
-    engine::AsyncStepExecutor::Start(ToolTip::ShowAsync(MakeTarget({}), "", "third"));
+    const auto cell = MakeTarget({});
+    engine::AsyncStepExecutor::Start(ToolTip::ShowAsync(cell, "", "third"));
     Pass(0.5);
     EXPECT_TRUE(ToolTip::CloseToolTip());
+    const Ref<ToolTip> last = ToolTip::Show(cell, "", "last");
+    cell->Owner().SetActive(false);
+    Pass(0.5);
+    EXPECT_FALSE(last) << "the cell is back in its pool";
 }
 
 } // namespace
