@@ -6,7 +6,7 @@ namespace engine {
 
 ENUM_TABLE(HorizontalAlignment, MEMBER(Left), MEMBER(Center), MEMBER(Right))
 ENUM_TABLE(VerticalAlignment, MEMBER(Top), MEMBER(Middle), MEMBER(Bottom))
-ENUM_TABLE(TextWrapping, MEMBER(Off), MEMBER(On))
+ENUM_TABLE(TextWrapping, MEMBER(Off), MEMBER(On), MEMBER(Full))
 ENUM_TABLE(TextOverflow, MEMBER(Overflow), MEMBER(Cut), MEMBER(Ellipsis))
 ENUM_TABLE(TextMarkup, MEMBER(Off), MEMBER(On))
 ENUM_TABLE(TextSlant, MEMBER(Upright), MEMBER(Italic))

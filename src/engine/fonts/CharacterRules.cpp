@@ -17,12 +17,22 @@ constexpr std::u16string_view IdeographClosings = u"、。〉》」』】〕〗�
                                                   u"々〻ーぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶゝゞヽヾ"
                                                   u"ｧｨｩｪｫｬｭｮｯｰ";
 
+constexpr std::u16string_view SentenceMarks = u",.!?:;…、。，．！？：；";
+
 constexpr bool IsIn(char32_t character, char32_t first, char32_t last) {
     return character >= first && character <= last;
 }
 
 constexpr bool IsHangul(char32_t character) {
     return IsIn(character, 0xAC00, 0xD7A3);
+}
+
+constexpr bool IsHiragana(char32_t character) {
+    return IsIn(character, 0x3041, 0x309F);
+}
+
+constexpr bool IsKatakana(char32_t character) {
+    return IsIn(character, 0x30A1, 0x30FF) && character != U'・';
 }
 
 constexpr bool IsIdeographic(char32_t character) {
@@ -94,6 +104,15 @@ bool MayBreakBetween(LineBreakClass before, LineBreakClass after) {
     if (after == Dot) return before == Blank;
     if (before == Blank || before == Ideograph || before == IdeographClosing) return true;
     return after == Ideograph || (before == Hyphen && after == Letter);
+}
+
+float BreakRoughness(char32_t before, char32_t after, bool isAtBlank) {
+    if (before <= 0xFFFF && SentenceMarks.find(static_cast<char16_t>(before)) != SentenceMarks.npos) return 0.0f;
+    if (IsKatakana(before) && IsKatakana(after)) return 2.0f;
+    // Most Japanese words end in hiragana, and the next one starts with something else. The particle wo always ends
+    // one.
+    const bool isAtWord = isAtBlank || before == U'を' || (IsHiragana(before) && !IsHiragana(after));
+    return isAtWord ? 0.25f : 1.0f;
 }
 
 std::size_t CharacterEnd(std::u16string_view text, std::size_t unit) {

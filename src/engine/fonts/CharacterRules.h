@@ -22,6 +22,10 @@ LineBreakClass LineBreakClassOf(char32_t character);
 
 bool MayBreakBetween(LineBreakClass before, LineBreakClass after);
 
+/// How much a line that ends between two characters disturbs its reader: from 0 after a sentence's mark to 1 where
+/// Chinese or Japanese may be in the middle of a word, and 2 where it surely is: in one of katakana.
+float BreakRoughness(char32_t before, char32_t after, bool isAtBlank);
+
 /// The end of the character that starts at a unit, with its marks and whatever is joined to it: a family emoji is one.
 std::size_t CharacterEnd(std::u16string_view text, std::size_t unit);
 

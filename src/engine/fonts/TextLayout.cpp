@@ -196,7 +196,7 @@ float TextLayout::HeightOf(const std::vector<Row>& rows, float size) const {
 
 float TextLayout::WrapLimit(float width) const {
     // A box that has no width yet would give one line for each character.
-    const bool wraps = m_style.wrapping == TextWrapping::On && width > 0.0f;
+    const bool wraps = m_style.wrapping != TextWrapping::Off && width > 0.0f;
     return wraps ? width + Tolerance * m_style.size : std::numeric_limits<float>::max();
 }
 
@@ -253,6 +253,7 @@ bool TextLayout::Place(const Rect& box) {
 
     m_size = ChooseSize(box);
     BreakIntoRows(WrapLimit(box.width), m_size, m_rows);
+    if (m_style.wrapping == TextWrapping::On) EvenOutRows(box);
     if (m_style.overflow != TextOverflow::Overflow) CutToBox(box);
 
     const FontMetrics& metrics = font->Metrics();
@@ -284,6 +285,71 @@ bool TextLayout::Place(const Rect& box) {
                                          : TextUnit{end.x + end.width, end.y, 0.0f});
     PlaceLinks();
     return true;
+}
+
+void TextLayout::EvenOutRows(const Rect& box) {
+    if (m_rows.size() == 1) return;
+    // Where something is cut off, full rows show the most.
+    const bool isCut = HeightOf(m_rows, m_size) > box.height + Tolerance * m_size;
+    if (isCut && m_style.overflow != TextOverflow::Overflow) return;
+    for (std::size_t first = 0; first < m_rows.size();) {
+        std::size_t end = first + 1;
+        while (end < m_rows.size() && m_glyphs[m_rows[end].first - 1].kind != GlyphKind::LineFeed)
+            ++end;
+        std::span<Row> paragraph = std::span(m_rows).subspan(first, end - first);
+        const bool isUneven = IsUneven(paragraph);
+        // A straight left edge is as wide as it was: only the last word gets company from the line above.
+        if (isUneven && m_style.horizontal != HorizontalAlignment::Center) paragraph = paragraph.last(2);
+        if (isUneven) SpreadEvenly(paragraph, WrapLimit(box.width));
+        first = end;
+    }
+}
+
+bool TextLayout::IsUneven(std::span<const Row> paragraph) const {
+    if (paragraph.size() == 1) return false;
+    const auto glyphsFrom = [&](std::uint32_t first) {
+        return std::span(m_glyphs).subspan(first, paragraph.back().end - first);
+    };
+    const auto isTab = [](const Glyph& glyph) { return glyph.kind == GlyphKind::Tab; };
+    if (std::ranges::any_of(glyphsFrom(paragraph.front().first), isTab)) return false;
+    // A single word, or a Chinese or Japanese character, looks lost in a paragraph's last line.
+    const bool endsAlone = std::ranges::none_of(glyphsFrom(paragraph.back().first + 1), &Glyph::mayStartLine);
+    return m_style.horizontal == HorizontalAlignment::Center || endsAlone;
+}
+
+void TextLayout::SpreadEvenly(std::span<Row> paragraph, float limit) const {
+    std::uint32_t first = paragraph.front().first;
+    float start = 0.0f;
+    const std::vector<BreakPlace> places = BreakPlaces(first, paragraph.back().end);
+    std::size_t index = 0;
+    for (const BreakPlace& end : EvenRowEnds(places, limit, paragraph.size())) {
+        Row& row = paragraph[index++];
+        row = {.first = first};
+        FinishRow(row, end.glyph, end.inkEnd - start, m_size);
+        first = end.glyph;
+        start = end.start;
+    }
+}
+
+std::vector<BreakPlace> TextLayout::BreakPlaces(std::uint32_t first, std::uint32_t end) const {
+    std::vector<BreakPlace> places = {{.glyph = first}};
+    float x = 0.0f;
+    float inkEnd = 0.0f;
+    char32_t before = 0;
+    for (std::uint32_t index = first; index < end; ++index) {
+        const Glyph& glyph = m_glyphs[index];
+        const char32_t character = CodePointAt(m_markup.plain, glyph.unit);
+        if (glyph.mayStartLine && index > first) {
+            const bool isAtBlank = m_glyphs[index - 1].kind != GlyphKind::Visible;
+            places.push_back({index, inkEnd, x, BreakRoughness(before, character, isAtBlank)});
+        }
+        x += AdvanceOf(glyph, x, m_size);
+        if (glyph.kind != GlyphKind::Visible) continue;
+        inkEnd = x;
+        before = character;
+    }
+    places.push_back({end, inkEnd, x, 0.0f});
+    return places;
 }
 
 void TextLayout::CutToBox(const Rect& box) {

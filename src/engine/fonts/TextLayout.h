@@ -1,6 +1,7 @@
 /// Turns a text into lines of glyphs in a box, ready to draw, with a place for every character.
 #pragma once
 
+#include "engine/fonts/EvenRows.h"
 #include "engine/fonts/Font.h"
 #include "engine/fonts/Markup.h"
 #include "engine/math/Color.h"
@@ -19,9 +20,12 @@ namespace engine {
 
 enum class HorizontalAlignment : std::uint8_t { Left, Center, Right };
 enum class VerticalAlignment : std::uint8_t { Top, Middle, Bottom };
-enum class TextWrapping : std::uint8_t { Off, On };
 enum class TextMarkup : std::uint8_t { Off, On };
 enum class TextSlant : std::uint8_t { Upright, Italic };
+
+/// `On` makes centred lines about as long as one another, and leaves no word alone in a paragraph's last line. `Full`
+/// fills each line, so that nothing jumps while a player types.
+enum class TextWrapping : std::uint8_t { Off, On, Full };
 
 /// What happens to text that the box has no room for.
 enum class TextOverflow : std::uint8_t { Overflow, Cut, Ellipsis };
@@ -152,6 +156,11 @@ private:
     float WrapLimit(float width) const;
     bool Fits(const Rect& box, float size) const;
     float ChooseSize(const Rect& box) const;
+
+    void EvenOutRows(const Rect& box);
+    bool IsUneven(std::span<const Row> paragraph) const;
+    void SpreadEvenly(std::span<Row> paragraph, float limit) const;
+    std::vector<BreakPlace> BreakPlaces(std::uint32_t first, std::uint32_t end) const;
 
     void CutToBox(const Rect& box);
     void CutRow(Row& row, float room);

@@ -60,7 +60,7 @@ TEST_F(TextLayoutTest, WrapsAsEachScriptDoes) {
         {"漢字仮名。文字", 4, "漢字仮|名。文字"},
         {"漢字仮「文字」", 4, "漢字仮|「文字」"},
         {"きょうはいっしょ", 5, "きょうは|いっしょ"},
-        {"漢字ABC漢字", 3, "漢字|ABC漢|字"},
+        {"漢字ABC漢字仮", 3, "漢字|ABC漢|字仮"},
         {"그래 ...정말", 3, "그래 |...정말"},
         {"가나다라마바사", 3, "가나다|라마바|사"},
         {"\U0001F600\U0001F600\U0001F600", 1, "\U0001F600|\U0001F600|\U0001F600"},
@@ -74,6 +74,43 @@ TEST_F(TextLayoutTest, WrapsAsEachScriptDoes) {
         Lay(item.text, {0, 0, item.width * 10.0f, 100});
         EXPECT_EQ(Lines(), item.lines) << item.text;
     }
+}
+
+TEST_F(TextLayoutTest, LinesAreEvenWhereTheEyeSeesIt) {
+    struct Case {
+        HorizontalAlignment horizontal;
+        std::string_view text;
+        float width; ///< In sizes.
+        std::string_view lines;
+    };
+    using enum HorizontalAlignment;
+    const std::vector<Case> cases = {
+        {Center, "漢字仮名文字", 5, "漢字仮|名文字"},
+        {Center, "任务完成了，快去领奖励吧！", 11, "任务完成了，|快去领奖励吧！"},
+        {Center, "庭の写真をとりましょう", 9, "庭の写真を|とりましょう"},
+        {Center, "友にポイントを送ろう", 8, "友にポイントを|送ろう"},
+        {Center, "Here is one more, isn't it", 11, "Here is one |more, isn't it"},
+        {Center, "漢字仮名\n文字漢字仮", 4, "漢字仮名\n|文字漢|字仮"},
+        {Center, "漢字\n\n仮", 4, "漢字\n|\n|仮"},
+        {Center, "Donaudampfschiff", 4, "Donaud|ampfsc|hiff"},
+        {Left, "漢字仮名文字漢字仮。", 8, "漢字仮名文|字漢字仮。"},
+        {Left, "漢字仮名文字漢字仮名。", 8, "漢字仮名文字漢字|仮名。"},
+        {Left, "There is a present in it", 10, "There is a |present in it"},
+    };
+    for (const Case& item : cases) {
+        m_style.horizontal = item.horizontal;
+        Lay(item.text, {0, 0, item.width * 10.0f, 100});
+        EXPECT_EQ(Lines(), item.lines) << item.text;
+    }
+
+    m_style.horizontal = Center;
+    m_style.wrapping = TextWrapping::Full;
+    Lay("漢字仮名文字", {0, 0, 50, 100});
+    EXPECT_EQ(Lines(), "漢字仮名文|字") << "nothing jumps under a typing player";
+    m_style.wrapping = TextWrapping::On;
+    m_style.overflow = TextOverflow::Cut;
+    Lay("漢字仮名文字", {0, 0, 50, 15});
+    EXPECT_EQ(Drawn(), "漢字仮名文") << "a cut text shows as much as it can";
 }
 
 TEST_F(TextLayoutTest, TagsShapeTheTextAndUnknownOnesAreText) {
@@ -110,7 +147,7 @@ TEST_F(TextLayoutTest, ColorsFollowTheTagsAndFadeWithTheLabel) {
 }
 
 TEST_F(TextLayoutTest, BarsRunUnderAndThroughTheirWords) {
-    Lay("漢<u>字仮</u><s>名</s>", {0, 0, 30, 100});
+    Lay("漢<u>字仮</u><s>名</s>文", {0, 0, 30, 100});
     struct Bar {
         std::size_t line;
         float from, to;

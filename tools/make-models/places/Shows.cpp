@@ -141,19 +141,27 @@ Surface Podium() {
     return Lit(podium, lights, 0.004f);
 }
 
-Surface Puff() {
+Surface Puff(float tolerance) {
     Sculpture puff;
     puff.Add(0xFBDDF2, Ball({0, 0.1f, 0}, 0.5f))
         .Melt(Ball({0.55f, -0.05f, 0.1f}, 0.36f))
         .Melt(Ball({-0.55f, -0.05f, 0}, 0.4f))
         .Melt(Ball({0.1f, -0.1f, -0.35f}, 0.34f))
         .Blush(0xC9A8F5, Below(0.05f), 0.45f);
-    return puff.ToSurface(0.008f);
+    return puff.ToSurface(tolerance);
+}
+
+/// One that is seen from close by. The sun shines through it, so no part has the hard shade of solid things.
+Surface LargePuff() {
+    Surface puff = Puff(0.002f);
+    for (Vertex& vertex : puff.vertices)
+        vertex.normal = Normalize(vertex.normal + Vector3{0, 2, 0});
+    return puff;
 }
 
 /// A wreath around the podium, and a sea of them below.
 Surface Clouds() {
-    const Surface one = Puff();
+    const Surface one = Puff(0.008f);
     engine::Random random(3);
     Surface clouds;
     const auto ring = [&](int count, float radius, float height, float size) {
@@ -198,7 +206,7 @@ void WriteGacha(const Order& order) {
     add("Star", ShiningStar());
     add("Cup", CapsuleCup());
     add("Podium", Podium());
-    add("Puff", Puff());
+    add("Puff", LargePuff());
     add("Clouds", Clouds());
     add("Rainbow", Rainbow());
     WriteFile(order.Downloaded("Cutscene/Gacha/Gacha_Model.glb"), model.ToBytes());

@@ -32,7 +32,7 @@ const WeeklyEvent WeeklyEvents[] = {
      3,
      {1010102},
      "",
-     {"Light Steps: less energy", "가벼운 발걸음: 에너지 할인", "かろやかな足どり：エネルギー割引",
+     {"Light Steps: less energy", "가벼운 발걸음: 에너지 할인", "軽い足どり：エネルギー割引",
       "轻快的脚步：体力消耗减少"}},
     {EventInfo::Type::EventStage, 0, {1010301, 1010302}, "", {"Blossom Festival", "꽃 축제", "花まつり", "繁花庆典"}},
     {EventInfo::Type::ShopFirstRewardX2,

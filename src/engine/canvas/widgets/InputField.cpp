@@ -272,7 +272,8 @@ void InputField::SetLabel(const Ref<Label>& label) {
 void InputField::PrepareLabel() {
     if (!m_label) return;
     m_label->SetMarkup(TextMarkup::Off); // players' signs are no tags
-    if (m_lineMode == LineMode::Single) m_label->SetWrapping(TextWrapping::Off);
+    if (m_label->Wrapping() == TextWrapping::Off) return;
+    m_label->SetWrapping(m_lineMode == LineMode::Single ? TextWrapping::Off : TextWrapping::Full);
 }
 
 void InputField::ShowText() {

@@ -8,8 +8,10 @@
 #include "engine/canvas/RectMask.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/canvas/widgets/ScrollView.h"
+#include "engine/content/Resources.h"
 #include "engine/input/BackKey.h"
 #include "engine/objects/Clock.h"
+#include "sdk/desktop/views/SheetTexts.h"
 
 namespace game::Desktop {
 
@@ -87,6 +89,7 @@ SheetPart AddText(const SheetPart& parent, std::string name, std::string_view te
     const SheetPart part = AddPart(parent, std::move(name));
     const auto label = part->AddComponent<engine::Label>();
     label->SetMarkup(engine::TextMarkup::Off);
+    label->SetFont(engine::Resources::Load<engine::FontAsset>(std::string(SheetTexts::Font)));
     label->SetText(text);
     label->SetFontSize(type.size);
     label->SetColor(type.color);

@@ -18,6 +18,9 @@ struct SheetText {
 
 namespace SheetTexts {
 
+/// Chinese has forms of its own for many signs.
+inline constexpr SheetText Font{"Fonts/Default", "Fonts/Default", "Fonts/Default", "Fonts/Variants/zh-cn/Default"};
+
 inline constexpr SheetText Coupon{"Coupons", "쿠폰", "クーポン", "优惠券"};
 inline constexpr SheetText Support{"Customer support", "고객센터", "カスタマーサポート", "客服中心"};
 inline constexpr SheetText Questions{"Common questions", "자주 묻는 질문", "よくある質問", "常见问题"};
@@ -39,7 +42,7 @@ inline constexpr SheetText NoCoupons{"There are no coupons at the moment.", "지
 inline constexpr SheetText SupportText{
     "Has something gone wrong? Restart the game first. What you own is safe with the server.",
     "문제가 생겼나요? 먼저 게임을 다시 시작해 보세요. 가진 것은 모두 서버에 안전하게 남아 있습니다.",
-    "お困りですか？ まずゲームを再起動してみてください。お持ちのものはサーバーに残っています。",
+    "お困りですか？ まずゲームを再起動してみてください。\nデータはサーバーに残っています。",
     "遇到问题了吗？请先重启游戏。你拥有的一切都安全地保存在服务器上。"};
 inline constexpr SheetText QuestionsText{
     "Why can't I start a stage? It costs energy, which comes back with time.\n\n"
@@ -66,8 +69,8 @@ inline constexpr SheetText GuideText{
     "徽章会自动战斗。点击发光的徽章即可施放技能，把卡片拖到场上的徽章上即可换人。\n\n"
     "胜利会带来金币、道具和徽章。你可以强化徽章，也可以召唤新的徽章。"};
 inline constexpr SheetText NoNotices{"There is nothing new today. Have a good journey!",
-                                     "오늘은 새로운 소식이 없습니다. 즐거운 여행 되세요!",
-                                     "今日のお知らせはありません。よい旅を！", "今天没有新消息。祝你旅途愉快！"};
+                                     "오늘은 새로운 소식이 없습니다. 즐거운 여행 하세요!",
+                                     "今日のお知らせはありません。\nよい旅を！", "今天没有新消息。祝你旅途愉快！"};
 inline constexpr SheetText PromotionText{
     "Something is always going on: events are on the garden's banner, and offers in the shop.",
     "언제나 즐길 거리가 있습니다. 이벤트는 정원의 배너에서, 혜택은 상점에서 확인하세요.",
