@@ -25,10 +25,16 @@ endif()
 file(RELATIVE_PATH ROOT_FROM_BUILD ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
 add_compile_options(-ffile-compilation-dir=. -ffile-prefix-map=${CMAKE_SOURCE_DIR}/= -ffile-prefix-map=${ROOT_FROM_BUILD}/=)
 
+# Warnings in precompiled headers are told too.
+set(CMAKE_PCH_PROLOGUE "")
+
+# The compiler takes some hundred megabytes. In large pages, they cost it a fifth less time.
+set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env GLIBC_TUNABLES=glibc.malloc.hugetlb=1)
+
 # What one checkout compiled serves the next one too, in whatever folder it lies.
 find_program(CCACHE ccache)
 if(CCACHE)
-    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
+    list(APPEND CMAKE_CXX_COMPILER_LAUNCHER
         CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=true
         CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=true CCACHE_ABSSTDERR=true ${CCACHE})
     add_compile_options("SHELL:-Xclang -fno-pch-timestamp")

@@ -5,19 +5,30 @@ set(ENGINE_INCLUDE_ROOT ${CMAKE_BINARY_DIR}/engine-only)
 file(MAKE_DIRECTORY ${ENGINE_INCLUDE_ROOT})
 file(CREATE_LINK ${CMAKE_SOURCE_DIR}/src/engine ${ENGINE_INCLUDE_ROOT}/engine SYMBOLIC)
 
-# Three precompiled headers, compiled once each: "basics" for the engine and the tools, "game_basics" for the game and its
-# servers, "test_basics" with GoogleTest for the tests. What uses the last two is most of the code and little of the
-# running time: the test build leaves it unoptimised, which halves its compile time. It also leaves out
-# checks that keep a record for each access, which made the programs half as large again: the address sanitizer finds null
-# and overruns by itself, and only the engine reads numbers from places that may be misaligned.
+# Log calls for developers alone are dropped from the build that players start.
+set(GAME_DEFINITIONS $<$<CONFIG:Debug>:DEBUG>)
+
+# Four precompiled headers, compiled once each: "basics" for the engine and the tools, "game_basics" for the game and what
+# links it, "test_basics" and "game_test_basics" with GoogleTest for the tests of each. What uses the last three is most of
+# the code and little of the running time: the test build leaves it unoptimised, which halves its compile time. It also leaves
+# out checks that keep a record for each access, which made the programs half as large again: the address sanitizer finds
+# null and overruns by itself, and only the engine reads numbers from places that may be misaligned.
 function(add_precompiled_basics)
     add_precompiled(basics <engine/Basics.h>)
-    add_precompiled(game_basics <engine/Basics.h>)
     add_precompiled(test_basics <engine/Basics.h> <gtest/gtest.h>)
-    target_link_libraries(test_basics PRIVATE GTest::gtest)
-    set(quick $<$<CONFIG:Debug>:-O0> $<$<BOOL:${CLIENT_SANITIZE}>:-fno-sanitize=null,alignment,object-size>)
-    target_compile_options(game_basics PRIVATE ${quick})
-    target_compile_options(test_basics PRIVATE ${quick})
+    add_precompiled(game_basics <client/GameBasics.h>)
+    add_precompiled(game_test_basics <client/GameBasics.h> <gtest/gtest.h> <tests/client/RunningClient.h>)
+    foreach(name test_basics game_basics game_test_basics)
+        target_compile_options(${name} PRIVATE
+            $<$<CONFIG:Debug>:-O0> $<$<BOOL:${CLIENT_SANITIZE}>:-fno-sanitize=null,alignment,object-size>)
+    endforeach()
+    foreach(name game_basics game_test_basics)
+        target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
+        target_compile_definitions(${name} PRIVATE ${GAME_DEFINITIONS})
+    endforeach()
+    foreach(name test_basics game_test_basics)
+        target_link_libraries(${name} PRIVATE GTest::gtest)
+    endforeach()
 endfunction()
 
 function(add_precompiled name)
@@ -31,10 +42,13 @@ function(add_precompiled name)
     set_target_properties(${name} PROPERTIES CXX_COMPILER_LAUNCHER "")
     set(header ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx)
     set(text ${header}.pch.sum)
+    set(folders $<TARGET_PROPERTY:${name},INCLUDE_DIRECTORIES>)
+    set(definitions $<TARGET_PROPERTY:${name},COMPILE_DEFINITIONS>)
     add_custom_command(OUTPUT ${text}
-        COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -I${ENGINE_INCLUDE_ROOT} -x c++-header -w -E -P -dD -MD -MF ${text}.d
-            -MT ${text} -o ${text} ${header}
-        DEPFILE ${text}.d COMMENT "" VERBATIM)
+        COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 "-I$<JOIN:${folders},;-I>"
+            "$<$<BOOL:${definitions}>:-D$<JOIN:${definitions},;-D>>"
+            -x c++-header -w -E -P -dD -MD -MF ${text}.d -MT ${text} -o ${text} ${header}
+        DEPFILE ${text}.d COMMENT "" VERBATIM COMMAND_EXPAND_LISTS)
     add_custom_target(${name}_text DEPENDS ${text})
 endfunction()
 
@@ -60,7 +74,7 @@ function(engine_room name)
     endforeach()
     target_link_libraries(engine_${name} PUBLIC Threads::Threads PRIVATE ${ROOM_LIBRARIES})
     set_property(GLOBAL APPEND PROPERTY ENGINE_ROOMS engine_${name})
-    room_tests("engine_${name};engine" ${CMAKE_SOURCE_DIR}/tests/engine/${name} test_engine_${name})
+    room_tests("engine_${name};engine" ${CMAKE_SOURCE_DIR}/tests/engine/${name} test_engine_${name} test_basics)
 endfunction()
 
 # with_class_list(NAME [LIBRARY...]): NAME is all rooms of the engine, the libraries, and the list of their classes
@@ -75,7 +89,7 @@ function(with_class_list name)
         COMMAND ${CMAKE_COMMAND} -DNM=${CMAKE_NM} "-DLIBRARIES=${files}" -DOUTPUT=${source} -P ${script}
         DEPENDS ${libraries} ${script} COMMENT "Listing the classes of ${name}" VERBATIM)
     add_library(${name} STATIC ${source})
-    use_precompiled(${name} game_basics)
+    use_precompiled(${name} basics)
     target_link_libraries(${name} PUBLIC ${libraries})
 endfunction()
 
@@ -110,6 +124,7 @@ function(game_library)
     joined_by_folder(joined ${CMAKE_SOURCE_DIR}/src ${sources})
     add_library(game_code STATIC ${joined})
     target_include_directories(game_code PUBLIC ${ENGINE_INCLUDE_ROOT} ${CMAKE_SOURCE_DIR}/src)
+    target_compile_definitions(game_code PUBLIC ${GAME_DEFINITIONS})
     use_precompiled(game_code game_basics)
     get_property(rooms GLOBAL PROPERTY ENGINE_ROOMS)
     target_link_libraries(game_code PUBLIC ${rooms})
@@ -118,12 +133,12 @@ function(game_library)
     file(GLOB folders CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR}/tests/*)
     list(REMOVE_ITEM folders engine)
     foreach(folder ${folders})
-        room_tests(game ${CMAKE_SOURCE_DIR}/tests/${folder} test_${folder})
+        room_tests(game ${CMAKE_SOURCE_DIR}/tests/${folder} test_${folder} game_test_basics)
     endforeach()
 endfunction()
 
-# room_tests(LIBRARY FOLDER NAME): one test program for the folder, if it has tests.
-function(room_tests library folder name)
+# room_tests(LIBRARY FOLDER NAME PRECOMPILED): one test program for the folder, if it has tests.
+function(room_tests library folder name precompiled)
     file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${folder}/*.cpp)
     if(NOT tests)
         return()
@@ -131,7 +146,7 @@ function(room_tests library folder name)
     joined_by_folder(joined ${CMAKE_SOURCE_DIR} ${tests})
     add_executable(${name} ${joined})
     target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
-    use_precompiled(${name} test_basics)
+    use_precompiled(${name} ${precompiled})
     target_link_libraries(${name} PRIVATE ${library} test_main)
 
     # ctest asks the program for its suites.
