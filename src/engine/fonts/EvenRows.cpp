@@ -1,5 +1,6 @@
 #include "engine/fonts/EvenRows.h"
 
+#include <algorithm>
 #include <limits>
 
 namespace engine {
@@ -47,6 +48,19 @@ std::vector<BreakPlace> EvenRowEnds(std::span<const BreakPlace> places, float li
         end = ways[row * count + end].from;
     }
     return ends;
+}
+
+std::vector<BreakPlace> RowEndsWithCompany(std::span<const BreakPlace> places, float limit, std::uint32_t lonely) {
+    const BreakPlace& end = places.back();
+    const auto present = std::ranges::find(places, lonely, &BreakPlace::glyph);
+    if (present == places.end()) return {}; // in the middle of a long word
+    const auto cost = [&](const BreakPlace& place) {
+        return (present->start - place.start) / limit + place.roughness * RoughnessCost;
+    };
+    const BreakPlace* best = nullptr;
+    for (const BreakPlace& place : std::span(places.begin() + 1, present))
+        if (end.inkEnd - place.start <= limit && (!best || cost(place) <= cost(*best))) best = &place;
+    return best ? std::vector{*best, end} : std::vector<BreakPlace>();
 }
 
 } // namespace engine

@@ -19,4 +19,7 @@ struct BreakPlace {
 /// The places at which the rows end, the paragraph's end included. None if no such rows keep within the limit.
 std::vector<BreakPlace> EvenRowEnds(std::span<const BreakPlace> places, float limit, std::size_t rowCount);
 
+/// The same for two rows, the upper of which stays as long as it can. `lonely` is where its last word ends now.
+std::vector<BreakPlace> RowEndsWithCompany(std::span<const BreakPlace> places, float limit, std::uint32_t lonely);
+
 } // namespace engine

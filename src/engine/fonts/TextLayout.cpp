@@ -296,11 +296,8 @@ void TextLayout::EvenOutRows(const Rect& box) {
         std::size_t end = first + 1;
         while (end < m_rows.size() && m_glyphs[m_rows[end].first - 1].kind != GlyphKind::LineFeed)
             ++end;
-        std::span<Row> paragraph = std::span(m_rows).subspan(first, end - first);
-        const bool isUneven = IsUneven(paragraph);
-        // A straight left edge is as wide as it was: only the last word gets company from the line above.
-        if (isUneven && m_style.horizontal != HorizontalAlignment::Center) paragraph = paragraph.last(2);
-        if (isUneven) SpreadEvenly(paragraph, WrapLimit(box.width));
+        const std::span<Row> paragraph = std::span(m_rows).subspan(first, end - first);
+        if (IsUneven(paragraph)) EvenOut(paragraph, WrapLimit(box.width));
         first = end;
     }
 }
@@ -317,13 +314,17 @@ bool TextLayout::IsUneven(std::span<const Row> paragraph) const {
     return m_style.horizontal == HorizontalAlignment::Center || endsAlone;
 }
 
-void TextLayout::SpreadEvenly(std::span<Row> paragraph, float limit) const {
-    std::uint32_t first = paragraph.front().first;
+void TextLayout::EvenOut(std::span<Row> paragraph, float limit) const {
+    const bool isCentred = m_style.horizontal == HorizontalAlignment::Center;
+    // At a straight edge only the last word gets company from the line above.
+    const std::span<Row> rows = isCentred ? paragraph : paragraph.last(2);
+    std::uint32_t first = rows.front().first;
+    const std::vector<BreakPlace> places = BreakPlaces(first, rows.back().end);
     float start = 0.0f;
-    const std::vector<BreakPlace> places = BreakPlaces(first, paragraph.back().end);
     std::size_t index = 0;
-    for (const BreakPlace& end : EvenRowEnds(places, limit, paragraph.size())) {
-        Row& row = paragraph[index++];
+    for (const BreakPlace& end :
+         isCentred ? EvenRowEnds(places, limit, rows.size()) : RowEndsWithCompany(places, limit, rows.back().first)) {
+        Row& row = rows[index++];
         row = {.first = first};
         FinishRow(row, end.glyph, end.inkEnd - start, m_size);
         first = end.glyph;

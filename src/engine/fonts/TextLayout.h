@@ -159,7 +159,7 @@ private:
 
     void EvenOutRows(const Rect& box);
     bool IsUneven(std::span<const Row> paragraph) const;
-    void SpreadEvenly(std::span<Row> paragraph, float limit) const;
+    void EvenOut(std::span<Row> paragraph, float limit) const;
     std::vector<BreakPlace> BreakPlaces(std::uint32_t first, std::uint32_t end) const;
 
     void CutToBox(const Rect& box);
