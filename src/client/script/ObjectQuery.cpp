@@ -86,7 +86,7 @@ std::string PatternOfKey(std::string_view keyAndValues) {
     const size_t open = std::min(keyAndValues.find('('), keyAndValues.size());
     const std::string_view key = keyAndValues.substr(0, open);
     std::vector<std::string_view> values;
-    if (keyAndValues.ends_with(')'))
+    if (open < keyAndValues.size() && keyAndValues.ends_with(')'))
         values = StringExtension::Split(keyAndValues.substr(open + 1, keyAndValues.size() - open - 2), ',');
 
     const StringMng& texts = StringMng::Instance();
@@ -236,8 +236,11 @@ bool Shows(const GameObject& object, std::string_view text) {
         return words;
     };
     const std::string pattern = withoutBlanks(text.starts_with('$') ? PatternOfKey(text.substr(1)) : std::string(text));
-    return std::ranges::any_of(Texts(object),
-                               [&](const std::string& shown) { return Matches(withoutBlanks(shown), pattern); });
+    // "*" stands for some text, not for an empty label.
+    const auto matches = [&](const std::string& shown) {
+        return shown.empty() == pattern.empty() && Matches(withoutBlanks(shown), pattern);
+    };
+    return std::ranges::any_of(Texts(object), matches);
 }
 
 Reach ReachFor(const GameObject& object, Approach approach) {

@@ -309,6 +309,9 @@ bool TextLayout::IsUneven(std::span<const Row> paragraph) const {
     };
     const auto isTab = [](const Glyph& glyph) { return glyph.kind == GlyphKind::Tab; };
     if (std::ranges::any_of(glyphsFrom(paragraph.front().first), isTab)) return false;
+    // A large word would make another row taller, and the text with it.
+    const auto differs = [&](const Row& row) { return row.size != paragraph.front().size; };
+    if (std::ranges::any_of(paragraph, differs)) return false;
     // A single word, or a Chinese or Japanese character, looks lost in a paragraph's last line.
     const bool endsAlone = std::ranges::none_of(glyphsFrom(paragraph.back().first + 1), &Glyph::mayStartLine);
     return m_style.horizontal == HorizontalAlignment::Center || endsAlone;
@@ -316,8 +319,10 @@ bool TextLayout::IsUneven(std::span<const Row> paragraph) const {
 
 void TextLayout::EvenOut(std::span<Row> paragraph, float limit) const {
     const bool isCentred = m_style.horizontal == HorizontalAlignment::Center;
-    // At a straight edge only the last word gets company from the line above.
-    const std::span<Row> rows = isCentred ? paragraph : paragraph.last(2);
+    // At a straight edge only the last word gets company from the line above. In a long text nobody sees more than the
+    // last rows either, and all would take long.
+    constexpr std::size_t MostRows = 12;
+    const std::span<Row> rows = paragraph.last(isCentred ? std::min(paragraph.size(), MostRows) : 2);
     std::uint32_t first = rows.front().first;
     const std::vector<BreakPlace> places = BreakPlaces(first, rows.back().end);
     float start = 0.0f;

@@ -93,6 +93,7 @@ TEST_F(TextLayoutTest, LinesAreEvenWhereTheEyeSeesIt) {
         {Center, "漢字仮名\n文字漢字仮", 4, "漢字仮名\n|文字漢|字仮"},
         {Center, "漢字\n\n仮", 4, "漢字\n|\n|仮"},
         {Center, "Donaudampfschiff", 4, "Donaud|ampfsc|hiff"},
+        {Center, "<size=20>漢</size>字仮名<size=20>文</size>字", 7, "<size=20>漢</size>字仮名<size=20>文|</size>字"},
         {Left, "漢字仮名文字漢字仮。", 8, "漢字仮名文字漢|字仮。"},
         {Left, "漢字仮名文字漢字仮名。", 8, "漢字仮名文字漢字|仮名。"},
         {Left, "There is a present in it", 10, "There is a present |in it"},

@@ -16,6 +16,8 @@ void UITextTypeWriter::TypeText(std::string msg) {
 }
 
 engine::Routine UITextTypeWriter::Type() {
+    // Words that are written stay where they are.
+    if (text->Wrapping() == engine::TextWrapping::On) text->SetWrapping(engine::TextWrapping::Full);
     text->SetText("");
     PlaySound();
     const std::string message = m_message;
