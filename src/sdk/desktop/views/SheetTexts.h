@@ -63,11 +63,11 @@ inline constexpr SheetText GuideText{
     "that medal take its place.\n\nVictories bring gold, items and medals. Raise your medals under “Upgrade”, and draw "
     "new ones under “Summon”.",
     "메달은 스스로 싸웁니다. 반짝이는 메달을 터치하면 스킬을 쓰고, 카드를 끌어다 놓으면 교대합니다.\n\n"
-    "승리하면 골드와 아이템, 메달을 얻습니다. 메달은 강화하고, 새 메달은 소환하세요.",
+    "승리하면 골드와 아이템, 메달을 얻습니다. 메달은 육성하고, 새 메달은 소환하세요.",
     "メダルは自動で戦います。光ったメダルをタッチするとスキルを使い、カードを重ねると交代します。\n\n"
-    "勝つとゴールドやアイテム、メダルが手に入ります。メダルは強化し、新しいメダルは召喚しましょう。",
+    "勝つとゴールドやアイテム、メダルが手に入ります。メダルは育成し、新しいメダルは召喚しましょう。",
     "徽章会自动战斗。点击发光的徽章即可施放技能，把卡片拖到场上的徽章上即可换人。\n\n"
-    "胜利会带来金币、道具和徽章。你可以强化徽章，也可以召唤新的徽章。"};
+    "胜利会带来金币、道具和徽章。你可以培养徽章，也可以召唤新的徽章。"};
 inline constexpr SheetText NoNotices{"There is nothing new today. Have a good journey!",
                                      "오늘은 새로운 소식이 없습니다. 즐거운 여행 하세요!",
                                      "今日のお知らせはありません。\nよい旅を！", "今天没有新消息。祝你旅途愉快！"};
