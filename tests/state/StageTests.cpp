@@ -176,9 +176,13 @@ TEST_F(StageTest, EventsLowerCostsAndOfferStages) {
     SetClock(Noon + 5);
     EXPECT_EQ(m_events->GetDoingStageEventList(1020101).size(), 1u);
     EXPECT_FALSE(m_events->HasEventsByChapter(102)) << "until the next list";
+    EXPECT_EQ(m_events->GetEventStages().size(), 1u);
     m_server.Deliver("GetQuestReward", R"({"openStages": [{"openType": 2, "openVal": 10102}]})");
     m_server.Deliver("FinishStage");
-    EXPECT_EQ(m_events->GetEventStages().size(), 2u);
+    EXPECT_EQ(m_events->GetEventStages().size(), 2u) << "the second area has opened in the second of the last change";
+    m_stages->SetWorldGroup(2);
+    EXPECT_FALSE(m_events->HasEventStages()) << "these worlds have none";
+    m_stages->SetWorldGroup(1);
 
     m_server.Deliver("FinishStage", R"({"events": {}})");
     EXPECT_FALSE(m_events->HasEventStages());

@@ -1,6 +1,7 @@
 #include "battle/pvp/AsyncPvPTF.h"
 
 #include "battle/actors/QZActor.h"
+#include "battle/flow/BattleStart.h"
 #include "battle/pvp/PacketRecordTF.h"
 #include "battle/pvp/ReplayControlTF.h"
 #include "core/scene/SceneObjects.h"
@@ -62,7 +63,7 @@ void AsyncPvPTF::RequestStartAsyncPvP(std::int64_t targetUserNo, Callback callba
     NonSyncPVPStartRequest request;
     request.targetUserNo = targetUserNo;
     SetDeckSlots(request, DeckSlotsOf(Holder<DeckTF>().GetCurrentDeck()));
-    SessionManager::Instance().RequestHttpPost(request, std::move(callback));
+    BattleStart::Request(request, std::move(callback));
 }
 
 // Replies

@@ -5,10 +5,13 @@
 #include "battle/actors/QZActor.h"
 #include "battle/actors/control/MAAIController.h"
 #include "battle/actors/stats/MAState.h"
+#include "battle/flow/BattleFrame.h"
 #include "battle/flow/BattleRuleTF.h"
+#include "battle/flow/BattleStart.h"
 #include "battle/pvp/ReplayControlTF.h"
 #include "core/config/Config.h"
 #include "engine/base/TextCase.h"
+#include "net/chat/ChatTF.h"
 #include "net/http/SessionManager.h"
 #include "net/login/NetworkFrame.h"
 #include "net/packets/AccountPackets.h"
@@ -116,8 +119,12 @@ void RelayControlTF::OnDestroy() {
 // The states
 
 void RelayControlTF::Connect(MatchType type) {
-    // The chat server's answer to an accepted invitation may come after a quick match has been found.
-    if (currentSessionState >= SessionState::BeginMatching) return;
+    // The chat server's answer to an accepted invitation may come after another battle has been found.
+    if (currentSessionState >= SessionState::BeginMatching || BattleStart::IsUnderWay() || BattleFrame::Instance()) {
+        if (type == MatchType::InvitationFriendMatch) RefuseInviter();
+        return;
+    }
+    DisconnectIfNotNone();
     ++m_sessionNumber;
     matchType = type;
     ChangeSessionState(SessionState::Connecting);
@@ -130,7 +137,16 @@ void RelayControlTF::Disconnect() {
 }
 
 void RelayControlTF::DisconnectIfNotNone() {
-    if (currentSessionState != SessionState::None) Disconnect();
+    if (currentSessionState == SessionState::None) return;
+    if (matchType == MatchType::InvitationFriendMatch) RefuseInviter();
+    if (matchType == MatchType::FriendlyMatch && currentSessionState == SessionState::WaitMatching)
+        Holder<ChatTF>().RequestCancelFriendlyMatch();
+    Disconnect();
+}
+
+/// Who has heard that the invitation was accepted would wait without end.
+void RelayControlTF::RefuseInviter() const {
+    Holder<ChatTF>().RequestDenyFriendlyMatch(acceptFriendlyMatchUsn, ChatTF::DeniedAsBusy, nullptr, true);
 }
 
 void RelayControlTF::ChangeSessionState(SessionState state) {
@@ -173,7 +189,6 @@ void RelayControlTF::EnterNone() {
 }
 
 bool RelayControlTF::BeginConnecting() {
-    RelaySession().Disconnect(); // the inviter's relay may be another than the one at which this player waits
     if (matchType != MatchType::InvitationFriendMatch) {
         RelaySession().Connect(connectInfo.host, connectInfo.tcpPort);
         return true;
@@ -341,6 +356,9 @@ void RelayControlTF::OnRecvNotifyFriendlyMatch(const ChatResNotifyFriendlyMatch&
 }
 
 void RelayControlTF::OnRecvAcceptFriendlyMatch(const AcceptFriendlyMatchResponse& response) {
+    if (response.IsFail()) return;
+    // Before the new inviter takes the place of the one whose match this player is on the way to.
+    if (currentSessionState < SessionState::BeginMatching) DisconnectIfNotNone();
     acceptFriendlyMatchUsn = response.targetUserNo;
 }
 

@@ -52,9 +52,10 @@ public:
 
     // The session.
 
-    /// Gives up a wait that is under way, but never a match that has begun.
+    /// Gives up a wait that is under way, but never a match that has begun, nor another battle that is on its way.
     void Connect(MatchType type);
     void Disconnect();
+    /// Also tells the friend who waits for the match to begin.
     void DisconnectIfNotNone();
     SessionState sessionState() const { return currentSessionState; }
     /// Does what entering that state takes, which may lead on to None.
@@ -128,6 +129,7 @@ private:
     /// False for an invitation that leads nowhere.
     bool BeginConnecting();
     void RequestMatch() const;
+    void RefuseInviter() const;
     engine::Routine Heartbeat();
     void CheckConnection();
     void ShowMessageBoxAndReturnLobby() const;

@@ -2,6 +2,7 @@
 
 #include "battle/actors/QZActor.h"
 #include "battle/flow/BattleDeckTF.h"
+#include "battle/flow/BattleStart.h"
 #include "battle/flow/GameTimerTF.h"
 #include "core/text/CompressUtil.h"
 #include "engine/platform/SystemFacts.h"
@@ -30,7 +31,7 @@ bool ReplayControlTF::IsReplay() {
 void ReplayControlTF::RequestAsyncPvPReplay(std::int64_t replayID, std::function<void(bool succeeded)> callback) {
     NonSyncPVPGetReplayDataRequest request;
     request.replayID = replayID;
-    SessionManager::Instance().RequestHttpPost(request, std::move(callback));
+    BattleStart::Request(request, std::move(callback));
 }
 
 void ReplayControlTF::OnRecvAsyncPvPReplay(const NonSyncPVPGetReplayDataResponse& response) {

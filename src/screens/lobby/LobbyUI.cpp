@@ -2,6 +2,7 @@
 
 #include "assets/loader/AssetLoads.h"
 #include "assets/pools/ObjectPoolMng.h"
+#include "battle/flow/BattleStart.h"
 #include "camera/dialogs/DialogUI.h"
 #include "client/SceneRoots.h"
 #include "engine/base/NumberParse.h"
@@ -154,6 +155,7 @@ void LobbyUI::OnClickEventBannerButton() {
 }
 
 void LobbyUI::OnClickStartGame() {
+    BattleStart::GiveUpLiveMatch();
     UI::Manager::LoadSceneAsync(BattleScene::NAME);
 }
 

@@ -1,5 +1,6 @@
 #include "screens/stage/StageUI.h"
 
+#include "battle/flow/BattleStart.h"
 #include "battle/pvp/AsyncPvPTF.h"
 #include "camera/dialogs/DialogUI.h"
 #include "core/CommonConst.h"
@@ -132,6 +133,7 @@ void StageUI::OnClickStartWithOverload(engine::Ref<engine::GameObject> target) {
 }
 
 bool StageUI::StartGame(bool useOverload) {
+    if (BattleStart::IsUnderWay()) return false;
     if (!HasWholeDeck()) {
         ChangeShowAllMyMedals();
         return false;

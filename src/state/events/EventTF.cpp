@@ -46,7 +46,7 @@ EventTF::Events AllEvents(EventTF::Events events, Match match) {
 
 void EventTF::SetEventList(Events events) {
     m_events = std::move(events);
-    m_eventStagesTime.reset();
+    m_eventStagesOf.reset();
     m_stagesWithEvents.reset();
 }
 
@@ -132,11 +132,11 @@ bool EventTF::CheckUserEventState(const EventInfo& eventInfo) const {
 const EventTF::Stages& EventTF::GetEventStages() {
     const engine::Ref<StageTF> stages = FindHolder<StageTF>();
     if (!stages || !stages->unlocked()) return m_eventStages;
-    const std::int64_t treeTime = stages->unlocked()->GetRefreshed().lastUpdatedTime();
+    const std::pair source(stages->unlocked()->GetRefreshed().lastUpdatedTime(), stages->worldGroup());
     const auto hasEnded = [](const std::shared_ptr<StageData>& stage) { return stage->endTime < ServerNow(); };
-    if (m_eventStagesTime == treeTime && std::ranges::none_of(m_eventStages, hasEnded)) return m_eventStages;
+    if (m_eventStagesOf == source && std::ranges::none_of(m_eventStages, hasEnded)) return m_eventStages;
 
-    m_eventStagesTime = treeTime;
+    m_eventStagesOf = source;
     m_eventStages.clear();
     for (const THStageList* row : StageTF::GetStageListItemsByWorldGroup(stages->worldGroup())) {
         if (!stages->IsAreaUnlocked(row->area)) continue;

@@ -81,8 +81,9 @@ private:
     std::vector<std::shared_ptr<EventBannerInfo>> m_banners;
 
     Stages m_eventStages;
-    /// The time of the unlock tree that they were found in; none when the events have changed since.
-    std::optional<std::int64_t> m_eventStagesTime;
+    /// The time of the unlock tree and the world group that they were found in; none when the events have changed
+    /// since.
+    std::optional<std::pair<std::int64_t, std::int32_t>> m_eventStagesOf;
 };
 
 } // namespace game

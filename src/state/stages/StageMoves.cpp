@@ -13,6 +13,12 @@ namespace {
 
 constexpr const char* WorldMapLink = "/LobbyUI/WorldMapUI";
 
+/// Whether a relative link would lay the lobby's screens over another scene, from where no way leads home.
+bool IsOutsideLobby() {
+    const std::string scene = UI::Manager::curSceneName();
+    return !scene.empty() && scene != "LobbyScene";
+}
+
 void OpenInLobby(std::string deepLink, Tween tween = Tween::No) {
     UI::Manager::LoadSceneAsync("LobbyScene", {.deepLink = std::move(deepLink), .deepLinkTween = tween});
 }
@@ -99,7 +105,7 @@ bool StageTF::MoveToChapterMap(std::int32_t chapterID, std::int32_t areaID, std:
     const std::string link = engine::Format(
         "{0}?blockStartEffect=true&showQuestFocusEffect=true{1}&initialChapterID={2}&selectedAreaID={3}&questID={4}",
         screen->view, screen->lastView, chapterID, areaID, questID);
-    if (absoluteDeepLink) {
+    if (absoluteDeepLink || IsOutsideLobby()) {
         onMoveToChapterMap.Call();
         OpenInLobby(WorldMapLink + ("/" + link));
     } else
@@ -115,7 +121,7 @@ void StageTF::MoveToEventStages() {
 void StageTF::MoveToStage(std::int32_t stageID, std::int64_t ownerUserNo) {
     if (!IsStageUnlocked(stageID)) return;
     ChooseStage(stageID, ownerUserNo);
-    if (UI::Manager::isBattleScene())
+    if (IsOutsideLobby())
         OpenInLobby(engine::Format("{0}/{1}/StageUI?blockStartEffect=true", WorldMapLink,
                                    ownerUserNo != 0 ? "WantedDungeonUI" : "ChapterMapUI"));
     else

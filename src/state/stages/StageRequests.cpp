@@ -2,6 +2,7 @@
 #include "state/stages/StageTF.h"
 
 #include "battle/actors/QZActor.h"
+#include "battle/flow/BattleStart.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/StagePackets.h"
 #include "screens/medal/inventory/BatteryPopup.h"
@@ -94,17 +95,17 @@ void StageTF::RequestStartStage(bool useOverload, ResultCallback result) {
     if (CurrentStageType() == StageType::Wanted) request.ownerUserNo = m_ownerUserNo;
     if (const THStageList* stage = CurrentStage(); stage && useOverload)
         request.overloadItemISN = OwnedItemNumber(stage->overloadItemID);
-    SessionManager::Instance().RequestHttpPost(request, std::move(result));
+    BattleStart::Request(request, std::move(result));
 }
 
 void StageTF::RequestStartStageForStandAlone(ResultCallback result) const {
     StartStageForNewMedalRequest request;
     request.stageID = m_stageID;
-    SessionManager::Instance().RequestHttpPost(request, std::move(result));
+    BattleStart::Request(request, std::move(result));
 }
 
 void StageTF::RequestMurrowTrainStart(ResultCallback result) {
-    SessionManager::Instance().RequestHttpPost(MakeStartRequest<MurrowTrainStartRequest>(), std::move(result));
+    BattleStart::Request(MakeStartRequest<MurrowTrainStartRequest>(), std::move(result));
 }
 
 void StageTF::OnRecvPossibleStage(const PossibleStageResponse& response) {

@@ -84,7 +84,7 @@ Unlocked& Unlocked::GetRefreshed() {
     if (!m_isDirty) return *this;
     RefreshUnlocked();
     m_isDirty = false;
-    m_lastUpdatedTime = ServerNow();
+    m_lastUpdatedTime = std::max(m_lastUpdatedTime + 1, ServerNow()); // so that two changes of one second differ
     return *this;
 }
 

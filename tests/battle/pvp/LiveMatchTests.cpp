@@ -1,3 +1,5 @@
+#include "battle/pvp/AsyncPvPTF.h"
+#include "battle/pvp/ReplayControlTF.h"
 #include "net/chat/ChatTF.h"
 #include "net/packets/ChatPackets.h"
 #include "screens/pvp/live/SyncPVPMatchingUI.h"
@@ -172,6 +174,39 @@ TEST_F(LiveMatchTest, AnInvitationThatIsAcceptedDuringASearchLeadsToTheInvitersR
     WaitUntil([&] { return m_relay.bytesHeard > 0; });
     Hear(ResLogin());
     EXPECT_EQ(SentCommands(), "ReqLogin ReqAcceptFriendlyMatch ");
+}
+
+TEST_F(LiveMatchTest, AnyOtherBattleGivesUpAnAcceptedInvitationAndTheFriendHearsOfIt) {
+    constexpr const char* Refusal = "httpChatReqDenyFriendlyMatch";
+    m_server.Deliver("GetLoginHash", R"({"chatServerList": [{"host": "127.0.0.1", "tcpPort": 1}]})");
+    Hear(ChatResNotifyFriendlyMatch{
+        .targetUserNo = PeerNo, .host = "127.0.0.1", .port = m_relay.Port(), .nick = "", .avatarInfo = ""});
+    const auto stateAfterAcceptance = [&] {
+        m_server.Deliver("httpChatReqAcceptFriendlyMatch", R"({"targetUserNo": 8})");
+        Control().Connect(RelayControlTF::MatchType::InvitationFriendMatch);
+        return Control().sessionState();
+    };
+    const std::pair<const char*, void (*)()> starts[] = {
+        {"StartStage", [] { Holder<StageTF>().RequestStartStage(false); }},
+        {"StartStageForNewMedal", [] { Holder<StageTF>().RequestStartStageForStandAlone(); }},
+        {"MurrowTrainStart", [] { Holder<StageTF>().RequestMurrowTrainStart(); }},
+        {"NonSyncPVPStart", [] { Holder<AsyncPvPTF>().RequestStartAsyncPvP(PeerNo); }},
+        {"NonSyncPVPGetReplayData", [] { Holder<ReplayControlTF>().RequestAsyncPvPReplay(1); }}};
+    for (const auto& [command, start] : starts) {
+        m_server.Posted().clear();
+        EXPECT_EQ(stateAfterAcceptance(), State::Connecting);
+        start();
+        EXPECT_EQ(Control().sessionState(), State::None);
+        EXPECT_EQ(m_server.Commands(), (std::vector<std::string>{command, Refusal}));
+        EXPECT_EQ(stateAfterAcceptance(), State::None) << "the server can't take the battle back";
+        EXPECT_EQ(m_server.Commands(), (std::vector<std::string>{command, Refusal, Refusal}));
+    }
+    m_server.Posted().clear();
+    EXPECT_EQ(stateAfterAcceptance(), State::Connecting);
+    m_server.Deliver("httpChatReqAcceptFriendlyMatch", R"({"targetUserNo": 9})");
+    EXPECT_EQ(m_server.Commands(), std::vector<std::string>{Refusal}) << "the match with another friend is one, too";
+    UI::Manager::LoadSceneAsync("BattleScene");
+    EXPECT_EQ(stateAfterAcceptance(), State::None) << "another battle loads";
 }
 
 TEST_F(LiveMatchTest, OnlyTheInvitedFriendsRefusalEndsAWaitAndNothingOfTheChatEndsAMatch) {

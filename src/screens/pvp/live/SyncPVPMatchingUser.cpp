@@ -72,7 +72,7 @@ void SyncPVPMatchingUserItem::OnClickBattle() {
     const engine::Ref<RelayControlTF> relay = FindHolder<RelayControlTF>();
     if (!user || !HasRoomForMatchRewards() || chat.sessionState() != ChatTF::SessionState::Doing || requestWait) return;
     if (relay->sessionState() == WaitMatching && relay->matchType != MatchType::FriendlyMatch)
-        relay->Disconnect();
+        relay->DisconnectIfNotNone();
     else if (relay->sessionState() != None)
         return;
 

@@ -1,6 +1,7 @@
 #include "screens/pvp/stored/PVPStageUI.h"
 
 #include "battle/actors/QZActor.h"
+#include "battle/flow/BattleStart.h"
 #include "battle/pvp/AsyncPvPTF.h"
 #include "camera/dialogs/DialogUI.h"
 #include "net/packets/PvpPackets.h"
@@ -124,7 +125,8 @@ void PVPStageUI::OnViewDestroy() {
 // The start
 
 bool PVPStageUI::StartGame() {
-    if (!HasWholeDeck() || !HasStage() || !HasRoomForRewards() || !HasTicket()) return false;
+    if (BattleStart::IsUnderWay() || !HasWholeDeck() || !HasStage() || !HasRoomForRewards() || !HasTicket())
+        return false;
 
     stageMyDeckPrefabParts->DeckHelper()->Apply();
     using enum TableEnum::StageType;

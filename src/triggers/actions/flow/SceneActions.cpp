@@ -1,6 +1,7 @@
 // A script leaves its scene, or waits for the content that the next one needs.
 #include "assets/bundles/AssetBundleManager.h"
 #include "assets/patch/CheckAssetBundleDownload.h"
+#include "battle/flow/BattleStart.h"
 #include "core/config/Config.h"
 #include "engine/base/NumberParse.h"
 #include "logs/ZTLogManager.h"
@@ -23,8 +24,11 @@ struct TriggerAction_MoveToScene : TriggerAction {
         const std::string& scene = data().SceneName;
         if (scene.empty()) return true;
         const std::string deepLink = data().DeepLink ? data().DeepLink.Text() : "";
-        if (const auto stageID = engine::ParseInt32(deepLink); stageID && scene == "BattleScene")
-            Holder<StageTF>().SetStageIDWithOwnerUserNo(*stageID, 0);
+        if (scene == "BattleScene") {
+            BattleStart::GiveUpLiveMatch();
+            if (const auto stageID = engine::ParseInt32(deepLink))
+                Holder<StageTF>().SetStageIDWithOwnerUserNo(*stageID, 0);
+        }
 
         if (Config::Instance().useAssetBundle() && !data().AssetBundleGroup.empty())
             UI::Manager::LoadSceneAsyncWithAssetBundleGroup(data().AssetBundleGroup, scene, {.deepLink = deepLink});

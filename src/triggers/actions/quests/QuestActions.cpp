@@ -1,6 +1,7 @@
 // How the scripts of quests and tutorials lead the player through the game outside battles.
 
 #include "battle/actors/QZActor.h"
+#include "battle/flow/BattleStart.h"
 #include "camera/input/TouchReceiver.h"
 #include "engine/base/NumberFormat.h"
 #include "logs/ZTLogManager.h"
@@ -120,6 +121,7 @@ struct TriggerAction_QuestSendEventToStage : TriggerAction {
 // Stages. The scene loads by itself; the trigger goes on at once.
 
 void LoadBattleOfStage(std::int32_t stageID) {
+    BattleStart::GiveUpLiveMatch();
     Holder<StageTF>().SetStageIDWithOwnerUserNo(stageID, 0);
     UI::Manager::LoadSceneAsync("BattleScene");
 }

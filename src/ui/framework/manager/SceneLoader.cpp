@@ -119,13 +119,23 @@ void SceneLoader::Load(Request request) {
     if (!IsLoading()) m_loading = StartRoutine(LoadAll());
 }
 
+bool SceneLoader::IsOnTheWayTo(std::string_view sceneName) {
+    const Manager* manager = Manager::Find();
+    if (!manager || !manager->m_sceneLoader) return false;
+    const SceneLoader& loader = *manager->m_sceneLoader;
+    return loader.m_destination == sceneName ||
+           std::ranges::find(loader.m_requests, sceneName, &Request::sceneName) != loader.m_requests.end();
+}
+
 Routine SceneLoader::LoadAll() {
     while (!m_requests.empty()) {
         while (!m_requests.empty()) {
             Request request = std::move(m_requests.front());
             m_requests.pop_front();
+            m_destination = request.sceneName;
             // A routine of its own: one scene's fault must not keep the others, or the player behind the screen.
             co_await StartRoutine(LoadOne(std::move(request)));
+            m_destination.clear();
         }
         const Ref<LoadingManager> loading = Manager::loadingManager();
         if (std::exchange(m_hidesLoadingScreen, false) && loading) {

@@ -20,6 +20,8 @@ public:
     /// Begins, or waits for its turn.
     void Load(Request request);
     bool IsLoading() const { return m_loading.IsRunning(); }
+    /// Whether that scene is being loaded, or waits for its turn.
+    static bool IsOnTheWayTo(std::string_view sceneName);
 
     /// The scene that was loaded last, and the one that was there before the last load.
     std::string lastLoadedSceneName;
@@ -36,6 +38,7 @@ private:
     static engine::Routine WaitForSceneLoadComplete();
 
     std::deque<Request> m_requests;
+    std::string m_destination; // of the request that is being carried out
     engine::RoutineHandle m_loading;
     bool m_hidesLoadingScreen = false; // when nothing else is to be loaded
 };
