@@ -418,13 +418,19 @@ object Watcher {
     const auto patch = StartPatch();
     ASSERT_TRUE(RunUntil([&] { return panel->IsShowingOrShown() && bar("Done") > 0.2f && bar("Done") < 0.9f; }));
     EXPECT_EQ(bar("Target"), 1.0f);
-    EXPECT_EQ(find("Message")->GetComponent<LocalizeText>()->text(), "BUILT_IN_CONTENT_DOWNLOADING_FORMAT_2");
+    const auto message = [&] { return find("Message")->GetComponent<LocalizeText>()->text(); };
+    EXPECT_EQ(message(), "BUILT_IN_CONTENT_DOWNLOADING_FORMAT_2");
     ASSERT_TRUE(WaitFor(*patch));
-    ASSERT_TRUE(
-        RunUntil([&] { return find("Message")->GetComponent<LocalizeText>()->text() == "BUILT_DL_DECOMPRESSION"; }));
+    ASSERT_TRUE(RunUntil([&] { return message() == "BUILT_DL_DECOMPRESSION"; }));
     EXPECT_EQ(bar("Done"), 1.0f);
     EXPECT_EQ(bar("Loaded"), 0.0f);
     ASSERT_TRUE(RunUntil([&] { return !panel->IsShowingOrShown(); }));
+
+    m_published.catalogue().allPatchInfo.clear();
+    Publish(1, 3'000); // would be "0.00 / 0.00 MB"
+    ASSERT_TRUE(FetchCatalogue());
+    watcher->GetComponent<CheckAssetBundleDownload>()->SetShowEveryTime(true);
+    EXPECT_TRUE(RunUntil([&] { return message() == "BUILT_IN_CONTENT_DOWNLOADING"; }));
 }
 
 TEST_F(PatchTest, HostileNamesReachNothingOutside) {

@@ -241,12 +241,15 @@ int QZStage::GetUsingLayerObjectCount(std::string_view layerName) {
 }
 
 void QZStage::CalculateStageEffectLayer(CheckVisible checkVisible) {
+    // The next frame counts the new list's objects.
+    const int transparent = engine::Layers::Find(TransparentTerrain);
+    if (std::exchange(applyStageEffectLayer, false))
+        RemoveUsingLayerCount(transparent, static_cast<int>(listEffectLayerObject.size()));
     if (checkVisible == CheckVisible::Yes) {
         std::erase_if(listEffectLayerObject, [](const auto& object) { return !object || !object->IsActive(); });
         return;
     }
     listEffectLayerObject.clear();
-    const int transparent = engine::Layers::Find(TransparentTerrain);
     for (const auto& renderer : Owner().GetComponentsInChildren<engine::Renderer>())
         if (renderer->Owner().Layer() == transparent) listEffectLayerObject.push_back(&renderer->Owner());
 }

@@ -1,13 +1,13 @@
 #include "screens/lobby/LobbyDecoProp.h"
 
 #include "assets/loader/AssetLoads.h"
-#include "battle/stage/QZStage.h"
 #include "effects/reflection/PlanarReflection.h"
 #include "engine/draw/assets/Material.h"
 #include "engine/objects/Layers.h"
 #include "engine/particles/ParticleSystem.h"
 #include "records/items/ItemData.h"
 #include "screens/lobby/LobbyDecoManager.h"
+#include "screens/lobby/QZLobbyStage.h"
 #include "state/stages/StageTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/LobbyRows.h"
@@ -129,6 +129,7 @@ void LobbyDecoProp::Release() {
 
 void LobbyDecoProp::Clear() {
     m_fading.Stop();
+    m_lastFade = Fade::In;
     m_fadingRenderers.clear();
     dayNightConfigs.clear();
     fadeConfigs.clear();
@@ -168,7 +169,8 @@ void LobbyDecoProp::MakeFadingMaterials() {
 }
 
 void LobbyDecoProp::PlayFading(Fade fade, float duration) {
-    if (m_fadingRenderers.empty()) return;
+    // A piece that has faded for one close-up doesn't come back to fade for the next.
+    if (m_fadingRenderers.empty() || std::exchange(m_lastFade, fade) == fade) return;
     if (fade == Fade::Out) SetLayerUses(m_transparentParts + 1);
     fadeDelta.Reset(duration, fade == Fade::Out ? VariationType::Decrease : VariationType::Increase, false);
     m_fading.Stop();
@@ -194,6 +196,7 @@ engine::Routine LobbyDecoProp::RunFading(Fade fade) {
     } else {
         SetLayerUses(m_transparentParts);
         RestoreMaterials();
+        if (const engine::Ref<QZLobbyStage> stage = QZLobbyStage::Current()) stage->RefreshStageLayerEffectAndCamera();
     }
 }
 

@@ -128,6 +128,7 @@ private:
     std::vector<FadingRenderer> m_fadingRenderers;
     DeltaImp fadeDelta = DeltaImp::zero();
     engine::RoutineHandle m_fading;
+    Fade m_lastFade = Fade::In;
     int m_transparentParts = 0; // renderers that the template has on that layer
     int m_layerUses = 0;
 };

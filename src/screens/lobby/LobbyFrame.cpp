@@ -134,7 +134,10 @@ void LobbyFrame::TakeStage(const engine::Ref<QZStage>& stage) {
 void LobbyFrame::FinishLobby() {
     UI::Manager::UnloadUnusedAssets();
     if (currentStage) {
-        tooltipPropList = currentStage->Owner().GetComponentsInChildren<TooltipProp>();
+        tooltipPropList = currentStage->Owner().GetComponentsInChildren<TooltipProp>(engine::Search::WithInactive);
+        // The season's poster may still come.
+        std::erase_if(tooltipPropList,
+                      [](const auto& prop) { return !prop->Owner().IsActive() && !prop->IsOutOfSeason(); });
         ForEachTooltipProp(&TooltipProp::MakeProps);
     }
     FindTouchReceivers(Clear::No);

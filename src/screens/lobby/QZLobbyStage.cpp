@@ -7,6 +7,7 @@
 #include "screens/lobby/LobbyFrame.h"
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
+#include "state/stages/StageTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/LobbyRows.h"
@@ -49,7 +50,13 @@ engine::Ref<QZLobbyStage> QZLobbyStage::Current() {
     return currentStage() ? currentStage()->As<QZLobbyStage>() : nullptr;
 }
 
+void QZLobbyStage::OnCreate() {
+    QZStage::OnCreate();
+    StageTF::onChangeDayAndNight.Add<&Self::SetEnvDayNight>(this);
+}
+
 void QZLobbyStage::OnDestroy() {
+    StageTF::onChangeDayAndNight.Remove<&Self::SetEnvDayNight>(this);
     if (decoManager) decoManager->Clear();
     storeReflectionRenderer.clear();
     storeCameraCullingMask.clear();
@@ -75,6 +82,7 @@ engine::Routine QZLobbyStage::BuildDecoPropAsync(std::string name, std::int32_t 
 
 void QZLobbyStage::ReleaseDecoProp(const std::string& name) {
     decoManager->ReleaseProp(name);
+    RefreshStageLayerEffectAndCamera();
 }
 
 void QZLobbyStage::ChangeDecoProp(const std::string& name, std::int32_t itemId) {

@@ -34,6 +34,7 @@ public:
     /// After several slots were built: lets the mirrors among them show the rest.
     void PostBuildProcess();
 
+    /// Also done by itself whenever the player changes day and night.
     void SetEnvDayNight(TableEnum::WorldMode worldType);
     /// The background steps back while a screen covers the lobby's own.
     void FadeBG(bool fade);
@@ -54,6 +55,7 @@ public:
     bool IsVisibleStageCamera() const override;
 
 protected:
+    void OnCreate() override;
     void OnDestroy() override;
     LayerNames UsingActorMask() const override { return {"Actor"}; }
     LayerNames UsingActorWithEffectMask() const override { return {"Actor", "Effect"}; }

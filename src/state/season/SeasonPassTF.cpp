@@ -152,6 +152,7 @@ void SeasonPassTF::RemoveRefreshCallback(const Hook& callback, const Hook& playA
 
 void SeasonPassTF::SetSeasonData(const std::shared_ptr<SeasonPassData>& sp) {
     if (!sp) return;
+    m_isOver = false;
     const bool hadSeason = std::exchange(m_hasSeason, true);
     const bool isSame = hadSeason && sp->spNo == m_season.spNo && sp->spGrp == m_season.spGrp;
     m_season = *sp;
@@ -343,7 +344,9 @@ void SeasonPassTF::OnReceiveSeason(const LoginResponse& response) {
 }
 
 void SeasonPassTF::OnReceiveSeasonData(const AccessRewardResponse& response) {
-    if (response.IsSuccess()) SetSeasonData(response.sp);
+    if (response.IsFail()) return;
+    SetSeasonData(response.sp);
+    m_isOver = !response.sp;
 }
 
 void SeasonPassTF::TakeSeasonInfo(const BuyGoodsResponse& response, bool showPopup) {

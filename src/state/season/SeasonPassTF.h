@@ -50,9 +50,10 @@ public:
     template <class Response>
     using ResponseCallback = std::function<void(bool succeeded, const Response& response)>;
 
-    // The season. Its number is below 1 while none runs.
+    // The season. Its number is below 1 before the first one, and stays when a season ends without another.
 
     std::int32_t currentSeasonNo() const { return m_season.spNo; }
+    bool IsSeasonRunning() const { return currentSeasonNo() > 0 && !m_isOver; }
     std::int32_t currentSeasonGroup() const { return m_season.spGrp; }
     const std::string& title() const { return m_season.title.Get(); }
     std::int64_t startTime() const { return m_season.sTime; }
@@ -166,6 +167,7 @@ private:
 
     SeasonPassData m_season;
     bool m_hasSeason = false;
+    bool m_isOver = false;
     Grades m_grades;
     std::int32_t m_lastIndex = 0;
     std::int32_t m_fullRankPoint = 99;

@@ -4,6 +4,7 @@
 #include "core/CustomEventManager.h"
 #include "core/scene/SceneObjects.h"
 #include "effects/reflection/PlanarReflection.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/draw/assets/Material.h"
 #include "engine/draw/device/Screen.h"
@@ -26,9 +27,11 @@
 #include "tests/triggers/TriggerFixture.h"
 #include "triggers/engine/ViewProperty.h"
 #include "ui/framework/ViewFunctions.h"
+#include "ui/framework/loading/LoadingIndicator.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/widgets/FollowWorld.h"
 #include "ui/parts/common/BuffIcons.h"
+#include "ui/parts/common/UserAvatarModel.h"
 
 namespace game {
 namespace {
@@ -51,6 +54,10 @@ protected:
         const auto item = std::make_shared<ItemData>();
         item->Set(GTableMng::Instance().Key2Item<THItemList>(id));
         return item;
+    }
+    void Visit() {
+        m_server.Deliver("FriendLobby", R"({"accountInfo": {"userNo": 100, "nick": "Um9iaW4=", "lobbyData": "{}"}})");
+        Play("wait for FriendLobbyUI\nwait gone LoadingScreen\nwait 1s");
     }
     static int TransparentUses() { return QZStage::GetUsingLayerObjectCount("Terrain_Transparent"); }
     static std::string ShaderOf(const std::string& slot) {
@@ -147,6 +154,8 @@ TEST_F(LobbyTest, ScriptsPlaceGoodsAndHideThemAlsoWhileTheyFade) {
     Do("CullingLobbyDeco Distance='#30.0' Duration='#1.0' ShowHide='=False'");
     Pass(0.3);
     EXPECT_EQ(ShaderOf("goods1"), "Extern/Background/VertexLitTransparentFade");
+    Garden().ResetDecoProp(TableEnum::decoType::Bed); // looks for transparent things while some have only faded
+    Steps();
     Do("LobbyShowHideDeco BuildKey='#goods1' ShowHide='=False'");
     EXPECT_FALSE(BuiltIn("goods1")->IsActive());
     Do("CullingLobbyDeco Duration='#0.1' ShowHide='=True'");
@@ -201,8 +210,37 @@ TEST_F(LobbyTest, ALobbyThatIsBuiltOverFramesIsFurnishedAndItsLampsBurnAtNightOn
     EXPECT_GE(BalloonOver("Obj_WorldMap"), 0.0f);
 
     StageTF::SetWorldType(TableEnum::WorldMode::Day);
-    Garden().SetEnvDayNight(TableEnum::WorldMode::Day);
     EXPECT_FALSE(isLampOn());
+}
+
+TEST_F(LobbyTest, ACloseUpMakesWayForAVisitAndReturns) {
+    Enter();
+    for (const char* closeUp :
+         {"open LobbyCustomizeUI\ntouch FurnitureTypeCell=$LOBBYDECO_DESK", "open LobbyTrophyUI"}) {
+        Play(std::string(closeUp) + "\nwait 2s");
+        EXPECT_TRUE(GCamera::main()->IsActive<GLobbyZoomInCamera>()) << closeUp;
+        Visit();
+        EXPECT_TRUE(GCamera::main()->IsActive<GLobbyRootCamera>()) << closeUp;
+        Play("back\nwait gone FriendLobbyUI\nwait 2s");
+        EXPECT_TRUE(GCamera::main()->IsActive<GLobbyZoomInCamera>()) << closeUp;
+    }
+}
+
+TEST_F(LobbyTest, ThePosterOfASeasonStandsWhileItRunsAndNotInAFriendsGarden) {
+    const auto poster = [] { return Garden().Owner().FindByName("Obj_Poster"); };
+    Enter();
+    ASSERT_TRUE(poster()->IsActive());
+    m_server.Deliver("AccessReward", "{}");
+    Visit();
+    Play("back\nwait gone FriendLobbyUI\nwait 1s");
+    EXPECT_FALSE(poster()->IsActive());
+
+    Play("load LobbyScene\nwait 2s");
+    EXPECT_FALSE(poster()->IsActive());
+    m_server.Deliver("AccessReward", R"({"sp": {"spNo": 2}})");
+    EXPECT_TRUE(poster()->IsActive());
+    Visit();
+    EXPECT_FALSE(poster()->IsActive());
 }
 
 TEST_F(LobbyTest, TimedSkillsHaveIconsAndRowsAndAnOfferACounter) {
@@ -390,8 +428,7 @@ TEST_F(LobbyTest, AWayToTheMapsLeadsOutOfAFriendsGarden) {
     Holder<StageTF>().RefreshCleared();
     Enter();
     for (const char* above : {"FriendLobbyUI", "LobbyTrophyUI"}) {
-        m_server.Deliver("FriendLobby", R"({"accountInfo": {"userNo": 100, "nick": "Um9iaW4=", "lobbyData": "{}"}})");
-        Play("wait for FriendLobbyUI\nwait gone LoadingScreen\nwait 1s");
+        Visit();
         if (above != std::string_view("FriendLobbyUI")) Play(std::string("open ") + above + "\nwait 1s");
         EXPECT_TRUE(LobbyFrame::Instance()->IsVisitFriendLobby());
         Holder<StageTF>().ToggleAndMoveToChapterMap(10101, 0);
@@ -414,6 +451,17 @@ TEST_F(LobbyTest, TheLevelUpPopupTellsANewLevelFromTheWatch) {
     };
     EXPECT_EQ(textsAtLevel(1), "TUTORIAL_TEXT_ORBELT_MSG");
     EXPECT_TRUE(textsAtLevel(2).starts_with("USER_LEVEL_UP\nUSER_LEVEL_UP_MSG\n"));
+}
+
+TEST_F(LobbyTest, TheSignOfWaitingTurnsWhereTheAvatarWillStand) {
+    Enter();
+    CreateUIView<ViewController>("UserProfileUI")->Open();
+    Play("wait 1s");
+    const auto avatar = engine::Scenes::Find<UserAvatarModel>().front();
+    const engine::Vector2 pixel = engine::Canvas::Around(avatar->Owner())->WorldToScreen(avatar->Owner().Position());
+    const engine::Vector3 sign = UI::Manager::loadingManager()->loadingIndicator()->Owner().Position();
+    EXPECT_NEAR(sign.x, pixel.x, 1.0f);
+    EXPECT_NEAR(sign.y, pixel.y, 1.0f);
 }
 
 TEST_F(LobbyTest, AVisitMayWaitForTheCreatureThatIsComingIn) {

@@ -33,10 +33,10 @@
 
 namespace game {
 
-CLASS_TABLE(ObjectTooltipBalloonUI, NEEDED_FIELD(contentsText))
+CLASS_TABLE(ObjectTooltipBalloonUI, NEEDED_FIELD(contentsText), FIELD(bubble))
 CLASS_TABLE(HushelTooltipBalloonUI, FIELD(pivotOffset), FIELD(wakeDistance), FIELD(alphaCurve), NEEDED_FIELD(btnLink),
-            NEEDED_FIELD(bubble), WRITE_ONLY_PROPERTY(attachActorID, SetAttachActorID), TRIGGER_ACCESS,
-            METHOD(OnClickOpenUI), METHOD(OnLobbyViewWillAppear), CUSTOM_EVENT(OnLobbyViewWillAppear, First),
+            WRITE_ONLY_PROPERTY(attachActorID, SetAttachActorID), TRIGGER_ACCESS, METHOD(OnClickOpenUI),
+            METHOD(OnLobbyViewWillAppear), CUSTOM_EVENT(OnLobbyViewWillAppear, First),
             CUSTOM_EVENT(RefreshHushelGuide, First))
 CLASS_TABLE(UserCharacterTooltipBalloonUI, FIELD(offset), FIELD(alphaCurve), NEEDED_FIELD(canvasGroup),
             WRITE_ONLY_PROPERTY(targetActorID, SetTargetActorID), TRIGGER_ACCESS,
@@ -130,6 +130,14 @@ void ObjectTooltipBalloonUI::SetAlpha(float alpha) {
     if (aniBase) aniBase->SetEnabled(alpha > 0.0f);
 }
 
+void ObjectTooltipBalloonUI::Lean(const engine::Vector3& viewportPos) {
+    constexpr float Strength = 1.4f;
+    constexpr float RoomForTail = 0.1f;
+    if (!bubble) return;
+    const float side = 0.5f + (viewportPos.x - 0.5f) * Strength;
+    bubble->SetPivot({std::clamp(side, RoomForTail, 1.0f - RoomForTail), 0.0f});
+}
+
 void ObjectTooltipBalloonUI::OnPointerClick(const engine::PointerEvent&) {
     if (TouchReceiver::disableAllReceiver) return;
     if (auto* opener = dynamic_cast<IOpenController*>(openController.Get())) opener->Open();
@@ -174,8 +182,7 @@ void HushelTooltipBalloonUI::OnFrame() {
     }
     const engine::Vector3 viewportPos = InViewport(*attachedTrans);
     SetAlpha(CentreFade(viewportPos, wakeDistance, alphaCurve));
-    // It leans towards the middle of the screen, clear of the buttons at either side.
-    bubble->SetPivot({std::clamp(viewportPos.x, 0.0f, 1.0f), 0.0f});
+    Lean(viewportPos);
 }
 
 void HushelTooltipBalloonUI::OnClickOpenUI() {

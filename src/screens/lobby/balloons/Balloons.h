@@ -45,6 +45,8 @@ public:
     float alpha() const;
     /// A balloon moves and takes touches only while it can be seen.
     void SetAlpha(float alpha);
+    /// Lets the bubble lean towards the middle of the screen, clear of the buttons at either side.
+    void Lean(const engine::Vector3& viewportPos);
 
     void OnPointerClick(const engine::PointerEvent& event) override;
 
@@ -55,6 +57,8 @@ protected:
 
 private:
     void FindParts();
+
+    engine::Ref<engine::CanvasRect> bubble;
 
     engine::Ref<engine::ClipPlayer> aniBase;
     engine::Ref<MUFollowWorldTransform> followBase;
@@ -87,7 +91,6 @@ private:
     float wakeDistance = 0.1f;
     engine::Curve alphaCurve = {{0.0f, 1.0f}, {1.0f, 0.0f}};
     engine::Ref<engine::Button> btnLink;
-    engine::Ref<engine::CanvasRect> bubble;
 
     engine::Ref<engine::GameObject> attachedTrans;
     std::shared_ptr<GuideItem> currentItem;

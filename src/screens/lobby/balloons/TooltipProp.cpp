@@ -38,7 +38,7 @@ void TooltipProp::OnDestroy() {
 }
 
 bool TooltipProp::IsOutOfSeason() const {
-    return navigationType == NAVIGATION_TYPE::POSTER && Holder<SeasonPassTF>().currentSeasonNo() == 0;
+    return navigationType == NAVIGATION_TYPE::POSTER && !Holder<SeasonPassTF>().IsSeasonRunning();
 }
 
 void TooltipProp::MakeProps() {
@@ -86,6 +86,7 @@ void TooltipProp::OnLateFrame() {
         if (ahead < 0.0f) viewportPos.x = -viewportPos.x;
     }
     if (balloonUI) balloonUI->SetAlpha(alpha);
+    if (alpha > 0.0f) balloonUI->Lean(viewportPos);
     if (navigationUI) navigationUI->Process(viewportPos, isVisible && UI::Manager::main()->HasViewsInStack());
     if (visibleEffect) visibleEffect->ShowEffect(balloonUI && balloonUI->alpha() > 0.5f);
 }
@@ -122,7 +123,7 @@ void TooltipProp::ApplyCaptureLobbyState() {
 void SeasonPassDataNullHideObject::OnCreate() {
     ListeningComponent::OnCreate();
     const engine::Ref<SeasonPassTF> season = FindHolder<SeasonPassTF>();
-    SetShown(season && season->currentSeasonNo() > 0);
+    SetShown(season && season->IsSeasonRunning());
 }
 
 void SeasonPassDataNullHideObject::OnReceiveSeasonData(const AccessRewardResponse& response) {

@@ -24,7 +24,9 @@ class TooltipProp : public ComponentEx {
     ENGINE_CLASS(TooltipProp, ComponentEx)
 
 public:
-    /// The poster gets none while there is no season.
+    /// For the season's poster while there is no season, which gets neither balloon nor marker.
+    bool IsOutOfSeason() const;
+
     void MakeProps();
     void DestoryProps();
     void OpenBalloon();
@@ -40,8 +42,6 @@ protected:
     void OnDestroy() override;
 
 private:
-    /// The season's poster, while there is no season.
-    bool IsOutOfSeason() const;
     void SetShown(bool isShown);
     void CloseBalloon();
 

@@ -100,11 +100,13 @@ void LobbyTrophyUI::SetShelfTouchable(const std::string& name, bool isTouchable)
 
 // The player's own shelves
 
-/// The arrangement begins as it is saved. Once the screen comes back, it goes on with what stands on the shelves.
+/// The arrangement begins as it is saved, and goes on once the screen comes back: a visit has cleared the shelves.
 void LobbyTrophyUI::InitTrophyList(bool first) {
-    changeList.clear();
-    for (const std::string& name : ShelfNames())
-        SetShelf(name, first ? Holder<UserInfoTF>().GetLobbyDecoId(name) : TrophyOnShelf(*lobbyStage, name));
+    for (const std::string& name : ShelfNames()) {
+        const std::int32_t itemId = first ? Holder<UserInfoTF>().GetLobbyDecoId(name) : changeList[name];
+        if (itemId != TrophyOnShelf(*lobbyStage, name)) lobbyStage->BuildDecoProp(name, itemId);
+        SetShelf(name, itemId);
+    }
 }
 
 void LobbyTrophyUI::SetShelf(const std::string& name, std::int32_t itemId) {

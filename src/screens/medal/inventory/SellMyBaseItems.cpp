@@ -31,6 +31,11 @@ void AbstractSellMyItems::OnCreate() {
     m_maxCount = GetGameConfigInt(maxCountKey);
 }
 
+/// Another tab or screen has taken its place.
+void AbstractSellMyItems::OnDisable() {
+    if (m_IsSellMode) MessageAlarmUI::EndAlarm(keyOfAlarm());
+}
+
 void AbstractSellMyItems::SetUseToggle(bool use, bool first) {
     m_IsSellMode = use;
     if (first || m_showForSell != use) {

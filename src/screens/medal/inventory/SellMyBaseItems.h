@@ -58,6 +58,7 @@ protected:
 
     void OnCreate() override;
     void OnFirstFrame() override { SetUseToggle(false, true); }
+    void OnDisable() override;
 
     engine::BoundEvent<> onSell; // after the sale, still in the mode
 

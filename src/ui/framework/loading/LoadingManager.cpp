@@ -1,5 +1,6 @@
 #include "ui/framework/loading/LoadingManager.h"
 
+#include "engine/canvas/Canvas.h"
 #include "ui/framework/loading/LoadingIndicator.h"
 #include "ui/framework/loading/LoadingScreen.h"
 #include "ui/framework/making/CreateUIView.h"
@@ -29,6 +30,15 @@ namespace {
 /// Puts an indicator that is about to appear back to its own place.
 void ResetPlace(const Ref<AbstractLoadingIndicator>& indicator) {
     if (indicator->loadingCount() == 0) indicator->Owner().SetLocalPosition({});
+}
+
+/// The two may be on canvases that have nothing in common but the screen.
+void PlaceOver(const GameObject& target, GameObject& indicator) {
+    engine::Canvas* const canvas = engine::Canvas::Around(target);
+    if (!canvas || !indicator.Parent()) return;
+    const engine::Vector2 pixel = canvas->WorldToScreen(target.Position());
+    if (const auto place = engine::Canvas::ScreenToLocal(*indicator.Parent(), pixel))
+        indicator.SetLocalPosition({place->x, place->y, 0.0f});
 }
 
 } // namespace
@@ -77,7 +87,8 @@ bool LoadingManager::ShowLoadingIndicator(std::string_view name, Action onViewDi
 bool LoadingManager::ShowLoadingIndicator(std::string_view name, const Ref<GameObject>& target,
                                           Action onViewDidAppear) {
     if (!m_LoadingIndicator || !target) return ShowLoadingIndicator(name, std::move(onViewDidAppear));
-    if (m_LoadingIndicator->loadingCount() == 0) m_LoadingIndicator->Owner().SetPosition(target->Position());
+    ResetPlace(m_LoadingIndicator);
+    if (m_LoadingIndicator->loadingCount() == 0) PlaceOver(*target, m_LoadingIndicator->Owner());
     return m_LoadingIndicator->Show(name, std::move(onViewDidAppear));
 }
 
