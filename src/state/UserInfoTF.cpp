@@ -27,9 +27,8 @@
 #include "tables/GTableMng.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/LobbyRows.h"
-#include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/making/UntilClosed.h"
 #include "ui/framework/motion/AnimationPlayer.h"
-#include "ui/framework/views/ViewController.h"
 
 namespace game {
 
@@ -162,7 +161,12 @@ void UserInfoTF::SetOwnLobby(std::string_view lobbyData) {
 // The level
 
 void UserInfoTF::SetUserLevel(std::int32_t level, std::int64_t exp) {
-    m_prevLevel = m_prevLevel == -1 ? level : m_level;
+    const bool hasMissedRise = m_prevLevel != m_level && m_levelScene.IsOver();
+    if (m_prevLevel == -1)
+        m_prevLevel = level;
+    else if (!hasMissedRise)
+        m_prevLevel = m_level;
+    if (m_level != level) m_levelScene = {};
     m_level = level;
     m_experience = exp;
     RefreshExperience();
@@ -198,18 +202,19 @@ void UserInfoTF::FinishLevelUpCheck() {
 }
 
 engine::Routine UserInfoTF::OpenWatchLevelupUI(Callback closeViewCallback) {
+    const CurrentScene scene;
     const std::int32_t shownLevel = m_level;
     const auto creating = CreateUIViewAsyncOperation<ViewController>::Start("WatchLevelupUI");
     co_await creating;
-    const engine::Ref<ViewController> view = creating->View();
+    const engine::Ref<ViewController> view = ViewIn(scene, *creating);
     if (view) {
         view->Open();
         co_await WaitLevelupUIAnim(view);
     } else {
         FinishLevelUpCheck();
     }
-    while (view && view->IsShowingOrShown())
-        co_await engine::EndOfFrame();
+    co_await UntilClosed(view, scene);
+    if (scene.IsOver()) co_return; // the next reward brings this level again
     // Not every reward brings a level, and those without one would show this one again.
     if (m_level == shownLevel) m_prevLevel = m_level;
     // Also without the screen: rewards that follow wait for this.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/ITFBase.h"
+#include "core/scene/CurrentScene.h"
 #include "net/http/ListeningComponent.h"
 #include "records/UserPartsData.h"
 #include "records/server/UserRecords.h"
@@ -88,7 +89,8 @@ public:
 
     /// 0 until it is known.
     std::int32_t level() const { return m_level; }
-    /// The level before the last reply that told of it; -1 until it is known.
+    /// The level before the last reply that told of it; -1 until it is known. A rise that was to be shown in a scene
+    /// that is over counts until it is shown.
     std::int32_t prevLevel() const { return m_prevLevel; }
     std::int64_t experience() const { return m_experience; }
     /// Where the present level begins, and where the next one does.
@@ -187,6 +189,7 @@ private:
 
     std::int32_t m_prevLevel = -1;
     std::int32_t m_level = 0;
+    CurrentScene m_levelScene; // in which that level was reached
     std::int64_t m_experience = 0;
     std::int64_t m_prevExperience = 0;
     std::int64_t m_nextExperience = 0;

@@ -1,3 +1,4 @@
+#include "core/scene/CurrentScene.h"
 #include "engine/platform/Settings.h"
 #include "screens/settings/ChannelOperations.h"
 #include "sdk/channels/ChannelConnect.h"
@@ -209,11 +210,16 @@ TEST_F(SignInTest, ThePopupOutlivesItsOperation) {
     EXPECT_TRUE(AwaitBox()->message().ends_with("\nGOOGLE#ffffffff(7):5"));
     MessageBox::Clear();
 
-    bool isConfirmed = false;
-    dummy->OpenResultPopup([&] { isConfirmed = true; });
+    int confirmations = 0;
+    dummy->OpenResultPopup([&] { ++confirmations; });
+    dummy->OpenResultPopup([&] { ++confirmations; });
     dummy.reset();
+    Play("wait for MessageBox#2\ntouch MessageBox/Positive\nwait gone MessageBox#2");
+    EXPECT_EQ(confirmations, 1);
+    CurrentScene::End();
+    UI::Manager::alert()->RemoveAllViews();
     Play("wait for MessageBox\ntouch MessageBox/Positive");
-    EXPECT_TRUE(isConfirmed);
+    EXPECT_EQ(confirmations, 2) << "it comes again after a change of scenes";
 }
 
 // Rules

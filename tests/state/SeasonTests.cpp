@@ -84,6 +84,10 @@ TEST_F(GradeUp, ShowsAtOnceAfterAMailAndOnRequestAfterAPurchase) {
     EXPECT_TRUE(CloseView());
     Holder<SeasonPassTF>().OpenUpgradeUI();
     EXPECT_FALSE(CloseView()) << "once for each rise";
+
+    m_server.Deliver("BuyGoods", R"({"spInfo": {"nowSpNo": 2, "spNo": 2, "lastGrd": 103}})");
+    Holder<SeasonPassTF>().OpenUpgradeUI();
+    EXPECT_TRUE(CloseView()) << "also for the first points of a new season";
 }
 
 TEST_F(SeasonPass, PointsMayReachTheEndButNotPassIt) {
@@ -105,8 +109,11 @@ TEST_F(SeasonPass, ANewSeasonStartsFromItsFirstGradeAndShowsWhatWasLeft) {
     EXPECT_EQ(std::tuple(States(), Gauge()), std::tuple("PLLLL LLLLL", std::tuple(1, 10, 100)));
     EXPECT_EQ(Each(m_pass->prevRewards(), &BaseItemData::ItemID), (Numbers{30001, 2}));
     EXPECT_TRUE(m_pass->CheckLobbyNewMark());
+    // The pass asks twice.
+    m_server.Deliver("SeasonPassLobby", R"({"spInfo": {"nowSpNo": 2, "spNo": 2, "spPnt": 10, "lastGrd": 101}})");
     Answer();
     EXPECT_EQ(std::tuple(animations, m_pass->CheckLobbyNewMark()), std::tuple(1, false));
+    EXPECT_EQ(Answer(), "-");
 }
 
 TEST_F(SeasonPass, AMissionThatIsClaimedAfterTheSeasonsEndCountsForTheNewOne) {

@@ -1,3 +1,4 @@
+#include "core/scene/CurrentScene.h"
 #include "core/time/TimeManager.h"
 #include "net/packets/PvpPackets.h"
 #include "state/Holder.h"
@@ -107,6 +108,25 @@ TEST_F(LevelUp, WhatFollowsWaitsUntilTheScreenIsClosed) {
 
     m_server.Deliver("GetQuestReward", "{}");
     EXPECT_FALSE(Holder<UserInfoTF>().CheckLevelUpAndShowUI()) << "the player has seen this level";
+}
+
+TEST_F(LevelUp, ALevelThatWentWithItsSceneComesWithTheNextReward) {
+    int followed = 0;
+    m_server.Deliver("GetQuestReward", R"({"lvInfo": {"level": 2, "exp": 100}})");
+    Holder<UserInfoTF>().CheckLevelUpAndShowUI([&] { ++followed; });
+    Pass(2.0);
+    CurrentScene::End();
+    UI::Manager::modal()->RemoveAllViews();
+    Pass(2.0);
+    EXPECT_EQ(followed, 0);
+
+    m_server.Deliver("GetQuestReward", R"({"lvInfo": {"level": 2, "exp": 110}})");
+    EXPECT_EQ(Holder<UserInfoTF>().prevLevel(), 1);
+    EXPECT_TRUE(Holder<UserInfoTF>().CheckLevelUpAndShowUI([&] { ++followed; }));
+    CurrentScene::End(); // before the screen is made
+    Pass(2.0);
+    EXPECT_FALSE(UI::Manager::GetPlaying<ViewControllerInModal>());
+    EXPECT_EQ(followed, 0);
 }
 
 TEST(UserPartsDataTest, ReadsWhatServersWriteAndChangesOnePlaceAtATime) {

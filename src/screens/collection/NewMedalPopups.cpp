@@ -5,7 +5,7 @@
 #include "screens/collection/LegendaryCollectionMaterial.h"
 #include "state/inventory/DictionaryTF.h"
 #include "tables/localize/StringMng.h"
-#include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/making/UntilClosed.h"
 
 namespace game {
 
@@ -17,13 +17,15 @@ namespace {
 
 template <class Popup>
 engine::Routine PresentIn(std::function<void(Popup&)> fill, Action onCloseView) {
+    const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<Popup>::Start();
     co_await creating;
-    const engine::Ref<Popup> popup = creating->View();
-    if (!popup) co_return onCloseView();
-    fill(*popup);
-    popup->SetCloseCallback(std::move(onCloseView));
-    popup->Open();
+    const engine::Ref<Popup> popup = ViewIn(scene, *creating);
+    if (popup) {
+        fill(*popup);
+        popup->Open();
+    }
+    CallWhenClosed(popup, scene, std::move(onCloseView));
 }
 
 ItemListOf<CollectionData> RecordsSoFar(const DictionaryTF::PageRef& page, const std::vector<std::int32_t>& notGetIds) {

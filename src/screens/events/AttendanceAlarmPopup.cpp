@@ -6,7 +6,7 @@
 #include "state/Holder.h"
 #include "tables/localize/StringMng.h"
 #include "triggers/engine/TriggerAccess.h"
-#include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/making/UntilClosed.h"
 #include "ui/framework/widgets/PageIndicator.h"
 #include "ui/parts/families/AttendanceParts.h"
 #include "ui/parts/lists/MyItemSimple.h"
@@ -15,8 +15,8 @@ namespace game {
 
 CLASS_TABLE(AttendanceAlarmPopup, FIELD(contentsTemplates), NEEDED_FIELD(contentsRoot), NEEDED_FIELD(openPostButton),
             METHOD(OnClickClose), METHOD(OnClickOpenPost), READ_ONLY_PROPERTY(CheckOpen), TRIGGER_ACCESS,
-            WRITE_ONLY_PROPERTY(OpenByTrigger, SetOpenByTrigger), TRIGGER_ACCESS, VARIABLE_PROPERTY(WaitForClose),
-            TRIGGER_ACCESS)
+            WRITE_ONLY_PROPERTY(OpenByTrigger, SetOpenByTrigger), TRIGGER_ACCESS,
+            PROPERTY(WaitForClose, SetWaitForClose), TRIGGER_ACCESS)
 CLASS_TABLE(AttendanceAlarmItem, FIELD(itemParts), FIELD(rewardGradeSelect), FIELD(nextRewardDayRoot),
             FIELD(otherRewardDayRoot))
 CLASS_TABLE(AttendanceAlarmList, NEEDED_FIELD(indicator), FIELD(displayCount), METHOD(OnChangePage))
@@ -31,10 +31,12 @@ bool AttendanceAlarmPopup::CheckOpen() {
 }
 
 engine::Routine AttendanceAlarmPopup::Show(Boards boards, std::int32_t index) {
+    const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<AttendanceAlarmPopup>::Start();
     co_await creating;
-    const engine::Ref<AttendanceAlarmPopup> popup = creating->View();
-    if (!popup) co_return EndChain();
+    const engine::Ref<AttendanceAlarmPopup> popup = ViewIn(scene, *creating);
+    if (!popup && !scene.IsOver()) EndChain();
+    if (!popup) co_return;
     popup->Set(std::move(boards), index);
     popup->Open();
 }
@@ -42,7 +44,7 @@ engine::Routine AttendanceAlarmPopup::Show(Boards boards, std::int32_t index) {
 void AttendanceAlarmPopup::Show(Tween tween, Action mainViewCallback, Action callback) {
     if (std::exchange(openByTrigger, false)) {
         Set(Holder<AttendanceTF>().GetTodayRewardedAttendanceList(), 0);
-        WaitForClose = false;
+        SetWaitForClose(false);
     }
     Base::Show(tween, std::move(mainViewCallback), std::move(callback));
 }
@@ -63,13 +65,19 @@ void AttendanceAlarmPopup::OnClickClose() {
 
 void AttendanceAlarmPopup::OnClickOpenPost() {
     if (!IsShown()) return;
+    AttendanceTF::SaveAlarmTime(); // all boards have been seen, wherever the letters lead
     engine::AsyncStepExecutor::Start(PostUI::OpenMine([] { EndChain(); }));
     Close();
 }
 
+void AttendanceAlarmPopup::SetWaitForClose(bool hasEnded) {
+    s_hasEnded = hasEnded;
+    s_scene = {};
+}
+
 void AttendanceAlarmPopup::EndChain() {
     AttendanceTF::SaveAlarmTime();
-    WaitForClose = true;
+    s_hasEnded = true;
 }
 
 // The panel

@@ -1,6 +1,7 @@
 /// Tells what today's visit has brought: one popup for each board, one after the other. A trigger opens the first.
 #pragma once
 
+#include "core/scene/CurrentScene.h"
 #include "screens/events/AttendanceContents.h"
 #include "screens/events/AttendanceUI.h"
 #include "ui/components/lists/FreeList.h"
@@ -30,8 +31,9 @@ public:
     static bool CheckOpen();
     /// A popup that a trigger opens finds today's boards by itself.
     void SetOpenByTrigger(bool isOpener) { openByTrigger = isOpener; }
-    /// True once the chain has ended.
-    static inline bool WaitForClose = false;
+    /// True once the chain has ended, if only with its scene.
+    static bool WaitForClose() { return s_hasEnded || s_scene.IsOver(); }
+    static void SetWaitForClose(bool hasEnded);
 
 protected:
     void OnViewWillAppear(bool first) override;
@@ -40,6 +42,9 @@ protected:
 private:
     static void EndChain();
     void DestroyPanels();
+
+    static inline bool s_hasEnded = false;
+    static inline CurrentScene s_scene; // in which the chain began
 
     std::vector<AttendanceTemplate> contentsTemplates;
     Parts::ObjectRef contentsRoot;

@@ -12,8 +12,8 @@
 #include "state/Holder.h"
 #include "state/events/EventTF.h"
 #include "tables/localize/StringMng.h"
-#include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/making/DeepLinkManager.h"
+#include "ui/framework/making/UntilClosed.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/framework/notices/MessageBox.h"
@@ -39,9 +39,10 @@ bool IsWebPage(std::string_view address) {
 // Opening and closing
 
 engine::Routine EventBannerPopup::OpenView(OnCloseEventBannerPopup onClose) {
+    const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<EventBannerPopup>::Start();
     co_await creating;
-    if (const engine::Ref<EventBannerPopup> popup = creating->View()) {
+    if (const engine::Ref<EventBannerPopup> popup = ViewIn(scene, *creating)) {
         popup->Open();
         popup->onClose = std::move(onClose);
     } else if (onClose) {
@@ -102,9 +103,14 @@ engine::Routine EventBannerPopup::WaitAndRefresh() {
         co_await engine::WaitSeconds{1.0f};
 
     GetEventBannerRequest request;
+    request.hideIndicator = request.doNotRetry = true; // the player goes on meanwhile, and it is asked again here
     if (const engine::Ref<EventTF> events = FindHolder<EventTF>())
         request.eventBannerVersion = events->eventBannerVersion();
-    co_await SessionManager::Instance().RequestHttpPostAsync(request);
+    // An answer ends this routine: it updates the list.
+    for (float pause = 10.0f;; pause *= 2.0f) {
+        co_await SessionManager::Instance().RequestHttpPostAsync(request);
+        co_await engine::WaitSeconds{pause};
+    }
 }
 
 void EventBannerPopup::OnReceiveGetEventBanner(const EventBannerResponse& response) {

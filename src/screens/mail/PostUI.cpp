@@ -9,6 +9,7 @@
 #include "tables/localize/StringMng.h"
 #include "ui/components/newmark/NewMarkKinds.h"
 #include "ui/framework/loading/LoadingIndicatorHold.h"
+#include "ui/framework/making/UntilClosed.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/parts/popups/RewardPopup.h"
 
@@ -41,12 +42,12 @@ std::shared_ptr<RewardItemData> ReceivedItem(const RewardInfo& reward) {
 } // namespace
 
 engine::Routine PostUI::OpenMine(Action closeCallback) {
+    const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<PostUI>::Start();
     co_await creating;
-    const engine::Ref<PostUI> view = creating->View();
-    if (!view) co_return;
-    view->SetCloseCallback(std::move(closeCallback));
-    view->Open();
+    const engine::Ref<PostUI> view = ViewIn(scene, *creating);
+    if (view) view->Open();
+    CallWhenClosed(view, scene, std::move(closeCallback)); // a letter's link may take it away without a word
 }
 
 // The view's steps

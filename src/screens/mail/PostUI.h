@@ -18,6 +18,7 @@ class PostUI : public ViewControllerInMain, public IMessageListener {
     ENGINE_CLASS(PostUI, ViewControllerInMain)
 
 public:
+    /// The action runs when the player has left it, but not when it goes with its scene.
     static engine::Routine OpenMine(Action closeCallback = {});
 
     void RefreshNewMarks();

@@ -2,7 +2,7 @@
 
 #include "state/Holder.h"
 #include "state/inventory/DictionaryTF.h"
-#include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/making/UntilClosed.h"
 #include "ui/framework/manager/Manager.h"
 
 namespace game {
@@ -23,17 +23,17 @@ engine::Routine QuestRewardsPopup::OpenAndWaitAchievementRewards(Quests achievem
 
 engine::Routine QuestRewardsPopup::OpenAndWaitRewards(std::string titleKey, std::string messageKey, Quests quests,
                                                       Action closeViewCallback) {
+    const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<QuestRewardsPopup>::Start();
     co_await creating;
-    const engine::Ref<QuestRewardsPopup> popup = creating->View();
+    const engine::Ref<QuestRewardsPopup> popup = ViewIn(scene, *creating);
     if (popup) {
         popup->SetTitleByTableID(titleKey).SetMessageByTableID(messageKey).SetPositiveButton();
         popup->questData = std::move(quests);
         popup->Open();
     }
-    while (popup && popup->IsShowingOrShown())
-        co_await engine::EndOfFrame();
-    closeViewCallback();
+    co_await UntilClosed(popup, scene);
+    if (!scene.IsOver()) closeViewCallback();
 }
 
 engine::Ref<ViewControllerStack> QuestRewardsPopup::ViewStack() const {

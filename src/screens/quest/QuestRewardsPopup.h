@@ -20,7 +20,8 @@ class QuestRewardsPopup : public MessageBox {
     ENGINE_CLASS(QuestRewardsPopup, MessageBox)
 
 public:
-    // These call back when the popup begins to go, and also if it can't be made: the rewards are given by then.
+    // These call back when the popup begins to go, but not when it goes with its scene; and also if it can't be made:
+    // the rewards are given by then.
     static engine::Routine OpenAndWaitQuestRewards(Quests quests, Action closeViewCallback);
     static engine::Routine OpenAndWaitAchievementRewards(Quests achievements, Action closeViewCallback);
 

@@ -1,5 +1,6 @@
 #include "screens/quest/ReceiveAllQuestRewards.h"
 
+#include "core/scene/CurrentScene.h"
 #include "net/packets/QuestPackets.h"
 #include "screens/quest/QuestItems.h"
 #include "state/quests/QuestTF.h"
@@ -24,11 +25,12 @@ void ReceiveAllQuestRewardsButton::Set(Quests quests) {
 }
 
 void ReceiveAllQuestRewardsButton::OnClickReceiveAll() {
-    QuestTF::GetRewards(newQuests, [quests = newQuests](bool succeeded, const GetQuestRewardResponse& response) {
+    const auto show = [quests = newQuests](bool succeeded, const GetQuestRewardResponse& response) {
         if (!succeeded) return;
         using namespace RewardPopupHelper;
         OpenQuestRewards(quests, GetAfterRewardsAction(quests, response.rewards, RewardOf::Quest));
-    });
+    };
+    QuestTF::GetRewards(newQuests, InThisScene(show));
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "screens/season/SeasonMissionMarks.h"
 
+#include "core/scene/CurrentScene.h"
 #include "net/packets/QuestPackets.h"
 #include "records/items/ItemData.h"
 #include "screens/quest/QuestItems.h"
@@ -86,7 +87,7 @@ void ReceiveAllSeasonMissionRewardsButton::ReceiveAll() {
     const auto onReply = [chosen, afterPopup](bool succeeded, const GetQuestRewardResponse&) {
         if (succeeded) RewardPopupHelper::OpenQuestRewards(chosen, afterPopup);
     };
-    QuestTF::GetRewards(chosen, onReply, true);
+    QuestTF::GetRewards(chosen, InThisScene(onReply), true);
 }
 
 } // namespace game

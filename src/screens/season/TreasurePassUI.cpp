@@ -63,8 +63,13 @@ engine::Routine TreasurePassUI::Request(engine::Ref<TreasurePassUI> view, Action
     view->HideLoadingScreen();
     if (!*succeeded) co_return onRefused();
     view->m_isFilled = view->IsVisible();
-    view->items->SetItems();
+    view->BuildTower();
     view->Set();
+}
+
+void TreasurePassUI::BuildTower() {
+    m_towerSeasonNo = Holder<SeasonPassTF>().currentSeasonNo();
+    items->SetItems();
 }
 
 void TreasurePassUI::OnFirstFrame() {
@@ -122,6 +127,7 @@ void TreasurePassUI::OnViewDestroy() {
 void TreasurePassUI::Set() {
     const SeasonPassTF& season = Holder<SeasonPassTF>();
     if (season.currentSeasonNo() < 1) return;
+    if (m_isFilled && m_towerSeasonNo != season.currentSeasonNo()) BuildTower();
 
     const auto date = [](std::int64_t time) { return TimeUtility::GetYearDayMonthString(time, "{0}.{1}.{2}"); };
     limitTimeText->SetTextByTableID("SPASS_TITLE_DATE",

@@ -41,6 +41,7 @@ private:
     static engine::Routine CreateAndOpen();
     /// Has the server tell of the season, and fills the view.
     static engine::Routine Request(engine::Ref<TreasurePassUI> view, Action onRefused);
+    void BuildTower();
     void HideLoadingScreen();
     engine::Routine Animate();
 
@@ -58,6 +59,7 @@ private:
     engine::Ref<MyItemSimplePrefabParts> pointItemPrefabParts;
     std::shared_ptr<RewardItemData> pointItemData;
     bool m_isFilled = false; // since it has appeared
+    std::int32_t m_towerSeasonNo = 0;
     bool m_showsLoadingScreen = false;
 };
 

@@ -8,6 +8,7 @@
 #include "core/config/Config.h"
 #include "core/config/ConfigDownloads.h"
 #include "core/config/MainFrameSettings.h"
+#include "core/scene/CurrentScene.h"
 #include "core/text/StringExtension.h"
 #include "core/util/DiskFullMessage.h"
 #include "devtools/TestClientIDForm.h"
@@ -96,17 +97,18 @@ Routine TitlePreSequence::DoSequence() {
 
 Routine TitlePreSequence::ShowTermsOfService() {
     if (!Config::Instance().useZanthorS() || !NeedTermsOfServicePopup()) co_return;
+    const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<TermsOfServicePopup>::Start();
     co_await creating;
-    // A refusal destroys the popup without closing it, and must not be taken for an agreement.
+    // A refusal leads to another title without closing the popup, and must not be taken for an agreement.
     const auto isClosed = std::make_shared<bool>(false);
     if (const engine::Ref<TermsOfServicePopup> popup = creating->View()) {
         popup->SetCloseCallback([isClosed] { *isClosed = true; });
         popup->Open();
     }
-    while (!*isClosed)
+    while (!*isClosed && !scene.IsOver())
         co_await engine::EndOfFrame();
-    SaveTermsOfServiceAgree();
+    if (*isClosed) SaveTermsOfServiceAgree();
 }
 
 // The zone and the patch

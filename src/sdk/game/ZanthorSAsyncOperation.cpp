@@ -10,6 +10,8 @@
 #include "sdk/game/QZZanthorS.h"
 #include "tables/localize/StringMng.h"
 #include "ui/framework/Constants.h"
+#include "ui/framework/making/UntilClosed.h"
+#include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
 
 namespace game {
@@ -60,10 +62,17 @@ engine::Routine ZanthorSAsyncOperation::ShowPopup(std::string title, std::string
         co_return;
     }
     box->SetTitleByTableID(title).SetMessageByTableID(message);
-    box->SetPositiveButtonByTableID("BTN_OK", onClickPositiveButton ? Action(onClickPositiveButton) : Action());
+    const auto isAnswered = std::make_shared<bool>(!onClickPositiveButton);
+    const Action answer = [onClickPositiveButton, isAnswered] {
+        if (!std::exchange(*isAnswered, true)) onClickPositiveButton();
+    };
+    box->SetPositiveButtonByTableID("BTN_OK", answer);
+    const CurrentScene scene;
     box->Open();
-    while (box && box->IsShowingOrShown())
-        co_await engine::EndOfFrame();
+    co_await UntilClosed(box, scene);
+    // The restart is owed in the next scene, too, unless that is the title.
+    if (scene.IsOver() && !*isAnswered && UI::Manager::hasInstance())
+        MessageBox::Show(StringMng::Get(title), StringMng::Get(message), "", answer, {.outlivesScenes = true});
 }
 
 std::int32_t ZanthorSAsyncOperation::GetGameCenterChannelCode() {

@@ -1,6 +1,7 @@
 #include "state/events/EventTF.h"
 
 #include "core/prefs/UserPlayerPrefs.h"
+#include "core/scene/CurrentScene.h"
 #include "core/time/TimeManager.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/AccountPackets.h"
@@ -163,13 +164,14 @@ void EventTF::RequestEventBanner(bool checkTime, std::function<void(bool)> callb
 }
 
 engine::Routine EventTF::RequestEventBannerAndShowPopup(bool isNewWhenShowPopup, std::function<void(bool)> onClose) {
+    const CurrentScene scene;
     const engine::Ref<EventTF> self = this; // the caller runs it, and may outlast a return to the title
     const auto succeeded = std::make_shared<std::optional<bool>>();
     RequestEventBanner(true, [succeeded](bool result) { *succeeded = result; });
     while (self && !succeeded->has_value())
         co_await engine::NextFrame();
 
-    if (self && ClaimBannerPopup(isNewWhenShowPopup, **succeeded))
+    if (self && !scene.IsOver() && ClaimBannerPopup(isNewWhenShowPopup, **succeeded))
         co_await EventBannerPopup::OpenView(std::move(onClose));
     else if (onClose)
         onClose(false);

@@ -1,5 +1,6 @@
 #include "state/inventory/DictionaryTF.h"
 
+#include "core/scene/CurrentScene.h"
 #include "logs/ZTLogManager.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/QuestPackets.h"
@@ -40,7 +41,7 @@ bool IsRewardablePage(const CollectionGroup& page) {
     return page.rewardState == CollectionGroupRewardState::Rewardable;
 }
 
-/// Also ends when the popup goes without being closed, as with its stack: its close action goes with it.
+/// Also ends with the scene: the popup's close action is then dropped.
 engine::Routine ShowUntilClosed(std::function<engine::Routine(const DictionaryTF::Action& close)> show) {
     const auto isClosed = std::make_shared<bool>(false);
     co_await show([isClosed] { *isClosed = true; });
@@ -188,20 +189,23 @@ engine::Routine DictionaryTF::ShowNewMedalListAsync(const RecordList<RewardInfo>
 }
 
 engine::Routine DictionaryTF::ShowNewMedalListAsync(Ids newMedalIds, bool showDialog, Action onCloseView) {
+    const CurrentScene scene;
     const engine::Ref<DictionaryTF> book = FindHolder<DictionaryTF>();
     if (book) book->NewMedalAlarmClose = false;
-    for (auto shown = newMedalIds.begin(); shown != newMedalIds.end(); ++shown) {
+    for (auto shown = newMedalIds.begin(); shown != newMedalIds.end() && !scene.IsOver(); ++shown) {
         co_await ShowNewMedalAsync(*shown, showDialog, Ids(shown + 1, newMedalIds.end()), nullptr);
         if (book.WasSet() && !book) co_return; // the session has ended, and nothing of it is shown on the title
     }
-    if (onCloseView) onCloseView();
+    if (onCloseView && !scene.IsOver()) onCloseView();
     if (book && QuestTF::HasPlayingTutorialQuestTrigger()) book->NewMedalAlarmClose = true;
 }
 
 engine::Routine DictionaryTF::ShowNewMedalAsync(std::int32_t newMedalId, bool showDialog, Ids nextMedalIds,
                                                 Action onCloseView) {
+    const CurrentScene scene;
     if (showDialog)
         co_await ShowUntilClosed([=](const Action& close) { return NewCharacterPopupUI::Show(newMedalId, close); });
+    if (scene.IsOver()) co_return;
     const engine::Ref<DictionaryTF> book = FindHolder<DictionaryTF>();
     if (const std::optional<CollectionAlarm> alarm = book ? book->CreateCollectionAlarm(newMedalId) : std::nullopt)
         co_await ShowUntilClosed([&](const Action& close) {
@@ -209,7 +213,7 @@ engine::Routine DictionaryTF::ShowNewMedalAsync(std::int32_t newMedalId, bool sh
                        ? GeneralCollectionAlarmPopup::Show(*alarm, nextMedalIds, close)
                        : LegendaryCollectionAlarmPopup::Show(*alarm, nextMedalIds, close);
         });
-    if (onCloseView) onCloseView();
+    if (onCloseView && !scene.IsOver()) onCloseView();
 }
 
 // Replies

@@ -61,7 +61,8 @@ public:
     /// Marks one reward as new, whatever its type.
     void SetNewRewardCollected(const std::shared_ptr<RewardInfo>& reward);
 
-    // New medals are shown one after the other: the character, if `showDialog`, then its place in the book.
+    // New medals are shown one after the other: the character, if `showDialog`, then its place in the book. That ends
+    // with the scene, and then without `onCloseView`.
 
     /// Each character once.
     static Ids GetNewMedalIDList(const RecordList<RewardInfo>& rewards);

@@ -16,7 +16,7 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/RewardRows.h"
 #include "ui/framework/loading/LoadingIndicatorHold.h"
-#include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/making/UntilClosed.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/parts/popups/RewardPopup.h"
 
@@ -186,7 +186,10 @@ void SeasonPassTF::SetSeasonPassInfo(const std::shared_ptr<SeasonPassInfo>& spIn
         if (!m_user.prw.IsPresent()) m_user.prw = before.prw;
     }
     if (m_grades.empty()) return;
-    if (before.spNo != 0 && before.spNo != m_user.spNo) BeginAtOwnGrade();
+    if (before.spNo != 0 && before.spNo != m_user.spNo) {
+        BeginAtOwnGrade();
+        if (showPopup || callBackPopup) m_userGrade = 1; // what the first points have brought is a rise, too
+    }
 
     const std::int32_t target = GradeInProgress(m_grades, m_user);
     const bool hasRisen = m_userGrade < target;
@@ -299,14 +302,14 @@ void SeasonPassTF::OpenUpgradeUI() {
 }
 
 engine::Routine SeasonPassTF::OpenGradeUpUI(std::function<void()> closeViewCallback) {
+    const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<ViewController>::Start("SeasonUpgradeUI");
     co_await creating;
-    const engine::Ref<ViewController> view = creating->View();
+    const engine::Ref<ViewController> view = ViewIn(scene, *creating);
     if (!view) co_return;
     view->Open();
-    do
-        co_await engine::EndOfFrame();
-    while (view && view->IsShowingOrShown());
+    co_await UntilClosed(view, scene);
+    if (scene.IsOver()) co_return; // the rise is still to be shown
     if (closeViewCallback) closeViewCallback();
     m_isShowUpgrade = false;
 }
@@ -316,9 +319,11 @@ void SeasonPassTF::PlayWebtoon() {
 }
 
 void SeasonPassTF::OpenPrevRewardsPopup() {
+    if (m_showingPrevRewards.IsRunning()) return; // the pass asks the server twice as it opens
     if (m_prevRewards.empty()) return OpenTreasurePassAdUI();
-    RewardPopup::ShowRewards(StringMng::Get("POPUP_TITLE_REWARD"), "", m_prevRewards,
-                             {this, [this] { OpenTreasurePassAdUI(); }});
+    m_showingPrevRewards = engine::AsyncStepExecutor::Start(
+        RewardPopup::ShowRewardsCoroutine(StringMng::Get("POPUP_TITLE_REWARD"), "", m_prevRewards,
+                                          {this, [this] { OpenTreasurePassAdUI(); }}, {}, RewardPopup::Notice::No));
     MessageAlarmUI::ShowAlarm("SPASS_PAST_REWARD_ALT");
 }
 
@@ -359,7 +364,9 @@ void SeasonPassTF::TakeSeasonInfo(const BuyGoodsResponse& response, bool showPop
 void SeasonPassTF::OnReceiveSeasonLobby(const SeasonPassLobbyResponse& response) {
     if (response.IsFail() || !response.spInfo) return;
     if (response.spInfo->nowSpNo != userPlaySeasonNo()) m_isFirst = true;
-    if (response.lastSp && response.lastSpInfo) PrevSeasonPassRewards(*response.lastSpInfo, response.lastSp->spGrp);
+    if (response.lastSp && response.lastSpInfo &&
+        std::exchange(m_prevSeasonNo, response.lastSp->spNo) != response.lastSp->spNo)
+        PrevSeasonPassRewards(*response.lastSpInfo, response.lastSp->spGrp);
     OpenPrevRewardsPopup();
     SetSeasonData(response.sp);
     SetSeasonPassInfo(response.spInfo, false, false);

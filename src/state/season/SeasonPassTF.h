@@ -181,6 +181,8 @@ private:
     bool m_isShowUpgrade = false;
     bool m_isReceived = false;
     std::vector<std::shared_ptr<BaseItemData>> m_prevRewards;
+    std::int32_t m_prevSeasonNo = -1; // of which the server has told what was left
+    engine::RoutineHandle m_showingPrevRewards;
 
     engine::BoundEvent<> m_onRefreshCallbacks;
     engine::BoundEvent<> m_playAnimationCallback;

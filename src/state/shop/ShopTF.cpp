@@ -1,6 +1,7 @@
 #include "state/shop/ShopTF.h"
 
 #include "core/CustomEventManager.h"
+#include "core/scene/CurrentScene.h"
 #include "core/time/TimeManager.h"
 #include "core/util/GameConfig.h"
 #include "engine/platform/Settings.h"
@@ -277,10 +278,10 @@ bool ShopTF::NeedGuestWarning(const BuyPopupData& data) const {
 
 void ShopTF::OnConfirmBuyPopup(const GoodsRef& goods) {
     if (!CheckShopGoodsForBuying(goods, true)) return;
-    RequestBuyGoods(goods->goodsId, [goods](const BuyGoodsResponse& response) {
+    RequestBuyGoods(goods->goodsId, [goods, scene = CurrentScene()](const BuyGoodsResponse& response) {
         // The gacha's screen presents its own draws.
         if (response.IsFail() || goods->categoryAsEnum() == TableEnum::GoodsCategory::RandomPick) return;
-        OnCompleteBuy(goods, response.rewards);
+        if (!scene.IsOver()) OnCompleteBuy(goods, response.rewards);
         MarketingLogManager::Instance().OnBuyShopItem(*goods, response.rewards);
     });
 }

@@ -11,7 +11,7 @@
 #include "triggers/engine/TriggerAccess.h"
 #include "triggers/tutorial/TutorialManager.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
-#include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/making/UntilClosed.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/widgets/PageIndicator.h"
 
@@ -31,13 +31,15 @@ CLASS_TABLE(OutGameTutorialUI,
 // clang-format on
 
 engine::Routine OutGameTutorialUI::Open(TutorialScene tutorialScene, std::int32_t contentsID, Action onCloseView) {
+    const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<OutGameTutorialUI>::Start();
     co_await creating;
-    const engine::Ref<OutGameTutorialUI> view = creating->View();
-    if (!view) co_return onCloseView();
-    view->SetCloseCallback(std::move(onCloseView));
-    view->Open(Tween::Yes);
-    view->Init(tutorialScene, contentsID);
+    const engine::Ref<OutGameTutorialUI> view = ViewIn(scene, *creating);
+    if (view) {
+        view->Open(Tween::Yes);
+        view->Init(tutorialScene, contentsID);
+    }
+    CallWhenClosed(view, scene, std::move(onCloseView));
 }
 
 void OutGameTutorialUI::Open(Tween tween, ShowNow show) {

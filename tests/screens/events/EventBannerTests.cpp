@@ -69,7 +69,9 @@ TEST_F(EventBanners, ThePopupAsksAgainWhenABannerEnds) {
     EventBannerInfo& banner = Show(Link::None, "");
     banner.endTime = ServerNow(); // the server may still list it in its last second
     m_server.Deliver("GetEventBanner", R"({"eventBannerVersion": "1"})");
-    WaitUntil([&] { return std::ranges::count(m_server.Commands(), "GetEventBanner") == 1; });
+    WaitUntil([&] { return !m_server.Posted().empty(); });
+    m_server.Refuse("E0000003");
+    WaitUntil([&] { return !m_server.Posted().empty(); });
     m_server.Reply(R"({"eventBannerVersion": "2", "bannerList": []})");
     Play("expect EventBannerPopup $EVENT_NONE");
 }

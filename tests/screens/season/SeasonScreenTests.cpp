@@ -61,6 +61,21 @@ TEST_F(SeasonScreens, ThePassOpensOnceAndOnlyWhenTheServerHasAnswered) {
     Play("wait for TreasurePassUI");
 }
 
+TEST_F(SeasonScreens, APassThatWasCoveredWhileItsSeasonChangedShowsTheNewTower) {
+    const auto begin = [this](const std::string& season, const std::string& progress) {
+        m_server.Deliver("AccessReward", R"({"sp": {"spGrp": 1, "spNo": )" + season + "}}");
+        m_server.Deliver("BuyGoods",
+                         R"({"spInfo": {"nowSpNo": )" + season + R"(, "spNo": )" + season + progress + "}}");
+    };
+    begin("1", R"(, "spPnt": 300, "lastGrd": 103)");
+    Play("open TreasurePassUI");
+    WaitUntil([&] { return !m_server.Posted().empty(); });
+    m_server.Reply();
+    Play("wait for GradeCell/Free/Take\nopen AchievementUI\nwait gone TreasurePassUI");
+    begin("2", R"(, "lastGrd": 101)");
+    Play("back\nwait for GradeCell#1\nwait 1s\nexpect no GradeCell/Take");
+}
+
 TEST_F(SeasonScreens, AnOpenAdvertisementTellsOnlyWhoAskedLast) {
     std::string told;
     TreasurePassAdUI::OpenVeiw([&] { told += "first"; });

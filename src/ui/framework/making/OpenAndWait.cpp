@@ -1,6 +1,7 @@
 #include "ui/framework/making/OpenAndWait.h"
 
 #include "ui/components/lifecycle/ViewHooks.h"
+#include "ui/framework/making/UntilClosed.h"
 
 namespace game {
 
@@ -49,15 +50,15 @@ void AbstractOpenAndWaitAsyncOperation::Execute() {
 }
 
 Routine AbstractOpenAndWaitAsyncOperation::OpenPopupAndWait(std::shared_ptr<AbstractOpenAndWaitAsyncOperation> self) {
+    const CurrentScene scene;
     const auto creating = CreateOperation::Start(self->m_viewName, self->m_viewClass);
     co_await creating;
-    const Ref<ViewController> view = creating->View();
+    const Ref<ViewController> view = ViewIn(scene, *creating);
     self->m_view = view;
     if (!view) co_return;
     view->Owner().AddComponent<KeepWhenClosed>();
     self->OpenView();
-    while (self->m_until == Until::Closed && view && view->IsShowingOrShown())
-        co_await engine::EndOfFrame();
+    if (self->m_until == Until::Closed) co_await UntilClosed(view, scene);
 }
 
 AbstractOpenAndWaitAsyncOperation::~AbstractOpenAndWaitAsyncOperation() {

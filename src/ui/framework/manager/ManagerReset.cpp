@@ -9,6 +9,7 @@
 #include "camera/input/TouchReceiver.h"
 #include "camera/movies/MoviePlayerMng.h"
 #include "client/MainFrame.h"
+#include "core/scene/CurrentScene.h"
 #include "core/sound/SoundMng.h"
 #include "engine/objects/Scenes.h"
 #include "logs/ZTLogManager.h"
@@ -37,6 +38,7 @@
 namespace game::UI {
 
 void Manager::ResetAll() {
+    CurrentScene::End(); // also for what has begun since the next scene was asked for
     SoundMng::Instance().StopBGM();
     MessageAlarmUI::Clear();
     ToolTip::CloseToolTip();

@@ -1,5 +1,6 @@
 #include "ui/parts/families/QuestParts.h"
 
+#include "core/scene/CurrentScene.h"
 #include "engine/canvas/Layout.h"
 #include "net/packets/QuestPackets.h"
 #include "state/Holder.h"
@@ -112,12 +113,12 @@ std::size_t LookOf(QuestType type) {
 }
 
 void TakeMissionReward(const QuestRef& quest) {
-    QuestTF::GetReward(*quest, [quest](bool succeeded, const GetQuestRewardResponse&) {
+    QuestTF::GetReward(*quest, InThisScene([quest](bool succeeded, const GetQuestRewardResponse&) {
         if (!succeeded) return;
         RewardPopupHelper::OpenQuestReward(*quest, [] {
             if (const auto season = FindHolder<SeasonPassTF>()) season->OpenUpgradeUI();
         });
-    });
+    }));
 }
 
 } // namespace
@@ -283,12 +284,13 @@ void GetQuestRewardButton::Set(RecordRef data) {
 
 void GetQuestRewardButton::OnClick() {
     if (!m_questData) return;
-    QuestTF::GetReward(*m_questData, [quest = m_questData](bool succeeded, const GetQuestRewardResponse& response) {
+    const auto show = [quest = m_questData](bool succeeded, const GetQuestRewardResponse& response) {
         if (!succeeded) return;
         const auto kind = RewardPopupHelper::KindOf(quest->questType());
         RewardPopupHelper::OpenQuestReward(*quest,
                                            RewardPopupHelper::GetAfterRewardsAction(quest, response.rewards, kind));
-    });
+    };
+    QuestTF::GetReward(*m_questData, InThisScene(show));
 }
 
 void GetSeassonMissionRewardButton::Set(RecordRef data) {

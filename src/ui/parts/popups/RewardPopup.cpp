@@ -1,6 +1,7 @@
 #include "ui/parts/popups/RewardPopup.h"
 
 #include "state/inventory/DictionaryTF.h"
+#include "ui/framework/making/UntilClosed.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/parts/Pieces.h"
 #include "ui/parts/lists/MyItems.h"
@@ -43,20 +44,19 @@ void RewardPopup::ShowRewards(const std::string& title, const std::string& messa
 
 engine::Routine RewardPopup::ShowRewardsCoroutine(std::string title, std::string message, Records items,
                                                   Action onClickOK, Action closeViewCallback, Notice notice) {
+    const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<RewardPopup>::Start();
     co_await creating;
-    if (const engine::Ref<RewardPopup> popup = creating->View()) {
+    if (const engine::Ref<RewardPopup> popup = ViewIn(scene, *creating)) {
         popup->SetTitle(title).SetMessage(message).SetButtons(PopupType::Confirm, {}, std::move(onClickOK));
         Parts::Show(popup->seasonPassNotice, notice == Notice::Yes);
         popup->Open();
         if (popup) popup->m_Items->SetItems(std::move(items), ShowItems::Now, Tween::Yes);
-        do
-            co_await engine::EndOfFrame();
-        while (popup && popup->IsShowingOrShown());
-    } else {
+        co_await UntilClosed(popup, scene);
+    } else if (!scene.IsOver()) {
         onClickOK();
     }
-    closeViewCallback();
+    if (!scene.IsOver()) closeViewCallback();
 }
 
 RewardPopup::Records RewardPopup::GetDataList(const RecordList<RewardInfo>& rewards) {

@@ -26,7 +26,8 @@ public:
     static void ShowRewards(const std::string& title, const std::string& message, Records items, Action onClickOK);
     static void ShowRewards(const std::string& title, const std::string& message, const RecordList<RewardInfo>& rewards,
                             Action onClickOK, Options options);
-    /// Ends when the popup begins to go. Both actions also run if it can't be made: the rewards are given by then.
+    /// Ends when the popup begins to go. Both actions also run if it can't be made: the rewards are given by then. If
+    /// it goes with its scene, neither does.
     static engine::Routine ShowRewardsCoroutine(std::string title, std::string message, Records items, Action onClickOK,
                                                 Action closeViewCallback, Notice notice);
 

@@ -1,6 +1,7 @@
 #include "ui/parts/popups/RewardPopupHelper.h"
 
 #include "core/config/Config.h"
+#include "core/scene/CurrentScene.h"
 #include "records/items/RewardData.h"
 #include "screens/quest/QuestRewardsPopup.h"
 #include "sdk/game/Plugins.h"
@@ -85,7 +86,7 @@ Action GetShowNewMedalListAction(const GivenRewards& rewards, Action onCloseView
 Action GetShowChannelConnectRewardPopup(HasTargetQuest hasTargetQuest, Action onCloseView) {
     return [hasTargetQuest, onCloseView] {
         if (hasTargetQuest == HasTargetQuest::No || !Config::Instance().useZanthorS()) return onCloseView();
-        Plugins::zanthorS().ShowChannelConnectView_Guest([onCloseView](bool) { onCloseView(); });
+        Plugins::zanthorS().ShowChannelConnectView_Guest(InThisScene([onCloseView](bool) { onCloseView(); }));
     };
 }
 

@@ -2,6 +2,7 @@
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/making/LastViewControllerData.h"
 #include "ui/framework/making/OpenAndWait.h"
+#include "ui/framework/making/UntilClosed.h"
 #include "ui/framework/making/ViewControllerMaker.h"
 #include "ui/framework/making/ViewControllerWithData.h"
 #include "ui/framework/motion/AbstractTweenPlayer.h"
@@ -164,6 +165,28 @@ TEST_F(ViewMakingTest, AClosedViewIsReadableAsLongAsTheOperationIsHeld) {
     Wait(asking);
     EXPECT_FALSE(asking->view());
     EXPECT_EQ(TakeProblems().size(), 1U);
+}
+
+TEST_F(ViewMakingTest, OnlyAClosingLeadsOnToWhatFollowsAView) {
+    int followed = 0;
+    const auto open = [&] {
+        const Ref<Room> room = CreateUIView<Room>();
+        room->Open(Tween::No);
+        CallWhenClosed(room, CurrentScene(), [&followed] { ++followed; });
+        return room;
+    };
+    const Ref<Room> covered = open();
+    const Ref<Room> cover = open();
+    m_engine.RunFrames(3);
+    EXPECT_TRUE(covered->IsHidden());
+    EXPECT_EQ(followed, 0);
+    cover->Close(Tween::No);
+    m_engine.RunFrames(3);
+    EXPECT_EQ(followed, 1);
+    CurrentScene::End();
+    UI::Manager::main()->RemoveAllViews();
+    m_engine.RunFrames(3);
+    EXPECT_EQ(followed, 1) << "the first went with its scene";
 }
 
 } // namespace
