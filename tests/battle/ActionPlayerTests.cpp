@@ -379,21 +379,30 @@ TEST_F(ActionPlayerTest, OnlyAnUnscaledPlayerGoesOnWhileTimeStands) {
     EXPECT_EQ(XOf("Arm"), 0.0f);
 }
 
-TEST_F(ActionPlayerTest, APooledPlayerLeavesItsRangesWhenItIsGivenBack) {
+/// One action's ranges are left when it is given back; nothing else would undo what the other has done.
+TEST_F(ActionPlayerTest, APooledPlayerComesBackWithItsOwnLooks) {
     const std::string hide =
         "<Value objectCount='1' Type='Int'/><Value objectName='Tip' Type='String' Array='objectCount'/>";
-    Serve({{"Arrow.xml", ActionsXml({{"Fly", 20, SignalXml("ActiveChildObject", 0, 9, "CheckOutRange='True'", hide)}})},
-           {"Arrow.prefab", R"(object Arrow { MBActionBase { actionXml = "Arrow.xml" } object Tip {} })"}});
+    const std::string fade =
+        SignalXml("AlphaBlend", 0, 8, "", "<Value alphaCurve='0,1,-1,-1,1,0,-1,-1' Type='AnimationCurve'/>");
+    Serve({{"Arrow.xml", ActionsXml({{"Fly", 20, SignalXml("ActiveChildObject", 0, 9, "CheckOutRange='True'", hide)},
+                                     {"Hit", 20, SignalXml("ActiveChildObject", 0, 9, "", hide) + fade}})},
+           {"Arrow.prefab",
+            R"(object Arrow { MBActionBase { actionXml = "Arrow.xml" } MeshRenderer {} object Tip {} })"}});
     const auto arrowFile = SundriesFunc::LoadAsset<GameObject>("Assets/Resources/Arrow.prefab");
     const Ref<GameObject> arrow = SundriesFunc::Instantiate(arrowFile);
-    arrow->GetComponent<MBActionBase>()->SetAction("Fly");
-    Told({1, 1});
-    EXPECT_FALSE(arrow->Child(0)->IsActiveSelf());
-
-    SundriesFunc::DestroyImmediate(arrow);
-    ASSERT_EQ(SundriesFunc::Instantiate(arrowFile), arrow);
-    EXPECT_TRUE(arrow->Child(0)->IsActiveSelf());
-    EXPECT_TRUE(arrow->GetComponent<MBActionBase>()->IsExistAction("Fly"));
+    const auto renderer = arrow->GetComponent<engine::MeshRenderer>();
+    renderer->SetSharedMaterial(engine::Material::Make("Transparent"));
+    for (const char* action : {"Fly", "Hit"}) {
+        arrow->GetComponent<MBActionBase>()->SetAction(action);
+        Told({1, 1, 1, 1});
+        EXPECT_FALSE(arrow->Child(0)->IsActiveSelf());
+        SundriesFunc::DestroyImmediate(arrow);
+        ASSERT_EQ(SundriesFunc::Instantiate(arrowFile), arrow);
+        EXPECT_TRUE(arrow->Child(0)->IsActiveSelf()) << action;
+        EXPECT_TRUE(arrow->GetComponent<MBActionBase>()->IsExistAction("Fly"));
+    }
+    EXPECT_EQ(renderer->SharedMaterial()->MainColor().a, 1.0f);
 }
 
 TEST_F(ActionPlayerTest, WhatIsMissingCostsNoLogLinesInPlay) {

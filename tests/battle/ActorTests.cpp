@@ -430,6 +430,10 @@ TEST_F(ActorTest, AShortTouchUsesAReadySkillAndALongOneOnlyExplainsIt) {
     cub->skillBase()->ResetCooltime(SkillType::Active, 0, 1.0f);
     EXPECT_EQ(touch(60), 0);
     EXPECT_EQ(touch(1), 1);
+    cub->skillBase()->ResetCooltime(SkillType::Active, 0, 1.0f);
+    cub->skillUsable = false; // as while it leaps in
+    EXPECT_EQ(touch(1), 1);
+    Play("expect MessageAlarmUI $WARRING_ACTIVE1");
 }
 
 // Signals
@@ -480,6 +484,20 @@ TEST_F(ActorTest, AUnitThatIsLiftedDuringASkillIsOnItsOwnLayerAfterwards) {
         for (const char* layer : {"Actor_Exclusive", "Actor_Ghost", "PostUIObject"})
             EXPECT_EQ(QZStage::GetUsingLayerObjectCount(layer), 0) << layer;
     }
+}
+
+TEST_F(ActorTest, OfSeveralSignalsForALayerTheLatestHoldsUntilItsEnd) {
+    AddTrial(Signal("ChangeLayer", 1, 5, Value("layer", "Actor_Ghost", "String")) +
+             Signal("ChangeLayer", 3, 8, Value("layer", "Effect", "String")));
+    const Actor actor = Ally(Trial);
+    Steps();
+    actor->CmdAction("Try");
+    std::string layers;
+    for (const int frames : {2, 2, 3, 4}) {
+        Steps(frames);
+        layers += LayerOf(actor) + " ";
+    }
+    EXPECT_EQ(layers, "Actor_Ghost Effect Effect Actor ");
 }
 
 TEST_F(ActorTest, AMaterialEffectWaitsForOneOfAHigherOrder) {

@@ -1,4 +1,5 @@
 #include "assets/loader/AssetLoads.h"
+#include "battle/abilities/MAAbilityState.h"
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/looks/MAFaceControl.h"
@@ -18,9 +19,11 @@
 #include "engine/draw/device/Screen.h"
 #include "engine/draw/scene/ImageEffects.h"
 #include "engine/objects/Clock.h"
+#include "screens/battle/SkillCutsceneEffect.h"
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tests/battle/BattleFixture.h"
+#include "tests/battle/abilities/AbilityRows.h"
 #include "tests/effects/TemplateText.h"
 #include "tests/triggers/TriggerFixture.h"
 #include "ui/framework/loading/LoadingManager.h"
@@ -290,6 +293,68 @@ TEST_F(CutsceneTest, WhatASignalChangesEndsWithItsRangeOrWithASkip) {
     }
 }
 
+TEST_F(CutsceneTest, LightAndOutlinesAreAsBeforeWhenTwoChangesHaveEnded) {
+    End(&Stage());
+    InstantiateText("object Stage { QZStage {} DefaultEnvironment {} LightmapToPrefab {} IntegratedEnvironment {} }");
+    const auto change = [](int start, int end, int yaw, const char* width) {
+        return Signal("Cutscene_ChangeCharacterLight", start, end,
+                      engine::Format("<Value direction='0,{0},0' Type='Vector3'/>", yaw)) +
+               Signal("CutsceneActor_ChangeOutlineWidth", start, end,
+                      engine::Format("{0}<Value width='{1}' Type='Float'/>", Cub, width));
+    };
+    ServeCutscene(CubSlot, Action("Main", 60, change(5, 15, 90, "0.5") + change(10, 25, 180, "0.9")));
+    const Vector3 usualLight = CharacterViewLight::currentDirection();
+    const Ref<QZCutscene> cutscene = Start();
+    const Actor cub = cutscene->FindActor(CutsceneActorType::FixedUnit1)->actorBase();
+    const auto width = [&] {
+        return cub->materialChangerBase()->GetFloatFromCurrentEffect(MaterialLayer::Outline, "_OutlineWidth");
+    };
+    const float usualWidth = width();
+    Steps(20);
+    EXPECT_AT(CharacterViewLight::currentDirection(), 0, 0, -1);
+    EXPECT_EQ(width(), 0.9f);
+    Steps(10);
+    EXPECT_LT(Distance(CharacterViewLight::currentDirection(), usualLight), 0.01f);
+    EXPECT_EQ(width(), usualWidth);
+}
+
+TEST_F(CutsceneTest, ABorrowedUnitComesBackAsWhatItHasBecome) {
+    ServeCutscene("object A { position (9, 0, 0), QZCutsceneActor { actorType = LocalSlot1 } }", Action("Main", 900));
+    const unique::id id = DeckUnit(0, DeckStatus::Active, {1, 0, 2}, Mind::On)->uniqueID();
+    const auto unit = [&] { return QZActor::Search(id); };
+    const auto isBack = [&] {
+        return Distance(unit()->Owner().Position(), {1, 0, 2}) < 0.1f && unit()->usingType() == UsingType::Battle &&
+               unit()->aiBase()->IsEnabled();
+    };
+    unit()->stateBase()->transActorCharListTableID = {Mosshorn, 0};
+    Steps(2);
+    const AbilityPtr change = AbilityRows{.id = TableEnum::AbilityID::TransActor1, .time = 1.0f}.Make();
+    change->CalculateHitAbility(unit(), 1.0f, &StatusOf(unit()));
+    unit()->stateBase()->abilityStateBase->AddAbilityData(change);
+    unit()->Owner().SetPosition({1, 0, 2});
+    Ref<QZCutscene> cutscene = Start();
+    EXPECT_EQ(unit()->charListTableID(), Mosshorn);
+    Steps(60);
+    EXPECT_EQ(unit()->charListTableID(), Embercub);
+    EXPECT_EQ(cutscene->FindActor("LocalSlot1"), unit());
+    EXPECT_AT(unit()->Owner().Position(), 9, 0, 0);
+
+    // A script that hears of its end starts another, before the first has given the unit back.
+    const Ref<QZCutscene> next = Start();
+    End(cutscene);
+    EXPECT_EQ(next->FindActor("LocalSlot1"), unit());
+    End(next);
+    EXPECT_TRUE(isBack());
+
+    cutscene = Start();
+    unit()->stateBase()->HpProcess(nullptr, -1e7f);
+    unit()->SetAction("Stand", QZActor::SameAction::Restart); // as the cutscene has it
+    Steps(2);
+    End(cutscene);
+    EXPECT_TRUE(isBack());
+    EXPECT_EQ(unit()->GetCurrentAction(), "Die");
+}
+
 TEST_F(CutsceneTest, ThePlayersAvatarIsMadeOnceAheadAndItsPartsAreBlockedMeanwhile) {
     ServeCutscene(
         R"(object Me {
@@ -421,13 +486,17 @@ TEST_F(CutsceneTest, TheFightBehindItLeavesThePictureAloneAndHasItsCameraBack) {
         useSkill();
         m_player.Await(2.0, [&] { return rig.IsActive<GUseSkillFrontAngleCamera>() ? "" : "no close-up"; });
         const Ref<QZCutscene> cutscene = Start();
-        Steps(90);
+        Steps(2);
+        EXPECT_TRUE(engine::Clock::TimeScale() == 1 && !SkillCutsceneEffect::activedEffect()) << "from before";
+        Steps(88);
         useSkill();
         if (choosesMeanwhile) rig.SetActive<GCentoridCamera>();
         float farthest = 0.0f;
         for (int frame = 0; frame < 60; ++frame) {
             Steps();
             farthest = std::max(farthest, Distance(rig.Owner().Position(), place));
+            ASSERT_EQ(engine::Clock::TimeScale(), 1);
+            ASSERT_TRUE(LayerEffectMng::Instance().listEffect().empty() && !SkillCutsceneEffect::activedEffect());
         }
         EXPECT_LT(farthest, 0.01f);
         End(cutscene);

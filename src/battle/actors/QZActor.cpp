@@ -253,9 +253,7 @@ void QZActor::ForgetLastUse() {
     currentObjectEffectOrder = 0;
     currentObjectEffectUniqueID = cameraEffectQuakeUniqueID = cameraEffectMotionBlurUniqueID = -1;
     currentObjectEffectActionName.clear();
-    timeControlUniqueID = changeLayerOrigin = -1;
-    m_signalLayer.End();
-    m_exclusiveLayer.End();
+    timeControlUniqueID = -1;
     modifyTimeControl = modifyDeactiveCamera = false;
     currentReplaceHitSound = nullptr;
 }
@@ -304,6 +302,10 @@ void QZActor::OnDestroy() {
     if (m_hitMatBase) m_hitMatBase->RestoreHitColor();
     if (m_materialChangerBase) m_materialChangerBase->RevertAllMaterialEffect();
     if (IsInPool()) RevertTintColor();
+    for (auto& [signal, layer] : changeLayerOrigin)
+        layer.End();
+    changeLayerOrigin.clear();
+    m_exclusiveLayer.End();
     ForgetHitTargets();
 
     RemoveQuadtreeObject();

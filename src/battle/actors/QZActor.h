@@ -28,6 +28,7 @@ struct RayHit;
 namespace game {
 
 class ActionBase;
+class ActionSignal;
 class ActorShadowControl;
 class AsyncPvPTF;
 class BattleDeckTF;
@@ -253,6 +254,8 @@ public:
     void RefreshRenderers();
     void ApplyTintColor(const engine::Color& color);
     void RevertTintColor();
+    /// Ends what its signals do to the whole picture: slow motion, and its place in front of a darkened stage.
+    void EndPictureChanges();
     /// The layer on which the effects of its hits and its projectiles are seen with it.
     std::string_view EffectLayerName() const;
 
@@ -544,6 +547,7 @@ private:
     void ShowTagArea();
     void ShrinkTagArea();
     std::vector<engine::Ref<engine::Material>> BodyMaterials() const;
+    void EndTimeControl();
 
     // Damage, abilities and death
     /// Immunity, invincibility and barrier; true when nothing is left of the hit.
@@ -637,9 +641,8 @@ private:
     std::int32_t cameraEffectQuakeUniqueID = -1; // also that of a zoom
     std::int32_t cameraEffectMotionBlurUniqueID = -1;
     std::int32_t timeControlUniqueID = -1;
-    std::int32_t changeLayerOrigin = -1;
-    LayerChange m_signalLayer;    // while `changeLayerOrigin` is set
-    LayerChange m_exclusiveLayer; // in front of a darkened stage
+    std::map<const ActionSignal*, LayerChange> changeLayerOrigin; // by the "ChangeLayer" signals in force
+    LayerChange m_exclusiveLayer;                                 // in front of a darkened stage
     bool modifyDeactiveCamera = false;
 };
 

@@ -6,6 +6,7 @@
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/hits/HitShape.h"
+#include "camera/cutscenes/QZCutscene.h"
 #include "camera/rig/GCamera.h"
 #include "core/scene/SceneObjects.h"
 #include "core/util/MathEx.h"
@@ -306,14 +307,14 @@ void QZProjectile::FireChild(const ActionSignal& signal, const ProjectileSignal&
 
 void QZProjectile::StartQuake(const CameraEffect_QuakeSignal& record, double signalEndTime) {
     const engine::Ref<GCameraBase> view = ActiveCameraView();
-    if (!view || !GCamera::main()->IsActive()) return;
+    if (!view || !GCamera::main()->IsActive() || QZCutscene::Hides(Owner())) return;
     cameraEffectQuakeUniqueID = view->AddEffect(std::make_unique<CEQuake>(
         SecondsUntil(signalEndTime), record.peakBeginRatio, record.peakEndRatio, record.magnitude, m_actionBase));
 }
 
 void QZProjectile::StartMotionBlur(const CameraEffect_MotionBlurSignal& record, double signalEndTime) {
     const engine::Ref<GCameraBase> view = ActiveCameraView();
-    if (!view) return;
+    if (!view || QZCutscene::Hides(Owner())) return;
     cameraEffectMotionBlurUniqueID = view->AddEffect(
         std::make_unique<CEMotionBlur>(SecondsUntil(signalEndTime), record.amount, record.extraBlur, m_actionBase));
 }

@@ -134,7 +134,7 @@ void MAConditionSkillBase::ClearTargetList(std::string_view actionName) {
     FromLastToFirst([&](const ConditionPtr& ability) { ability->ClearTriggerTargetList(actionName); });
 }
 
-QZConditionAbility::ActorList* MAConditionSkillBase::GetTriggerTargetList(std::string_view actionName) {
+QZConditionAbility::TriggerTargets* MAConditionSkillBase::GetTriggerTargetList(std::string_view actionName) {
     return m_myConditionAbilityList.empty() ? nullptr : m_myConditionAbilityList[0]->GetTriggerTargetList(actionName);
 }
 

@@ -41,7 +41,7 @@ public:
     void InitializeSignalList(std::string_view actionName, float duration, float radius);
     void ClearTargetList(std::string_view actionName);
     /// Asks the first condition skill only.
-    QZConditionAbility::ActorList* GetTriggerTargetList(std::string_view actionName);
+    QZConditionAbility::TriggerTargets* GetTriggerTargetList(std::string_view actionName);
     bool IsReviveIncludeAbility(ActionCondition action) const;
     bool ContainsActionXml(std::string_view xmlName) const;
 

@@ -10,6 +10,7 @@
 #include "battle/pvp/AsyncPvPTF.h"
 #include "battle/skills/MAConditionSkillBase.h"
 #include "battle/stage/QZStage.h"
+#include "camera/cutscenes/QZCutscene.h"
 #include "screens/battle/SkillCutsceneEffect.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/DialogRows.h"
@@ -219,7 +220,7 @@ bool MASkillBase::UseSkill(SkillType type, int index, Cooltime cooltime) {
     skill->coolTime.Reset();
     if (!IsInPlay(m_actorBase)) return true; // a script has answered by removing the actor
 
-    if (skill->hasCutscene) {
+    if (skill->hasCutscene && !QZCutscene::Hides(Owner())) {
         SkillCutsceneEffect::StopActiveEffect();
         // At once: a battle's course must not depend on how fast files are read.
         SkillCutsceneEffect::Create(m_actorBase, skill->skillTableID, SkillCutsceneEffect::AllocOnly::No);

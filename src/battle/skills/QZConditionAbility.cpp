@@ -299,12 +299,12 @@ AbilityPtr QZConditionAbility::OnAbility(SkillAbilityIndex index, std::string_vi
     return CreateConditionsAbility(m_abilityList[place].skillAbilityID);
 }
 
-QZConditionAbility::ActorList* QZConditionAbility::GetTriggerTargetList(std::string_view actionName) {
+QZConditionAbility::TriggerTargets* QZConditionAbility::GetTriggerTargetList(std::string_view actionName) {
     return m_state > State::Update && m_setActionName == actionName ? &m_triggerTargetList : nullptr;
 }
 
 void QZConditionAbility::ClearTriggerTargetList(std::string_view actionName) {
-    if (ActorList* targets = GetTriggerTargetList(actionName)) targets->clear();
+    if (TriggerTargets* targets = GetTriggerTargetList(actionName)) targets->clear();
 }
 
 bool QZConditionAbility::IsReviveIncludeAbility(ActionCondition action) const {

@@ -18,6 +18,7 @@ class QZConditionAbility : public std::enable_shared_from_this<QZConditionAbilit
 public:
     using ActionCondition = TableEnum::ActionCondition;
     using ActorList = std::vector<engine::Ref<QZActor>>;
+    using TriggerTargets = std::vector<Held<QZActor>>;
     /// A handler: gets the code and the actor that it was raised on.
     using Condition = bool (QZConditionAbility::*)(ActionCondition, QZActor&);
 
@@ -84,7 +85,7 @@ public:
     /// Null for another action, or an index without an ability.
     AbilityPtr OnAbility(SkillAbilityIndex index, std::string_view takenActionName);
     /// The actors who set it off, once for each firing. Null unless it has fired with that action.
-    ActorList* GetTriggerTargetList(std::string_view actionName);
+    TriggerTargets* GetTriggerTargetList(std::string_view actionName);
     void ClearTriggerTargetList(std::string_view actionName);
 
     bool IsReviveIncludeAbility(ActionCondition action) const;
@@ -142,7 +143,7 @@ private:
     std::string m_setActionName;
     engine::Ref<QZActor> m_hitter;
     engine::Ref<QZActor> m_triggerTarget;
-    ActorList m_triggerTargetList;
+    TriggerTargets m_triggerTargetList;
     ActorList m_refTargetList;
     std::vector<ConditionAction> m_conditionActionList;
     std::vector<ShortAbilityData> m_abilityList;

@@ -13,8 +13,8 @@
 #include "camera/dialogs/DialogUI.h"
 #include "camera/rig/GCamera.h"
 #include "effects/camera/CameraEffects.h"
+#include "effects/environment/DefaultEnvironment.h"
 #include "effects/environment/IntegratedEnvironment.h"
-#include "effects/materials/MaterialChanger.h"
 #include "engine/base/TextCase.h"
 #include "engine/objects/Clock.h"
 #include "screens/gacha/directing/GachaDirectingCutScene.h"
@@ -30,7 +30,6 @@ using engine::Vector3;
 namespace {
 
 constexpr float EndlessSeconds = std::numeric_limits<float>::max();
-constexpr const char* OutlineWidth = "_OutlineWidth";
 
 /// Absent for a slot that isn't placed, or is empty.
 template <class Record>
@@ -52,6 +51,10 @@ Ref<LEBase> LayerEffectOf(const ActionSignal& signal) {
 
 Ref<IntegratedEnvironment> StageEnvironment() {
     return QZStage::currentStage() ? QZStage::currentStage()->enviBase() : nullptr;
+}
+
+Ref<DefaultEnvironment> StageLight() {
+    return StageEnvironment() ? StageEnvironment()->GetComponent<DefaultEnvironment>() : nullptr;
 }
 
 Ref<GCameraBase> ActiveCameraKind() {
@@ -165,12 +168,8 @@ struct QZCutscene::Steps {
     }
 
     template <class Record>
-    void SetOutline(Record& record, CutsceneSlot&, QZActor& actor) {
-        const Ref<MaterialChanger> materials = actor.materialChangerBase();
-        if (!materials) return;
-        if (firstEnterSignal)
-            record.origWidth = materials->GetFloatFromCurrentEffect(MaterialLayer::Outline, OutlineWidth);
-        materials->SetFloatFromCurrentEffect(MaterialLayer::Outline, OutlineWidth, record.width);
+    void SetOutline(Record& record, CutsceneSlot& slot, QZActor&) {
+        slot.ChangeOutline(signal, record.width);
     }
 
     void AddBloom(CameraEffect_BloomSignal& record) {
@@ -182,10 +181,14 @@ struct QZCutscene::Steps {
     }
 
     void ChangeLight(Cutscene_ChangeCharacterLightSignal& record) {
-        if (!firstEnterSignal || !StageEnvironment()) return;
+        if (!firstEnterSignal || !StageLight()) return;
         const Vector3 direction = Normalize(engine::Quaternion::Euler(record.direction) * Vector3::Forward());
-        StageEnvironment()->ChangeCharGlobalLight(0.0f, direction, record.rampTexture, record.diffuseIntensity,
-                                                  record.rimIntensity);
+        if (signal.checkOutRange)
+            StageLight()->CoverCharGlobalLight(
+                {&cutscene, &signal}, {direction, record.rampTexture, record.diffuseIntensity, record.rimIntensity});
+        else // it stays when the cutscene has ended
+            StageEnvironment()->ChangeCharGlobalLight(0.0f, direction, record.rampTexture, record.diffuseIntensity,
+                                                      record.rimIntensity);
     }
 
     // When it is left
@@ -197,15 +200,14 @@ struct QZCutscene::Steps {
     void LeaveDialog(Cutscene_DialogSignal& record) { cutscene.LeaveDialog(signal, record); }
 
     template <class Record>
-    void RestoreOutline(Record& record, CutsceneSlot&, QZActor& actor) {
-        if (const Ref<MaterialChanger> materials = actor.materialChangerBase())
-            materials->SetFloatFromCurrentEffect(MaterialLayer::Outline, OutlineWidth, record.origWidth);
+    void RestoreOutline(Record&, CutsceneSlot& slot, QZActor&) {
+        slot.RestoreOutline(signal);
     }
 
     void RemoveBloom() { cutscene.RemoveBloom(); }
 
     void RestoreLight() {
-        if (StageEnvironment()) StageEnvironment()->RestoreCharGlobalLight();
+        if (StageLight()) StageLight()->UncoverCharGlobalLight({&cutscene, &signal});
     }
 
     // When a loop dialog turns or ends

@@ -3,10 +3,12 @@
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/motion/RootMotionBase.h"
 #include "battle/actors/QZActor.h"
+#include "battle/actors/stats/MAState.h"
 #include "battle/flow/BattleDeckTF.h"
 #include "battle/stage/QZStage.h"
 #include "camera/cutscenes/TraceLine.h"
 #include "core/scene/SceneObjects.h"
+#include "effects/materials/MaterialChanger.h"
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
 
@@ -24,11 +26,16 @@ CLASS_TABLE(QZCutscene_BlockAvatarParts, FIELD(blockPartsList), FIELD(setBlockOn
 namespace {
 
 constexpr std::int32_t CastSkillLevel = 1;
+constexpr const char* OutlineWidth = "_OutlineWidth";
 
 ActorOptions CastOptions(CutsceneSlot::Names listForcePieceElement = {}, float scaleFactor = 1.0f) {
     return {.usingType = UsingType::Cutscene,
             .scaleFactor = scaleFactor,
             .listForcePieceElement = std::move(listForcePieceElement)};
+}
+
+bool HasFallen(const QZActor& actor) {
+    return actor.stateBase()->status.hp <= 0.0f;
 }
 
 } // namespace
@@ -79,9 +86,36 @@ void CutsceneSlot::Attach() const {
     body.SetLocalScale(engine::Vector3::One());
 }
 
+void CutsceneSlot::ChangeOutline(const ActionSignal& signal, float width) {
+    const Ref<MaterialChanger> materials = actorBase() ? m_actorBase->materialChangerBase() : nullptr;
+    if (!materials) return;
+    if (!m_outlineWidth.IsChanged())
+        m_outlineWidth.SetOwn(materials->GetFloatFromCurrentEffect(MaterialLayer::Outline, OutlineWidth));
+    m_outlineWidth.Change(&signal, width);
+    ShowOutline();
+}
+
+void CutsceneSlot::RestoreOutline(const ActionSignal& signal) {
+    if (!m_outlineWidth.IsChangedBy(&signal)) return;
+    m_outlineWidth.End(&signal);
+    ShowOutline();
+}
+
+void CutsceneSlot::ShowOutline() const {
+    if (const Ref<MaterialChanger> materials = m_actorBase->materialChangerBase())
+        materials->SetFloatFromCurrentEffect(MaterialLayer::Outline, OutlineWidth, m_outlineWidth.value());
+}
+
+void CutsceneSlot::ResetBody() {
+    CutsceneSlot::EnableCalculateRootmotionInsideAniBase(false);
+    if (!m_outlineWidth.IsChanged()) return;
+    m_outlineWidth.EndAll();
+    ShowOutline();
+}
+
 void CutsceneSlot::DestroyActor() {
     if (!actorBase()) return;
-    CutsceneSlot::EnableCalculateRootmotionInsideAniBase(false); // the pool's next user doesn't expect it
+    ResetBody();
     SundriesFunc::DestroyImmediate(&std::exchange(m_actorBase, nullptr)->Owner());
 }
 
@@ -201,41 +235,63 @@ Routine QZCutsceneActor::CreateActorAsync(AllocOnly allocOnly, Names listAdditio
 }
 
 void QZCutsceneActor::CreateGachaActor(const Ref<QZActor>& actor, const Names& listAdditionalAnimation) {
-    m_actorBase = actor;
+    Take(actor);
     if (!actorBase()) return;
-    RememberUse();
     actor->ChangeUsingType(UsingType::Cutscene, QZActor::ActiveSelf::Keep);
     LoadClips(listAdditionalAnimation);
-    RememberPlace();
     Attach();
 }
 
 void QZCutsceneActor::Borrow(const Ref<QZActor>& actor) {
+    Take(actor);
+    if (actorBase()) actor->ChangeUsingType(UsingType::Cutscene);
+}
+
+Ref<QZCutsceneActor> QZCutsceneActor::FindSlotOf(const QZActor& actor) {
+    const Ref<engine::GameObject> parent = actor.Owner().Parent();
+    const Ref<QZCutsceneActor> slot = parent ? parent->GetComponent<QZCutsceneActor>() : nullptr;
+    return slot && slot->actorBase().Get() == &actor ? slot : nullptr;
+}
+
+/// From another cutscene, which may be about to end, it takes the actor over with what that goes back to.
+void QZCutsceneActor::Take(const Ref<QZActor>& actor) {
+    if (actorBase()) ResetBody();
+    const Ref<QZCutsceneActor> holder = actor ? FindSlotOf(*actor) : nullptr;
     m_actorBase = actor;
-    if (!actorBase()) return;
-    RememberUse();
-    actor->ChangeUsingType(UsingType::Cutscene);
+    if (!actor) return;
+    if (!holder) {
+        const engine::GameObject& body = actor->Owner();
+        m_origin = {.origParentTrans = body.Parent(),
+                    .origPos = body.Position(),
+                    .origRotation = body.Rotation(),
+                    .origLocalScale = body.LocalScale(),
+                    .origUsingType = actor->usingType(),
+                    .origActionName = actor->GetCurrentAction(),
+                    .hadFallen = HasFallen(*actor)};
+    } else if (holder.Get() != this) {
+        holder->ResetBody();
+        holder->m_actorBase = nullptr;
+        m_origin = holder->m_origin;
+    }
 }
 
-void QZCutsceneActor::RememberUse() {
-    origUsingType = m_actorBase->usingType();
-    origActionName = m_actorBase->GetCurrentAction();
-}
-
-void QZCutsceneActor::RememberPlace() {
-    origParentTrans = m_actorBase->Owner().Parent();
-    origPos = m_actorBase->Owner().Position();
-    origRotation = m_actorBase->Owner().Rotation();
-    m_origLocalScale = m_actorBase->Owner().LocalScale();
+void QZCutsceneActor::ApplyChangeActor(const QZActor& origActor, const Ref<QZActor>& changeActor) {
+    const Ref<QZCutsceneActor> slot = FindSlotOf(origActor);
+    if (!slot) return;
+    slot->ResetBody();
+    slot->m_actorBase = changeActor;
+    changeActor->ChangeUsingType(UsingType::Cutscene);
+    slot->LoadClips(slot->m_clips);
+    changeActor->Owner().SetParent(&slot->Owner());
+    changeActor->Owner().SetLocalScale(origActor.Owner().LocalScale());
 }
 
 void QZCutsceneActor::Place(AllocOnly allocOnly, const Names& listAdditionalAnimation) {
     if (!actorBase()) return;
-    LoadClips(listAdditionalAnimation);
+    m_clips = listAdditionalAnimation;
+    LoadClips(m_clips);
     m_actorBase->Owner().SetActive(allocOnly == AllocOnly::No);
-    if (allocOnly == AllocOnly::Yes) return;
-    RememberPlace();
-    Attach();
+    if (allocOnly == AllocOnly::No) Attach();
 }
 
 void QZCutsceneActor::OnDestroy() {
@@ -246,15 +302,25 @@ void QZCutsceneActor::OnDestroy() {
 }
 
 void QZCutsceneActor::GiveBack() {
-    EnableCalculateRootmotionInsideAniBase(false);
+    ResetBody();
     const Ref<QZActor> actor = std::exchange(m_actorBase, nullptr);
+    engine::GameObject& body = actor->Owner();
+    if (body.Parent().Get() != &Owner()) return; // it was tagged in, and stands elsewhere
     // It leaves the dying slot first: what its use starts needs an object that is active in the tree.
-    actor->Owner().SetParent(origParentTrans);
-    actor->Owner().SetPosition(origPos);
-    actor->Owner().SetRotation(origRotation);
-    actor->Owner().SetLocalScale(m_origLocalScale); // a skip may come while a clip has the slot shrunk
-    actor->ChangeUsingType(origUsingType);
-    actor->SetActionQueue(origActionName, QZActor::SameAction::Restart, 0, 0.0f);
+    body.SetParent(m_origin.origParentTrans);
+    body.SetLocalScale(m_origin.origLocalScale); // a skip may come while a clip has the slot shrunk
+    // One that was sent to the bench meanwhile stays there.
+    if (actor->usingType() != UsingType::Cutscene) return;
+    body.SetPosition(m_origin.origPos);
+    body.SetRotation(m_origin.origRotation);
+    actor->ChangeUsingType(m_origin.origUsingType);
+
+    // Its former action is that of a unit that stands, or lies.
+    const bool hasFallen = HasFallen(*actor);
+    if (hasFallen == m_origin.hadFallen)
+        actor->SetActionQueue(m_origin.origActionName, QZActor::SameAction::Restart, 0, 0.0f);
+    else if (hasFallen != actor->IsState(ActionState::Die))
+        actor->SetActionQueue(hasFallen ? "Die" : "Stand", QZActor::SameAction::Restart, 0, 0.0f);
 }
 
 // Blocked parts

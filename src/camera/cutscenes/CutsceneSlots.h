@@ -4,12 +4,14 @@
 
 #include "assets/pools/HeldCopy.h"
 #include "battle/actions/signals/SignalEnums.h"
+#include "core/util/Overrides.h"
 #include "tables/TableEnum.h"
 
 #include <optional>
 
 namespace game {
 
+class ActionSignal;
 class QZActor;
 class TraceLine;
 
@@ -31,6 +33,10 @@ public:
     /// Whether the root motion of its clips carries the actor over the ground.
     virtual void EnableCalculateRootmotionInsideAniBase(bool enable);
 
+    /// Until the signal's range is left, or the actor leaves the slot. Of several widths the latest shows.
+    void ChangeOutline(const ActionSignal& signal, float width);
+    void RestoreOutline(const ActionSignal& signal);
+
 protected:
     CutsceneSlot() = default;
 
@@ -40,13 +46,18 @@ protected:
     std::function<void(const engine::Ref<QZActor>&)> TakeCreatedActor();
     void LoadClips(const Names& listAdditionalAnimation) const;
     void Attach() const;
+    /// Takes back what the cutscene has set on its actor's body, whose next user doesn't expect it.
+    void ResetBody();
     void DestroyActor();
 
     std::int32_t fixedUnitCharTableID = -1; ///< In THCharList, for the fixed units.
     Held<QZActor> m_actorBase;
 
 private:
+    void ShowOutline() const;
+
     std::vector<engine::Ref<TraceLine>> m_listTraceLineBase;
+    Overrides<float, const ActionSignal*> m_outlineWidth;
 };
 
 /// For the player's avatar and other people.
@@ -90,6 +101,9 @@ public:
     /// Holds an actor that is handed in, shown or hidden as it is. Of several only the last is given back.
     void CreateGachaActor(const engine::Ref<QZActor>& actor, const Names& listAdditionalAnimation = {});
 
+    /// For an actor that changes its body: the slot that holds it goes on with the new one.
+    static void ApplyChangeActor(const QZActor& origActor, const engine::Ref<QZActor>& changeActor);
+
     ActorType actorType{};
 
 protected:
@@ -108,19 +122,26 @@ private:
     std::optional<Character> CharacterToMake() const;
     engine::Ref<QZActor> FindDeckActor() const;
     void Borrow(const engine::Ref<QZActor>& actor);
-    void RememberUse();
-    void RememberPlace();
+    void Take(const engine::Ref<QZActor>& actor);
     void Place(AllocOnly allocOnly, const Names& listAdditionalAnimation);
     void GiveBack();
+    /// The one that the actor hangs in now.
+    static engine::Ref<QZCutsceneActor> FindSlotOf(const QZActor& actor);
+
+    /// What a borrowed actor goes back to.
+    struct Origin {
+        engine::Ref<engine::GameObject> origParentTrans;
+        engine::Vector3 origPos;
+        engine::Quaternion origRotation;
+        engine::Vector3 origLocalScale;
+        UsingType origUsingType = UsingType::None;
+        std::string origActionName;
+        bool hadFallen = false;
+    };
 
     std::int32_t monsterUnitTriggerMobID = -1;
-
-    engine::Ref<engine::GameObject> origParentTrans;
-    engine::Vector3 origPos;
-    engine::Quaternion origRotation;
-    engine::Vector3 m_origLocalScale;
-    UsingType origUsingType = UsingType::None;
-    std::string origActionName;
+    Origin m_origin;
+    Names m_clips; // that the cutscene plays on its actor
 };
 
 /// Keeps parts of the player's avatar, such as a cap, from being shown while its object exists.

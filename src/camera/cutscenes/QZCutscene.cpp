@@ -4,6 +4,7 @@
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actions/signals/Signals.h"
 #include "battle/actors/QZActor.h"
+#include "battle/projectiles/QZProjectile.h"
 #include "battle/stage/QZStage.h"
 #include "camera/cutscenes/CutsceneUI.h"
 #include "camera/input/InputHandler.h"
@@ -13,6 +14,7 @@
 #include "effects/layers/LayerEffectComponents.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/sound/AudioListener.h"
+#include "screens/battle/SkillCutsceneEffect.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/manager/Manager.h"
 
@@ -43,6 +45,14 @@ Ref<QZCutscene> QZCutscene::FindCreatedCutscene(std::string_view objectName) {
 
 bool QZCutscene::HasStage() {
     return std::ranges::any_of(s_started, [](const Ref<QZCutscene>& one) { return one && one->m_hasStage; });
+}
+
+bool QZCutscene::Hides(const engine::GameObject& fighter) {
+    if (!HasStage()) return false;
+    const Ref<QZProjectile> shot = fighter.GetComponent<QZProjectile>();
+    const Ref<QZActor> actor = shot ? shot->OwnerInPlay() : fighter.GetComponent<QZActor>();
+    if (!actor) return static_cast<bool>(shot);
+    return actor->usingType() != UsingType::Cutscene && actor->usingType() != UsingType::UI;
 }
 
 // A cutscene's life
@@ -199,9 +209,16 @@ void QZCutscene::LendStage(bool isLent) {
     for (const Ref<TouchReceiver>& receiver : std::exchange(s_quietReceivers, {}))
         if (receiver) receiver->SetEnabled(true);
     if (isLent) s_quietReceivers = EnabledReceivers(*stage);
+    if (isLent) ClearPicture();
     for (const Ref<TouchReceiver>& receiver : s_quietReceivers)
         receiver->SetEnabled(false);
     stage->ShowInvisibleCutsceneProp(!isLent);
+}
+
+void QZCutscene::ClearPicture() {
+    SkillCutsceneEffect::StopActiveEffect();
+    for (const Ref<QZActor>& actor : QZActor::Actors(Association<QZActor>::listObject))
+        if (IsInPlay(actor) && Hides(actor->Owner())) actor->EndPictureChanges();
 }
 
 void QZCutscene::ActivateStageLayerEffect(bool active) {

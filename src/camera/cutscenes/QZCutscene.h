@@ -51,8 +51,10 @@ public:
 
     /// The one that started last.
     static engine::Ref<QZCutscene> Instance() { return s_instance; }
-    /// Whether one has the stage, which takes no orders then, and whose fight leaves the picture alone.
+    /// Whether one has the stage, which takes no orders then.
     static bool HasStage();
+    /// Whether that is an actor or a shot of the fight that goes on behind a cutscene: it leaves the picture alone.
+    static bool Hides(const engine::GameObject& fighter);
     /// The first living copy of the template of that name.
     static engine::Ref<QZCutscene> FindCreatedCutscene(std::string_view objectName);
 
@@ -119,6 +121,8 @@ private:
     /// Another that has started and still lives. One that was stopped lives until the frame's end, beside the next.
     engine::Ref<QZCutscene> FindOtherStarted() const;
     void LendStage(bool isLent);
+    /// What the fight has begun before would go on over the cutscene.
+    static void ClearPicture();
     void ActivateStageLayerEffect(bool active);
 
     void InitializeCamera();

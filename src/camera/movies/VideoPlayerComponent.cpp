@@ -113,8 +113,8 @@ void VideoPlayerComponent::Reset() {
 
 void VideoPlayerComponent::TakeMusic() {
     SoundMng& sounds = SoundMng::Instance();
-    if (!std::exchange(m_hasMusic, true)) reserveBgmVolume = sounds.bgmVolume();
-    if (sounds.IsPlayingBGM()) sounds.SetBgmVolume(0.0f);
+    reserveBgmVolume = sounds.ownBgmVolume();
+    if (sounds.IsPlayingBGM()) sounds.MuteBgm(this);
     audioBase->SetVolume(reserveBgmVolume);
 }
 
@@ -199,7 +199,7 @@ void VideoPlayerComponent::Stop() {
     const Action onStop = std::exchange(stopCallback, {});
 
     FadeScreenOut(0.0f);
-    if (std::exchange(m_hasMusic, false)) SoundMng::Instance().SetBgmVolume(reserveBgmVolume);
+    SoundMng::Instance().UnmuteBgm(this);
     playerBase->Stop();
     SundriesFunc::DestroyImmediate(movieCamera);
     SetGameCameraActive(true);

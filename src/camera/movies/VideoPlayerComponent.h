@@ -70,7 +70,6 @@ private:
     bool isStop = false;
     Action stopCallback;
 
-    bool m_hasMusic = false; // the music's volume is in `reserveBgmVolume`
     std::uint32_t m_run = 0; // a `Play` that waits gives up when this has changed
     std::optional<LoadingIndicatorHold> m_indicator;
     engine::RoutineHandle m_skipping;

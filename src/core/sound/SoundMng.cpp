@@ -180,7 +180,17 @@ bool SoundMng::IsPlayingBGM() const {
 }
 
 void SoundMng::SetBgmVolume(float volume) {
-    m_bgmVolume = volume;
+    m_bgmVolume.SetOwn(volume);
+    if (m_bgmSource) m_bgmSource->RefreshVolume();
+}
+
+void SoundMng::MuteBgm(const void* owner) {
+    m_bgmVolume.Change(owner, 0.0f);
+    if (m_bgmSource) m_bgmSource->RefreshVolume();
+}
+
+void SoundMng::UnmuteBgm(const void* owner) {
+    m_bgmVolume.End(owner);
     if (m_bgmSource) m_bgmSource->RefreshVolume();
 }
 

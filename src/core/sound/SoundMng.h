@@ -12,6 +12,7 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "core/util/Overrides.h"
 #include "engine/math/Vector3.h"
 
 #include <optional>
@@ -82,8 +83,14 @@ public:
 
     float effectVolume() const { return m_effectVolume; }
     void SetEffectVolume(float volume);
-    float bgmVolume() const { return m_bgmVolume; }
+    float bgmVolume() const { return m_bgmVolume.value(); }
     void SetBgmVolume(float volume);
+
+    /// The music is silent until each who has muted it lets it sound again.
+    void MuteBgm(const void* owner);
+    void UnmuteBgm(const void* owner);
+    /// The player's volume, also while the music is muted.
+    float ownBgmVolume() const { return m_bgmVolume.own(); }
 
 private:
     /// A source for effects, and what it plays.
@@ -116,7 +123,7 @@ private:
     std::unordered_map<std::string, engine::AssetRef<engine::AudioClip>> m_loaded;
     int m_uniqueCount = 0;
     float m_effectVolume = 1.0f;
-    float m_bgmVolume = 1.0f;
+    Overrides<float> m_bgmVolume{1.0f};
     engine::Ref<LoopBgm> m_bgmSource;
     std::optional<BgmRequest> m_reservedBgm;
 };

@@ -15,7 +15,8 @@
 
 namespace game {
 
-template <class T>
+/// Owners are only told apart, never used.
+template <class T, class Owner = const void*>
 class Overrides {
 public:
     explicit Overrides(T own = T()) : m_own(std::move(own)) {}
@@ -26,10 +27,10 @@ public:
     void SetOwn(T own) { m_own = std::move(own); }
 
     bool IsChanged() const { return !m_changes.empty(); }
-    bool IsChangedBy(const void* owner) const { return std::ranges::count(m_changes, owner, &Entry::owner) > 0; }
+    bool IsChangedBy(const Owner& owner) const { return std::ranges::count(m_changes, owner, &Entry::owner) > 0; }
 
-    /// Owners are only told apart, never used. Each has one change, whose value it may change again in its place.
-    void Change(const void* owner, T value) {
+    /// Each owner has one change, whose value it may change again in its place.
+    void Change(const Owner& owner, T value) {
         const auto entry = std::ranges::find(m_changes, owner, &Entry::owner);
         if (entry == m_changes.end())
             m_changes.push_back({owner, std::move(value)});
@@ -37,13 +38,14 @@ public:
             entry->value = std::move(value);
     }
     /// Nothing happens for an owner that has changed nothing.
-    void End(const void* owner) {
-        std::erase_if(m_changes, [owner](const Entry& entry) { return entry.owner == owner; });
+    void End(const Owner& owner) {
+        std::erase_if(m_changes, [&owner](const Entry& entry) { return entry.owner == owner; });
     }
+    void EndAll() { m_changes.clear(); }
 
 private:
     struct Entry {
-        const void* owner;
+        Owner owner;
         T value;
     };
 

@@ -71,6 +71,14 @@ void CharacterViewLight::Set(const engine::Vector3& dir, const engine::Ref<engin
     SetRampRimIntensity(rim);
 }
 
+void CharacterViewLight::Set(const Values& values) {
+    Set(values.direction, values.rampTexture, values.rampDiffuseIntensity, values.rampRimIntensity);
+}
+
+CharacterViewLight::Values CharacterViewLight::Current() {
+    return {currentDirection(), currentRampTexture(), currentRampDiffuseIntensity(), currentRampRimIntensity()};
+}
+
 engine::Vector3 CharacterViewLight::currentDirection() {
     return GlobalVector(propertyName_Dir).XYZ();
 }

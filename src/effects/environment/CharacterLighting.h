@@ -22,6 +22,13 @@ public:
 /// The light is fixed to the camera: its direction is given as the viewer sees it.
 class CharacterViewLight {
 public:
+    struct Values {
+        engine::Vector3 direction;
+        engine::AssetRef<engine::Texture> rampTexture;
+        float rampDiffuseIntensity = 0.0f;
+        float rampRimIntensity = 0.0f;
+    };
+
     static constexpr const char* defaultRampTextureName = "Assets/Resources/Texture/Day.png";
     static constexpr const char* propertyName_Dir = "_GlobalViewLightDir";
     static constexpr const char* propertyName_RampTex = "_GlobalRampTex";
@@ -42,6 +49,8 @@ public:
     static void SetRampRimIntensity(float value);
     /// All four at once.
     static void Set(const engine::Vector3& dir, const engine::Ref<engine::Texture>& tex, float diffuse, float rim);
+    static void Set(const Values& values);
+    static Values Current();
 
     static engine::Vector3 currentDirection();
     static engine::Ref<engine::Texture> currentRampTexture();

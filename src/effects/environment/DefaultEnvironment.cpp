@@ -47,6 +47,7 @@ void DefaultEnvironment::OnEnable() {
 
 void DefaultEnvironment::OnDestroy() {
     ComponentEx::OnDestroy();
+    m_charLight.EndAll();
     RevertSetting();
 }
 
@@ -132,15 +133,13 @@ engine::Routine DefaultEnvironment::ChangeCharGlobalLight(float duration, engine
                                                           engine::AssetRef<engine::Texture> targetTexture,
                                                           float targetDiffuseIntensity, float targetRimIntensity) {
     ReserveCharGlobalLight();
-    const engine::Vector3 startDir = CharacterViewLight::currentDirection();
-    const float startDiffuse = CharacterViewLight::currentRampDiffuseIntensity();
-    const float startRim = CharacterViewLight::currentRampRimIntensity();
+    const CharacterViewLight::Values start = CharGlobalLight();
     co_await StepThrough(duration, [&](float share) {
-        characterLightGlobalDirection = BlendTowards(startDir, targetDir, share);
-        characterLightGlobalRampTexture =
-            share < 1.0f ? CharacterViewLight::currentRampTexture() : engine::Ref<engine::Texture>(targetTexture);
-        characterLightGlobalRampDiffuseIntensity = BlendTowards(startDiffuse, targetDiffuseIntensity, share);
-        characterLightGlobalRampRimIntensity = BlendTowards(startRim, targetRimIntensity, share);
+        characterLightGlobalDirection = BlendTowards(start.direction, targetDir, share);
+        characterLightGlobalRampTexture = share < 1.0f ? CharGlobalLight().rampTexture : targetTexture;
+        characterLightGlobalRampDiffuseIntensity =
+            BlendTowards(start.rampDiffuseIntensity, targetDiffuseIntensity, share);
+        characterLightGlobalRampRimIntensity = BlendTowards(start.rampRimIntensity, targetRimIntensity, share);
         ApplyCharGlobalLight();
     });
 }
@@ -154,21 +153,42 @@ void DefaultEnvironment::RestoreCharGlobalColor() {
 }
 
 void DefaultEnvironment::RestoreCharGlobalLight() {
-    CharacterViewLight::Set(reserveCharacterLightGlobalDirection, reserveCharacterLightGlobalRampTexture,
-                            reserveCharacterLightGlobalRampDiffuseIntensity,
-                            reserveCharacterLightGlobalRampRimIntensity);
+    SetCharGlobalLight({reserveCharacterLightGlobalDirection, reserveCharacterLightGlobalRampTexture,
+                        reserveCharacterLightGlobalRampDiffuseIntensity, reserveCharacterLightGlobalRampRimIntensity});
 }
 
 void DefaultEnvironment::ReserveCharGlobalLight() {
-    reserveCharacterLightGlobalDirection = CharacterViewLight::currentDirection();
-    reserveCharacterLightGlobalRampTexture = CharacterViewLight::currentRampTexture();
-    reserveCharacterLightGlobalRampDiffuseIntensity = CharacterViewLight::currentRampDiffuseIntensity();
-    reserveCharacterLightGlobalRampRimIntensity = CharacterViewLight::currentRampRimIntensity();
+    const CharacterViewLight::Values light = CharGlobalLight();
+    reserveCharacterLightGlobalDirection = light.direction;
+    reserveCharacterLightGlobalRampTexture = light.rampTexture;
+    reserveCharacterLightGlobalRampDiffuseIntensity = light.rampDiffuseIntensity;
+    reserveCharacterLightGlobalRampRimIntensity = light.rampRimIntensity;
 }
 
 void DefaultEnvironment::ApplyCharGlobalLight() {
-    CharacterViewLight::Set(characterLightGlobalDirection, characterLightGlobalRampTexture,
-                            characterLightGlobalRampDiffuseIntensity, characterLightGlobalRampRimIntensity);
+    SetCharGlobalLight({characterLightGlobalDirection, characterLightGlobalRampTexture,
+                        characterLightGlobalRampDiffuseIntensity, characterLightGlobalRampRimIntensity});
+}
+
+CharacterViewLight::Values DefaultEnvironment::CharGlobalLight() const {
+    return m_charLight.IsChanged() ? m_charLight.own() : CharacterViewLight::Current();
+}
+
+void DefaultEnvironment::SetCharGlobalLight(const CharacterViewLight::Values& light) {
+    m_charLight.SetOwn(light);
+    CharacterViewLight::Set(m_charLight.value());
+}
+
+void DefaultEnvironment::CoverCharGlobalLight(const LightUser& user, const CharacterViewLight::Values& light) {
+    m_charLight.SetOwn(CharGlobalLight());
+    m_charLight.Change(user, light);
+    CharacterViewLight::Set(m_charLight.value());
+}
+
+void DefaultEnvironment::UncoverCharGlobalLight(const LightUser& user) {
+    if (!m_charLight.IsChangedBy(user)) return;
+    m_charLight.End(user);
+    CharacterViewLight::Set(m_charLight.value());
 }
 
 } // namespace game

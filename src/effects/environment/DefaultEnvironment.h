@@ -2,10 +2,13 @@
 #pragma once
 
 #include "core/ComponentEx.h"
+#include "core/util/Overrides.h"
 #include "effects/environment/CharacterLighting.h"
 
 namespace game {
 
+class ActionSignal;
+class QZCutscene;
 struct EnvironmentInfo;
 
 class DefaultEnvironment : public ComponentEx {
@@ -31,6 +34,12 @@ public:
     void RestoreCharGlobalColor();
     void RestoreCharGlobalLight();
 
+    /// All copies of a cutscene share its signals.
+    using LightUser = std::pair<const QZCutscene*, const ActionSignal*>;
+    /// Covers the characters' light, whatever becomes of it meanwhile. Of several covers the latest shows.
+    void CoverCharGlobalLight(const LightUser& user, const CharacterViewLight::Values& light);
+    void UncoverCharGlobalLight(const LightUser& user);
+
 protected:
     void OnEnable() override;
     void OnDestroy() override;
@@ -38,6 +47,8 @@ protected:
 private:
     void ReserveCharGlobalLight();
     void ApplyCharGlobalLight();
+    CharacterViewLight::Values CharGlobalLight() const;
+    void SetCharGlobalLight(const CharacterViewLight::Values& light);
 
     engine::Color ambientColor = engine::Color::White();
     engine::Color characterGlobalColor = engine::Color::White();
@@ -67,6 +78,8 @@ private:
     float reserveBloomIntensity = 0.55f;
     float reserveBloomBlurSize = 1.0f;
     bool m_hasBackup = false;
+
+    Overrides<CharacterViewLight::Values, LightUser> m_charLight;
 };
 
 } // namespace game

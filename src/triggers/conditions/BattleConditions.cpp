@@ -53,8 +53,7 @@ struct TriggerCondition_CheckLocalPlayerTeam : TriggerCondition {
 struct TriggerCondition_IsTargetEventUnitTeam : TriggerCondition {
     bool Doing() override {
         const auto& autoPlay = SystemAs<QZUserAITriggerSystem>();
-        return IsInPlay(autoPlay.expectEventTarget) &&
-               autoPlay.expectEventTarget->stateBase()->team == autoPlay.currentTeam;
+        return autoPlay.expectEventTarget && autoPlay.expectEventTarget->stateBase()->team == autoPlay.currentTeam;
     }
 };
 

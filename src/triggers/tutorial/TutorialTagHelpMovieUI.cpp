@@ -30,7 +30,6 @@ private:
 
     void ShowIndicator(bool shows);
     void ShowStage(bool shows);
-    void RestoreMusic();
 
     engine::Ref<engine::VideoPlayer> videoPlayer;
     engine::Ref<engine::RawImage> rawImage; // it fills the screen
@@ -42,7 +41,6 @@ private:
     engine::Ref<engine::CanvasGroup> groupBase;
     bool m_holdsIndicator = false;
     bool m_hidesStage = false;
-    bool m_owesMusic = false;
 };
 
 CLASS_TABLE(TutorialTagHelpMovieUI, NEEDED_FIELD(videoPlayer), NEEDED_FIELD(rawImage), NEEDED_FIELD(audioBase),
@@ -71,7 +69,7 @@ void TutorialTagHelpMovieUI::OnViewWillDisappear(bool last) {
 void TutorialTagHelpMovieUI::OnViewDidDisappear(bool last) {
     Base::OnViewDidDisappear(last);
     if (!last) return;
-    RestoreMusic();
+    SoundMng::Instance().UnmuteBgm(this);
     videoPlayer->Ended().Remove<&Self::OnEnded>(this);
     videoPlayer->Failed().Remove<&Self::OnEnded>(this);
     videoPlayer->Prepared().Remove<&Self::OnPrepared>(this);
@@ -83,7 +81,7 @@ void TutorialTagHelpMovieUI::OnViewDidDisappear(bool last) {
 void TutorialTagHelpMovieUI::OnViewDestroy() {
     ShowIndicator(false);
     ShowStage(true);
-    RestoreMusic();
+    SoundMng::Instance().UnmuteBgm(this);
     Base::OnViewDestroy();
 }
 
@@ -96,9 +94,8 @@ void TutorialTagHelpMovieUI::Prepare() {
     videoPlayer->Prepared().Add<&Self::OnPrepared>(this);
     if (useVideoAudio) {
         SoundMng& sound = SoundMng::Instance();
-        reserveBgmVolume = sound.bgmVolume();
-        m_owesMusic = true;
-        if (sound.IsPlayingBGM()) sound.SetBgmVolume(0.0f);
+        reserveBgmVolume = sound.ownBgmVolume();
+        if (sound.IsPlayingBGM()) sound.MuteBgm(this);
         videoPlayer->SetAudioSource(audioBase);
         audioBase->SetVolume(reserveBgmVolume);
     }
@@ -138,10 +135,6 @@ void TutorialTagHelpMovieUI::ShowIndicator(bool shows) {
 void TutorialTagHelpMovieUI::ShowStage(bool shows) {
     if (std::exchange(m_hidesStage, !shows) != shows) return;
     if (const engine::Ref<QZStage> stage = QZStage::currentStage()) stage->SetActiveCamera(CameraIndex::All, shows);
-}
-
-void TutorialTagHelpMovieUI::RestoreMusic() {
-    if (std::exchange(m_owesMusic, false)) SoundMng::Instance().SetBgmVolume(reserveBgmVolume);
 }
 
 } // namespace game

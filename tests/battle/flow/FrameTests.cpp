@@ -10,6 +10,7 @@
 #include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "tests/battle/BattleFixture.h"
+#include "tests/effects/TemplateText.h"
 #include "tests/triggers/TriggerFixture.h"
 #include "ui/framework/making/CreateUIView.h"
 
@@ -81,6 +82,11 @@ TEST_F(BattleFrameTest, APlayerWhoTurnsAwayFindsOnePauseAndMayGiveUp) {
     menu->disablePauseUIWhenApplicationFocus = true;
     EXPECT_EQ(pausesAfterTurningAway(), 0);
     menu->disablePauseUIWhenApplicationFocus = false;
+    const engine::Ref<engine::GameObject> cutscene =
+        InstantiateText("object Scene { QZCutscene { skipType = Never } MBActionBase {} }");
+    Steps(2);
+    EXPECT_EQ(pausesAfterTurningAway(), 0);
+    engine::DestroyNow(cutscene);
     EXPECT_EQ(pausesAfterTurningAway(), 1);
     EXPECT_EQ(pausesAfterTurningAway(), 1);
     EXPECT_TRUE(QZTriggerSystem::Instance()->pauseProcess);

@@ -5,6 +5,7 @@
 #include "camera/rig/SimpleCameras.h"
 #include "engine/draw/scene/ImageEffects.h"
 #include "tests/battle/hits/HitsFixture.h"
+#include "tests/effects/TemplateText.h"
 
 using namespace game;
 using engine::Ref;
@@ -207,6 +208,13 @@ TEST_F(ProjectileTest, TheQuakeAndTheBlurOfAFlightEndWithIt) {
     shot->RequestAction("Destroy");
     Steps(8);
     EXPECT_EQ(rig.Position(), rest);
+    EXPECT_FALSE(blur->IsEnabled());
+
+    InstantiateText("object Scene { QZCutscene { skipType = Never } MBActionBase {} }");
+    Steps(2);
+    Fire();
+    Steps(4);
+    EXPECT_EQ(rig.Position(), rest) << "a fight behind a cutscene leaves the picture alone";
     EXPECT_FALSE(blur->IsEnabled());
 }
 

@@ -139,6 +139,15 @@ TEST_F(AutoPlayTest, DetectActionsReplaceOrKeepTheChoice) {
     EXPECT_EQ(OnField(), "01");
 }
 
+TEST_F(AutoPlayTest, AChosenUnitIsGoneWhenItsBodyIsAnothers) {
+    Load(On(1, If("UserExistDetectEventUnit Exist='=True'") + Say("there")));
+    m_script.expectEventTarget = m_foe;
+    SundriesFunc::DestroyImmediate(&m_foe->Owner());
+    ASSERT_EQ(Enemy(), m_foe) << "the pool gives another body";
+    m_script.OnEvent(EventType::OnRecvEvent, {1});
+    EXPECT_EQ(Notes(), "");
+}
+
 TEST_F(AutoPlayTest, ATagWaitsForTheUnitAndLeansTowardTheEventUnit) {
     m_slots[0]->CmdAction("Atk");
     Steps(2);

@@ -234,11 +234,14 @@ private:
                 "MeshRenderer {{ m_mesh = \"Stage/Common/Props/{}\", m_materials = [\"Stage/Common/Prop\"{}] }}\n",
                 NameOf(placed), Row(placed.position), placed.turn, Row(Vector3::One() * placed.size), prop.name,
                 hasOutline ? ", \"Stage/Common/Outline\"" : "");
-            // What is tall and beside or before the field may come between the camera and an actor.
-            if (height > 2.5f && fromField < 3.5f && placed.position.z < 6)
-                text += fmt::format("SphereCollider {{ m_center = (0, {:.2f}, 0), m_radius = 1.4, m_solid = false }}\n"
-                                    "RaycastAlphaProp {{ duration = 0.3 }}\n",
-                                    height * 0.68f);
+            // What is tall and beside or before the field may come between the camera and an actor. The ball is more
+            // than the prop covers: only the way to the actor's top is tested, and that is above what hides its body.
+            const float reach = prop.Reach();
+            if (height > 2 && fromField < 2.5f + reach && placed.position.z < 5)
+                text +=
+                    fmt::format("SphereCollider {{ m_center = (0, {:.2f}, 0), m_radius = {:.2f}, m_solid = false }}\n"
+                                "RaycastAlphaProp {{ duration = 0.3 }}\n",
+                                height * 0.75f, reach + 0.1f);
             if (prop.name == "Cottage")
                 text += fmt::format("StaticReflectionObjectProp {{ rendererList = [@{}] }}\n", NameOf(placed));
             text += placed.components + (placed.components.empty() ? "}\n" : "\n}\n");

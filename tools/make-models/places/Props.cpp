@@ -426,6 +426,13 @@ float Prop::Height() const {
     return std::ranges::max(surface.vertices, {}, [](const Vertex& vertex) { return vertex.position.y; }).position.y;
 }
 
+float Prop::Reach() const {
+    float reach = 0;
+    for (const Vertex& vertex : surface.vertices)
+        reach = std::max(reach, std::hypot(vertex.position.x, vertex.position.z));
+    return reach;
+}
+
 const std::vector<Prop>& AllProps() {
     static const std::vector<Prop> props = {
         {"AppleTree", Tree(0x4AAE54, 0x9CDC5E, Berry), 0.5f},

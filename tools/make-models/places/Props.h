@@ -14,6 +14,8 @@ struct Prop {
     Color lampColor = {};
 
     float Height() const;
+    /// How far it spreads from its middle.
+    float Reach() const;
 };
 
 class Sculpture;

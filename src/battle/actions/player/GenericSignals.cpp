@@ -1,5 +1,6 @@
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actions/signals/Signals.h"
+#include "camera/cutscenes/QZCutscene.h"
 #include "camera/rig/GCamera.h"
 #include "core/config/Config.h"
 #include "engine/draw/assets/Material.h"
@@ -15,9 +16,11 @@ using engine::Ref;
 
 namespace {
 
-void SetChildrenActive(const Ref<engine::GameObject>& object, const ActiveChildObjectSignal& record, bool active) {
-    for (const std::string& name : Counted(record.objectName, record.objectCount))
-        SundriesFunc::SetActive(SundriesFunc::FindChildObject(object, name), active);
+/// Keeps what the thing had before its first change.
+template <class Thing, class Value>
+void NoteOwn(std::vector<std::pair<Ref<Thing>, Value>>& own, const Ref<Thing>& thing, Value value) {
+    if (std::ranges::find(own, thing, &std::pair<Ref<Thing>, Value>::first) == own.end())
+        own.emplace_back(thing, value);
 }
 
 /// Null for a signal that is no layer effect.
@@ -63,7 +66,7 @@ void MBActionBase::OnSignal(ActionSignal& signal, double signalStartTime, double
         FlushOutRangeCurrentAction();
         SundriesFunc::Destroy(GameObjectRef(&Owner()));
     } else if (const auto* children = signal.As<ActiveChildObjectSignal>()) {
-        if (firstEnterSignal) SetChildrenActive(&Owner(), *children, children->active);
+        if (firstEnterSignal) SetPartsActive(*children, children->active);
     } else if (const auto* blend = signal.As<AlphaBlendSignal>()) {
         const double length = signalEndTime - signalStartTime;
         SetAlpha(blend->alphaCurve.Evaluate(length > 0.0 ? static_cast<float>((GetTime() - signalStartTime) / length)
@@ -79,7 +82,7 @@ void MBActionBase::OnSignal(ActionSignal& signal, double signalStartTime, double
 
 void MBActionBase::OnOutRangeSignal(ActionSignal& signal, int) {
     if (const auto* children = signal.As<ActiveChildObjectSignal>())
-        SetChildrenActive(&Owner(), *children, !children->active);
+        SetPartsActive(*children, !children->active);
     else if (int32_t* effectUniqueID = LayerEffectIdOf(signal); effectUniqueID && *effectUniqueID != 0)
         LayerEffectMng::Instance().DestroyByUniqueID(std::exchange(*effectUniqueID, 0));
 }
@@ -89,9 +92,30 @@ void MBActionBase::SetAlpha(float alpha) {
         const Ref<engine::Material> material = renderer ? renderer->OwnMaterial() : nullptr;
         if (!material) continue;
         engine::Color color = material->MainColor();
+        NoteOwn(m_ownAlphas, material, color.a);
         color.a = alpha;
         material->SetMainColor(color);
     }
+}
+
+void MBActionBase::SetPartsActive(const ActiveChildObjectSignal& record, bool active) {
+    for (const std::string& name : Counted(record.objectName, record.objectCount)) {
+        const GameObjectRef part = SundriesFunc::FindChildObject(&Owner(), name);
+        if (!part) continue;
+        if (part.Get() != &Owner()) NoteOwn(m_ownParts, part, part->IsActiveSelf());
+        part->SetActive(active);
+    }
+}
+
+void MBActionBase::RestoreOwnLooks() {
+    for (const auto& [material, alpha] : std::exchange(m_ownAlphas, {})) {
+        if (!material) continue;
+        engine::Color color = material->MainColor();
+        color.a = alpha;
+        material->SetMainColor(color);
+    }
+    for (const auto& [part, active] : std::exchange(m_ownParts, {}))
+        if (part && part->IsDescendantOf(Owner())) part->SetActive(active);
 }
 
 void MBActionBase::StartLayerEffect(const ActionSignal& signal, double signalEndTime) {
@@ -99,7 +123,7 @@ void MBActionBase::StartLayerEffect(const ActionSignal& signal, double signalEnd
     int32_t& effectUniqueID = *LayerEffectIdOf(signal);
     // An effect that ended by its own time has left its id here.
     const bool isRunning = effectUniqueID != 0 && LayerEffectMng::Instance().FindEffect(effectUniqueID);
-    if (isRunning || !camera || !camera->IsActive() || !camera->activeCamera()) return;
+    if (isRunning || !camera || !camera->IsActive() || !camera->activeCamera() || QZCutscene::Hides(Owner())) return;
 
     constexpr float OneFrameMore = 0.033f;
     const std::shared_ptr<ActionElement> action = GetElement(m_currentUpdateActionName);
@@ -112,7 +136,7 @@ void MBActionBase::StartLayerEffect(const ActionSignal& signal, double signalEnd
 
 void MBActionBase::SpawnOnEffectLayer(const GameObjectToLayerEffectSignal& record, int signalArrayIndex) {
     const Ref<engine::Camera> camera = GCamera::main() ? GCamera::main()->cameraBase() : nullptr;
-    if (!camera) return;
+    if (!camera || QZCutscene::Hides(Owner())) return;
     const GameObjectRef go =
         CreateGameObjectInternal(record.prefabObject, {.canDuplicate = record.canDuplicate,
                                                        .maintenanceIndex = signalArrayIndex,

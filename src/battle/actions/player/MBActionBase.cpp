@@ -104,6 +104,7 @@ void MBActionBase::OnLateFrame() {
 
 void MBActionBase::OnDisable() {
     FlushOutRangeCurrentAction();
+    if (IsInPool()) RestoreOwnLooks(); // no part comes to life by it any more
 }
 
 void MBActionBase::OnDestroy() {
@@ -113,6 +114,7 @@ void MBActionBase::OnDestroy() {
     ClearMaintenanceGameObject(Ending::KeptByActions);
     ClearMaintenanceSound(Ending::KeptByActions);
     ClearActionInfo();
+    if (!Owner().IsActive()) RestoreOwnLooks();
 }
 
 void MBActionBase::ClearActionInfo() {

@@ -14,12 +14,14 @@
 
 namespace engine {
 class AudioSource;
+class Material;
 class Renderer;
 } // namespace engine
 
 namespace game {
 
 class MBAniBase;
+struct ActiveChildObjectSignal;
 struct GameObjectStruct;
 struct GameObjectToLayerEffectSignal;
 struct MaintenanceEntry;
@@ -230,6 +232,9 @@ private:
     // The generic kinds
     void OnOutRangeSignal(ActionSignal& signal, int signalArrayIndex);
     void SetAlpha(float alpha);
+    void SetPartsActive(const ActiveChildObjectSignal& record, bool active);
+    /// For the pool's next user: as they were before the signals.
+    void RestoreOwnLooks();
     void StartLayerEffect(const ActionSignal& signal, double signalEndTime);
     void SpawnOnEffectLayer(const GameObjectToLayerEffectSignal& record, int signalArrayIndex);
 
@@ -273,6 +278,8 @@ private:
 
     std::vector<GameObjectStruct*> m_listGameObjectMaintenance;
     std::vector<SoundStruct*> m_listSoundMaintenance;
+    std::vector<std::pair<engine::Ref<engine::Material>, float>> m_ownAlphas;
+    std::vector<std::pair<GameObjectRef, bool>> m_ownParts; // and whether they are active
     engine::Ref<MBAniBase> m_aniBaseCache;
     std::optional<std::vector<engine::Ref<engine::Renderer>>> m_listRendererCache;
 };

@@ -258,7 +258,7 @@ void ActorSignals::Projectile() {
 
     auto* targets = m_actor.skillBase()->conditionSkillBase()->GetTriggerTargetList(m_player.currentUpdateActionName());
     if (!targets) return;
-    for (const QZActor::Actor& target : std::exchange(*targets, {}))
+    for (const Held<QZActor>& target : std::exchange(*targets, {}))
         Shoot(target);
 }
 

@@ -13,6 +13,7 @@
 #include "battle/skills/MAConditionSkillBase.h"
 #include "battle/skills/MASkillBase.h"
 #include "battle/stage/QZStage.h"
+#include "camera/cutscenes/CutsceneSlots.h"
 #include "core/CommonConst.h"
 #include "core/scene/SceneObjects.h"
 #include "effects/materials/MaterialChanger.h"
@@ -148,6 +149,7 @@ void HandOverIdentity(const QZActor::Actor& old, const QZActor::Actor& body) {
     QZProjectile::ApplyChangeActorToTarget(old, body);
     QZActor::ApplyChangeActorToAITarget(old, body);
     body->aiBase()->SetEnabled(old->aiBase()->IsEnabled());
+    QZCutsceneActor::ApplyChangeActor(*old, body);
 }
 
 } // namespace

@@ -271,7 +271,7 @@ void ActorSignals::ShowShadow() {
 }
 
 void ActorSignals::Exclusive() {
-    if (m_actor.Owner().Layer() == engine::Layers::Find("Actor"))
+    if (m_actor.Owner().Layer() == engine::Layers::Find("Actor") && !IsBehindCutscene())
         m_actor.m_exclusiveLayer.Begin(&m_actor.Owner(), engine::Layers::Find("Actor_Exclusive"));
 }
 
@@ -281,14 +281,13 @@ void ActorSignals::EndExclusive() {
 
 void ActorSignals::ChangeLayer() {
     const int layer = engine::Layers::Find(record<ChangeLayerSignal>().layer);
-    if (layer == -1 || layer == m_actor.Owner().Layer() || m_actor.changeLayerOrigin != -1) return;
-    m_actor.changeLayerOrigin = m_actor.Owner().Layer();
-    m_actor.m_signalLayer.Begin(&m_actor.Owner(), layer);
+    if (layer != -1 && layer != m_actor.Owner().Layer())
+        m_actor.changeLayerOrigin[&m_signal].Begin(&m_actor.Owner(), layer);
 }
 
 void ActorSignals::RestoreLayer() {
-    m_actor.changeLayerOrigin = -1;
-    m_actor.m_signalLayer.End();
+    m_actor.changeLayerOrigin[&m_signal].End();
+    m_actor.changeLayerOrigin.erase(&m_signal);
 }
 
 // Cameras
@@ -304,7 +303,7 @@ void ActorSignals::LookCamera() {
 }
 
 bool ActorSignals::IsBehindCutscene() const {
-    return m_actor.usingType() == UsingType::Battle && QZCutscene::HasStage();
+    return QZCutscene::Hides(m_actor.Owner());
 }
 
 void ActorSignals::BlackOut() {
@@ -373,7 +372,8 @@ void ActorSignals::TimeControl() {
         m_actor.SetFPS(control.speed * ActionFramesPerSecond);
     } else if (control.controlType == Type::All || control.controlType == Type::ExceptMe) {
         const Ref<GameTimerTF> timer = GameTimerTF::Instance();
-        if (!timer || m_actor.IsRule(BattleRuleType::PvP)) return; // the peer's time can't be slowed
+        // A peer's time can't be slowed, and a cutscene's isn't the fight's to slow.
+        if (!timer || m_actor.IsRule(BattleRuleType::PvP) || IsBehindCutscene()) return;
         const auto keepPace = [actor = Ref<QZActor>(&m_actor)](std::int32_t order, float scale) {
             if (!IsInPlay(actor)) return;
             actor->SetFPS(order == 0 && scale > 0.0f ? ActionFramesPerSecond / scale : ActionFramesPerSecond);
@@ -386,12 +386,20 @@ void ActorSignals::TimeControl() {
 }
 
 void ActorSignals::EndTimeControl() {
-    if (!m_actor.modifyTimeControl) return;
-    const std::int32_t change = std::exchange(m_actor.timeControlUniqueID, -1);
+    m_actor.EndTimeControl();
+}
+
+void QZActor::EndTimeControl() {
+    if (!std::exchange(modifyTimeControl, false)) return;
+    const std::int32_t change = std::exchange(timeControlUniqueID, -1);
     if (const Ref<GameTimerTF> timer = GameTimerTF::Instance(); timer && change != -1)
         timer->RestorTimeScale(TimerType::Stage, change);
-    m_actor.SetFPS(ActionFramesPerSecond);
-    m_actor.modifyTimeControl = false;
+    SetFPS(ActionFramesPerSecond);
+}
+
+void QZActor::EndPictureChanges() {
+    m_exclusiveLayer.End();
+    if (timeControlUniqueID != -1) EndTimeControl();
 }
 
 } // namespace game

@@ -4,7 +4,9 @@
 #include "battle/flow/BattleRuleTF.h"
 #include "battle/flow/GameTimerTF.h"
 #include "battle/pvp/ReplayControlTF.h"
+#include "camera/cutscenes/QZCutscene.h"
 #include "camera/dialogs/DialogUI.h"
+#include "camera/movies/MoviePlayerMng.h"
 #include "screens/ar/ARViewer.h"
 #include "screens/battle/SkillCutsceneEffect.h"
 #include "sdk/game/Plugins.h"
@@ -28,7 +30,8 @@ namespace {
 
 /// Whether the player is in the middle of a fight, with nothing else before it.
 bool IsFightUnderWay() {
-    if (UI::Manager::isVisibleLoadingScreen() || DialogUI::activeDialogUI || Plugins::zanthorS().webViewOpened())
+    if (UI::Manager::isVisibleLoadingScreen() || DialogUI::activeDialogUI || Plugins::zanthorS().webViewOpened() ||
+        QZCutscene::HasStage() || MoviePlayerMng::Instance().IsPlaying())
         return false;
     const Ref<BattleFrame> frame = BattleFrame::Instance();
     if (!frame || !frame->isLoadingComplete() || !frame->isGameStarted() || !frame->isOpenPauseMenu) return false;

@@ -4,6 +4,7 @@
 /// the chosen units.
 #pragma once
 
+#include "assets/pools/HeldCopy.h"
 #include "triggers/engine/core/TriggerSystem.h"
 
 namespace game {
@@ -28,11 +29,11 @@ public:
     std::vector<engine::Ref<QZActor>> BenchUnits() const;
 
     // What the script has chosen.
-    engine::Ref<QZActor> expectEventTarget;
-    engine::Ref<QZActor> expectActiveTarget;
-    engine::Ref<QZActor> expectBenchTarget;
+    Held<QZActor> expectEventTarget;
+    Held<QZActor> expectActiveTarget;
+    Held<QZActor> expectBenchTarget;
     /// The unit of the last skill, damage or ability event.
-    engine::Ref<QZActor> reserveEventTarget;
+    Held<QZActor> reserveEventTarget;
 
     std::vector<engine::Ref<QZActor>> listFilterActiveUnit;
     std::vector<engine::Ref<QZActor>> listFilterBenchUnit;

@@ -11,7 +11,7 @@
 namespace game {
 
 /// One of the system's chosen units, and one of its lists, for components that differ only in these.
-using ChosenUnit = QZActor::Actor QZUserAITriggerSystem::*;
+using ChosenUnit = Held<QZActor> QZUserAITriggerSystem::*;
 using UnitList = QZActor::Actors QZUserAITriggerSystem::*;
 
 template <class Kind>
@@ -27,10 +27,7 @@ protected:
     BattleDeckTF& deck() const { return *engine::Ref<BattleDeckTF>(userSystem().battleDeckTF); }
 
     /// Absent also when the unit has gone back to its pool.
-    Actor chosen(ChosenUnit which) const {
-        const Actor& unit = userSystem().*which;
-        return IsInPlay(unit) ? unit : nullptr;
-    }
+    Actor chosen(ChosenUnit which) const { return userSystem().*which; }
     /// Neutral is any team.
     bool IsOnSide(TeamEnum side, std::int32_t team) const {
         return UnitMeasures::IsOnSide(side, team, userSystem().currentTeam).value_or(true);
