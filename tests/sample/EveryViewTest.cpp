@@ -4,6 +4,7 @@
 
 #include "client/Client.h"
 #include "devtools/packing/ContentCheck.h"
+#include "engine/base/Files.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/LayoutElement.h"
 #include "engine/canvas/LayoutGroup.h"
@@ -16,7 +17,9 @@
 #include "ui/framework/widgets/ScrollingText.h"
 
 #include <cstdlib>
+#include <filesystem>
 #include <set>
+#include <sstream>
 
 namespace game {
 
@@ -42,6 +45,53 @@ TEST_F(SampleContentTest, ThePackerFindsNoFault) {
     EXPECT_TRUE(engine::VerifyContent(m_downloaded, ShippedTable));
     EXPECT_TRUE(engine::VerifyContent(builtIn, ShippedTable));
     CheckContent("sample/content", *m_downloaded, *builtIn);
+}
+
+/// What a source names in the way of texts, as SHOP_TITLE, without what it calls a setting, a stored value, a quest of
+/// the settings or an indicator. Names that the code goes on to lengthen don't count.
+std::vector<std::string> TextKeysIn(const std::filesystem::path& source) {
+    constexpr std::string_view Others[] = {"Config", "ndicator", "Balance(", "Key = ", "KEY = ", " KEY_", "QuestID = "};
+    std::string code;
+    std::istringstream lines(*engine::Files::Read(source));
+    for (std::string line; std::getline(lines, line);)
+        code += line.substr(0, line.find("//")) + '\n';
+
+    std::vector<std::string> keys;
+    for (size_t quote = code.find('"'), last = 0; quote != code.npos; quote = code.find('"', last)) {
+        const std::string_view before = std::string_view(code).substr(last, quote - last);
+        last = quote + 1;
+        const size_t end = code.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_", last);
+        const std::string name = code.substr(last, end - last);
+        if (code[end] != '"' || name.find('_') == name.npos || name.front() == '_' || name.back() == '_') continue;
+        const bool isLengthened = code[code.find_first_not_of(" \n", end + 1)] == '+';
+        const auto stands = [&](std::string_view other) { return before.find(other) != before.npos; };
+        if (!isLengthened && std::ranges::none_of(Others, stands)) keys.push_back(name);
+    }
+    return keys;
+}
+
+TEST_F(SampleContentTest, HasTheTextsThatTheSourcesName) {
+    const JoinedContent builtIn("sample/content", JoinedContent::Half::BuiltIn);
+    std::set<std::string> cells; // of the texts, and of the settings that the sources name too
+    for (const JoinedContent* content : {&std::as_const(*m_downloaded), &builtIn})
+        for (size_t file = 0; file < content->Paths().size(); ++file) {
+            if (!content->Paths()[file].ends_with(".csv")) continue;
+            const std::string table = *content->Read(file);
+            for (size_t start = 0, end = 0; end != table.npos; start = end + 1)
+                cells.insert(table.substr(start, (end = table.find_first_of(",\n", start)) - start));
+        }
+    size_t found = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
+        const std::string path = file.path();
+        const bool isOfGame = !path.starts_with("src/engine/") && !path.starts_with("src/logs/") &&
+                              (!path.starts_with("src/sdk/") || path.starts_with("src/sdk/game/"));
+        if (!file.is_regular_file() || !isOfGame) continue;
+        for (const std::string& key : TextKeysIn(file.path())) {
+            ++found;
+            EXPECT_TRUE(cells.contains(key)) << path << " names the text " << key << ", which isn't there";
+        }
+    }
+    EXPECT_GT(found, 500u);
 }
 
 void ForEachObject(GameObject& object, const std::function<void(GameObject&)>& visit) {

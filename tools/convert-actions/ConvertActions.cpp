@@ -16,14 +16,10 @@ using namespace game;
 
 namespace {
 
-std::unique_ptr<ActionReader> OpenFile(const std::string& path) {
-    const auto bytes = engine::Files::Read(path);
+std::string ReadFile(const std::string& path) {
+    auto bytes = engine::Files::Read(path);
     if (!bytes) throw engine::Error(path + " can't be read");
-    if (path.ends_with(".xml")) CheckElements(path, *bytes);
-    if (!path.ends_with(".asset")) return ActionReader::Open(engine::TextAsset::Make(path, *bytes));
-
-    const engine::Ref<engine::DataAsset> asset = engine::TextForm::ReadDataAsset({path, *bytes, {}, {}});
-    return asset && asset->As<ActionDataAsset>() ? asset->As<ActionDataAsset>()->Open() : nullptr;
+    return std::move(*bytes);
 }
 
 std::string InForm(std::string_view form, const ActionScript& script) {
@@ -56,10 +52,14 @@ int main(int count, char** arguments) {
         std::span<char*> inputs(arguments + 3, arguments + count);
         const std::optional<float> size = TakeSize(inputs);
         for (const std::string input : inputs) {
-            const std::unique_ptr<ActionReader> reader = OpenFile(input);
+            const std::string text = ReadFile(input);
+            if (input.ends_with(".xml")) CheckElements(input, text);
+            const std::unique_ptr<ActionReader> reader = OpenActionFile(input, text);
             if (!reader) throw engine::Error(input + " is no action file");
             script.Append(*reader);
         }
+        for (const std::string input : inputs)
+            if (input.ends_with(".xml")) CheckNextActions(input, ReadFile(input), script);
         if (size) script.TuneSoundsTo(*size);
         if (!engine::Files::Write(arguments[2], InForm(arguments[1], script)))
             throw engine::Error(std::string(arguments[2]) + " can't be written");

@@ -1,6 +1,7 @@
 #include "devtools/packing/ContentCheck.h"
 
-#include "battle/actions/files/ActionScript.h"
+#include "battle/actions/files/ActionDataAsset.h"
+#include "camera/movies/VideoPlayerComponent.h"
 #include "core/text/StringExtension.h"
 #include "devtools/packing/JoinedContent.h"
 #include "devtools/packing/TriggerNames.h"
@@ -14,6 +15,7 @@
 #include "engine/content/AssetLoaders.h"
 #include "engine/content/text/TextDocument.h"
 #include "engine/content/text/TextFault.h"
+#include "engine/content/text/TextForm.h"
 #include "tables/TableFile.h"
 #include "triggers/engine/core/TriggerAssets.h"
 #include "triggers/engine/files/TriggerXml.h"
@@ -76,8 +78,17 @@ constexpr std::string_view TextColumns[] = {"name", "title", "desc"};
 /// Columns with names that others give, or the player reads as they are.
 constexpr std::string_view FreeColumns[] = {"billingAOS", "billingIOS", "boardAOS", "boardID", "boardIOS",
                                             "deepLink",   "directBtn",  "nickName", "pid"};
-/// The parameter of triggers that names a text.
-constexpr std::string_view TextParameter = "StringTableID";
+/// The parameters of triggers that name a text and a movie's captions.
+constexpr std::string_view NamingParameters[] = {"StringTableID", "CaptionName"};
+
+/// A column or parameter that names neither a row nor a file, but a part of some file.
+struct PartReference {
+    std::string_view column;
+    std::string_view kind;
+};
+constexpr PartReference PartReferences[] = {{"actionName", "action"},      {"mixedAction", "action"},
+                                            {"mixedActionName", "action"}, {"LinkAni", "clip"},
+                                            {"preset", "preset"},          {"presetName", "preset"}};
 
 bool IsAmong(std::span<const std::string_view> columns, std::string_view column) {
     return std::ranges::find(columns, column) != columns.end();
@@ -88,6 +99,11 @@ const RowReference* ReferenceOf(std::string_view column) {
     const auto found = std::ranges::find_if(
         RowReferences, [&](const RowReference& reference) { return engine::ToLower(reference.column) == name; });
     return found == std::end(RowReferences) ? nullptr : found;
+}
+
+/// A web address is none of the content's.
+bool IsMovie(std::string_view text) {
+    return text.ends_with(VideoPlayerComponent::MOVIE_FILE_EXTENSION) && text.find(':') == std::string_view::npos;
 }
 
 /// Paths in tables may have the root and an extension or not, in any letter case.
@@ -131,6 +147,7 @@ public:
         : m_files(files), m_texts(texts) {
         const std::vector<std::string>& paths = sources.Paths();
         for (size_t file = 0; file < paths.size(); ++file) {
+            if (paths[file].ends_with(".anim")) m_parts["clip"].emplace(engine::AssetNameOf(paths[file]));
             if (!paths[file].ends_with(".csv") || paths[file].find("/Variants/") != std::string::npos) continue;
             const std::string folder = paths[file].substr(0, paths[file].rfind('/'));
             const bool isPiece = std::ranges::find(paths, folder + ".csv") != paths.end();
@@ -143,7 +160,7 @@ public:
         }
     }
 
-    void CheckTables() const {
+    void CheckTables() {
         for (const TableText& text : m_tables) {
             Names keys;
             for (const Row& row : text.rows) {
@@ -156,6 +173,7 @@ public:
                     const auto& [name, type] = text.columns[column];
                     tell(type == TableFile::FieldType::String ? SlipInText(name, row.cells[column])
                                                               : SlipInNumber(name, row.cells[column]));
+                    NoteNamedPart(name, row.cells[column], [&] { return text.path + ": " + row.place; });
                 }
             }
         }
@@ -171,7 +189,7 @@ public:
                 engine::Log::Warning(engine::Format("{0}: the table has no column {1}", path, column));
     }
 
-    void CheckTriggerFile(const std::string& path, const std::string& text) const {
+    void CheckTriggerFile(const std::string& path, const std::string& text) {
         pugi::xml_document document;
         document.load_string(text.c_str());
         const TriggerNames names(document.document_element());
@@ -184,32 +202,39 @@ public:
                 tell(names.SlipInParameter(node, parameter));
                 const std::string value = names.ValueOf(parameter);
                 tell(SlipInNumber(parameter.name(), value));
-                if (parameter.name() == TextParameter || TriggerAssets::NamesAnAsset(value))
+                NoteNamedPart(parameter.name(), value, [&] { return path + ": " + PlaceOf(node, text); });
+                if (IsAmong(NamingParameters, parameter.name()) || IsMovie(value) || TriggerAssets::NamesAnAsset(value))
                     tell(SlipInText(parameter.name(), value));
             }
             return false;
         });
     }
 
-    void CheckActionFile(const std::string& path, const std::string& text) const {
+    void CheckActionFile(const std::string& path, const std::string& text) {
         if (path.ends_with(".xml") && !text.starts_with("<?xml")) {
             // The client takes it for a binary one.
             if (text.find("<Action") != std::string::npos) engine::Log::Warning(path + ": it doesn't begin with <?xml");
             return;
         }
-        const std::unique_ptr<ActionReader> reader = ActionReader::Open(engine::TextAsset::Make(path, text));
+        const std::unique_ptr<ActionReader> reader = OpenActionFile(path, text);
         if (!reader) return;
-        for (const PreloadData& asset : ActionScript(*reader).ListPreloadData()) {
+        const ActionScript script(*reader);
+        CheckNextActions(path, text, script);
+        for (const std::shared_ptr<ActionElement>& element : script.elements()) {
+            m_parts["action"].insert(element->name);
+            NoteNamedPart("LinkAni", element->linkAniName.value_or(""), [&] { return path + ": " + element->name; });
+        }
+        for (const PreloadData& asset : script.ListPreloadData()) {
             const bool isClass = asset.key.ends_with(".cs"); // the client's own, which flies a shot
             const std::string slip = isClass ? "" : SlipInText("an action", asset.key);
             if (!slip.empty()) engine::Log::Warning(path + ": " + slip);
         }
     }
 
-    void CheckTemplate(const std::string& path, const std::string& text) const {
+    void CheckTemplate(const std::string& path, const std::string& text) {
         const engine::TextDocument document(text);
         if (document.FirstFault()) return;
-        CheckTextIds(path, document, document.First());
+        CheckFieldTexts(path, document, document.First());
         const std::vector<const engine::ClassTable*> root = RootComponentsIn(document);
         const auto has = [&](const engine::ClassTable& wanted) {
             return std::ranges::any_of(root,
@@ -220,17 +245,44 @@ public:
             engine::Log::Warning(path + ": nobody sees the view, for it has no CanvasRect");
     }
 
+    /// Once all files have been looked through.
+    void TellMissingParts() const {
+        for (const auto& [place, reference, part] : m_namedParts) {
+            std::vector<std::string_view> names;
+            if (const auto kind = m_parts.find(reference.kind); kind != m_parts.end())
+                names.assign(kind->second.begin(), kind->second.end());
+            const bool isFile = reference.kind == "clip";
+            const auto isPart = [&](std::string_view name) {
+                return isFile ? engine::EqualsIgnoreCase(name, part) : name == part;
+            };
+            if (std::ranges::any_of(names, isPart)) continue;
+            engine::Log::Warning(engine::Format("{0}: there is no {1} {2}, which {3} names{4}", place, reference.kind,
+                                                part, reference.column, engine::NearestOf(part, names)));
+        }
+    }
+
 private:
-    void CheckTextIds(const std::string& path, const engine::TextDocument& document,
-                      const engine::TextDocument::Node* node) const {
+    struct NamedPart {
+        std::string place;
+        PartReference reference;
+        std::string part;
+    };
+
+    void CheckFieldTexts(const std::string& path, const engine::TextDocument& document,
+                         const engine::TextDocument::Node* node) {
         using Kind = engine::TextDocument::Kind;
-        for (bool isId = false; node; node = document.Next(*node)) {
-            const std::string id = isId && node->kind == Kind::Text ? document.TextOf(*node) : "";
-            if (IsTextKey(id) && !m_texts.contains(id))
+        for (std::string field; node; node = document.Next(*node)) {
+            if (const auto* const inner = document.First(*node)) CheckFieldTexts(path, document, inner);
+            if (node->kind == Kind::Equals) continue;
+            const std::string text = node->kind == Kind::Text ? document.TextOf(*node) : "";
+            const auto tell = [&](std::string_view what) {
                 engine::Log::Warning(
-                    engine::Format("{0}:{1}: there is no text {2}", path, document.PlaceOf(node->start), id));
-            isId = node->kind == Kind::Equals ? isId : node->kind == Kind::Word && document.Source(*node) == "id";
-            if (const auto* const inner = document.First(*node)) CheckTextIds(path, document, inner);
+                    engine::Format("{0}:{1}: there is no {2} {3}", path, document.PlaceOf(node->start), what, text));
+            };
+            if (field == "id" && IsTextKey(text) && !m_texts.contains(text)) tell("text");
+            if (IsMovie(text) && !HasMovie(text)) tell("movie");
+            if (field == "presetName") m_parts["preset"].insert(text);
+            field = node->kind == Kind::Word ? document.Source(*node) : "";
         }
     }
 
@@ -262,6 +314,18 @@ private:
         m_tables.push_back(std::move(text));
     }
 
+    template <class Place>
+    void NoteNamedPart(std::string_view name, const std::string& part, const Place& place) {
+        const auto reference = std::ranges::find_if(
+            PartReferences, [&](const PartReference& each) { return engine::EqualsIgnoreCase(each.column, name); });
+        if (reference == std::end(PartReferences) || part.empty() || part == "None" || IsPath(part)) return;
+        m_namedParts.push_back({place(), *reference, part});
+    }
+
+    bool HasMovie(std::string_view name) const {
+        return m_files.contains("moviefile/" + engine::ToLower(engine::AssetNameOf(name)));
+    }
+
     // Empty where there is none.
 
     std::string SlipInNumber(std::string_view name, const std::string& number) const {
@@ -274,6 +338,7 @@ private:
 
     std::string SlipInText(std::string_view name, const std::string& text) const {
         if (text.empty() || IsAmong(FreeColumns, name)) return {};
+        if (IsMovie(text)) return HasMovie(text) ? "" : engine::Format("there is no movie {0}", text);
         const bool isText = IsTextKey(text) || IsAmong(TextColumns, name);
         if (!IsPath(text) && !isText) return {};
         const bool isThere = IsPath(text) ? m_files.contains(FileNameIn(text)) : m_texts.contains(text);
@@ -283,7 +348,9 @@ private:
     const Names& m_files;
     const Names& m_texts;
     std::vector<TableText> m_tables;
-    std::map<std::string, Names> m_values; // by "table.column"
+    std::map<std::string, Names> m_values;     // by "table.column"
+    std::map<std::string_view, Names> m_parts; // by kind
+    std::vector<NamedPart> m_namedParts;
 };
 
 /// Every file, and every sprite of an atlas.
@@ -316,14 +383,21 @@ void ForEachFile(const engine::ContentFiles& files, std::initializer_list<std::s
     }
 }
 
+/// Of the texts that no language lacks.
 void AddTextKeys(const JoinedContent& content, Names& keys) {
+    std::map<std::string, size_t, std::less<>> languages;
+    size_t tables = 0;
     for (size_t file = 0; file < content.Paths().size(); ++file) {
         const std::string& path = content.Paths()[file];
-        if (path != "Table/StringTable.csv" && !path.ends_with("/en-us/StringTable_New.csv")) continue;
+        if (path != "Table/StringTable.csv" && !path.ends_with("/StringTable_New.csv")) continue;
+        ++tables;
         const std::string texts = TextOf(content, file);
         for (const std::string_view line : StringExtension::Split(texts, '\n'))
-            keys.emplace(line.substr(0, line.find(',')));
+            if (!line.ends_with(',') && line.find(",,") == line.npos)
+                ++languages[std::string(line.substr(0, line.find(',')))];
     }
+    for (const auto& [key, count] : languages)
+        if (count >= tables) keys.insert(key);
 }
 
 } // namespace
@@ -348,15 +422,44 @@ void CheckElements(const std::string& path, const std::string& text) {
     });
 }
 
+std::unique_ptr<ActionReader> OpenActionFile(const std::string& path, const std::string& text) {
+    if (!path.ends_with(".asset")) return ActionReader::Open(engine::TextAsset::Make(path, text));
+    const engine::Ref<engine::DataAsset> asset = engine::TextForm::ReadDataAsset({path, text, {}, {}});
+    return asset && asset->As<ActionDataAsset>() ? asset->As<ActionDataAsset>()->Open() : nullptr;
+}
+
+void CheckNextActions(const std::string& path, const std::string& text, const ActionScript& whole) {
+    std::vector<std::string_view> names;
+    for (const std::shared_ptr<ActionElement>& element : whole.elements())
+        names.push_back(element->name);
+    const auto check = [&](std::string_view next, const auto& place) {
+        if (next.empty() || next == ActionReader::NoneWord || std::ranges::count(names, next) > 0) return;
+        engine::Log::Warning(engine::Format("{0}: {1}: there is no action {2}, which NextAction names{3}", path,
+                                            place(), next, engine::NearestOf(next, names)));
+    };
+    if (!path.ends_with(".xml")) {
+        for (const std::shared_ptr<ActionElement>& element : whole.elements())
+            check(element->nextActionName.value_or(""), [&] { return element->name; });
+        return;
+    }
+    pugi::xml_document document;
+    document.load_string(text.c_str());
+    document.find_node([&](const pugi::xml_node& node) {
+        check(node.attribute("NextAction").value(), [&] { return PlaceOf(node, text); });
+        return false;
+    });
+}
+
 void CheckContent(const std::string& contentFolder, const JoinedContent& downloaded, const JoinedContent& builtIn) {
     const engine::FolderFiles sources({contentFolder + "/Assets"}, "Assets/");
     const Names files = NamesIn({&downloaded, &builtIn});
     Names texts;
     AddTextKeys(downloaded, texts);
     AddTextKeys(builtIn, texts);
-    const NameCheck names(sources, files, texts);
+    NameCheck names(sources, files, texts);
     names.CheckTables();
-    ForEachFile(sources, {".xml", "_Action.bytes"}, [&](const std::string& path, const std::string& text) {
+    const std::initializer_list<std::string_view> scripts = {".xml", "_Action.bytes", "_Action.asset"};
+    ForEachFile(sources, scripts, [&](const std::string& path, const std::string& text) {
         if (path.starts_with(TableFolder)) return names.CheckTableEntry(path, text);
         const bool isTrigger = path.starts_with(TriggerFolder) || text.find("<TriggerSystem") != std::string::npos;
         if (isTrigger) (void)TriggerXml(text); // raises an Error for what is none
@@ -366,6 +469,7 @@ void CheckContent(const std::string& contentFolder, const JoinedContent& downloa
     for (const JoinedContent* content : {&downloaded, &builtIn})
         ForEachFile(*content, {".prefab", ".scene"},
                     [&](const std::string& path, const std::string& text) { names.CheckTemplate(path, text); });
+    names.TellMissingParts();
 }
 
 } // namespace game

@@ -2,7 +2,6 @@
 
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
-#include "camera/input/TouchReceiver.h"
 #include "effects/objects/EffectHolders.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Image.h"
@@ -22,33 +21,29 @@ using engine::Vector3;
 CLASS_TABLE(DragInduceUI, NEEDED_FIELD(root), NEEDED_FIELD(backImage), NEEDED_FIELD(dragEffectBase),
             NEEDED_FIELD(dragTouchEffectBase), FIELD(curve), FIELD(touchCurve), FIELD(loopDelay))
 
-namespace {
-
-void EnableAllTouches(bool enable) {
-    UI::Manager::EnableEventSystem(UI::EventSystemLayer::UI, enable);
-    TouchReceiver::disableAllReceiver = !enable;
-}
-
-} // namespace
-
 // Opening
 
 engine::Routine DragInduceUI::OpenAndWait(Options options, Block block, ActionWith<Ref<DragInduceUI>> openCallback,
                                           Points toComponent) {
     const std::vector<HeldCopy> points(toComponent.begin(), toComponent.end());
-    if (!Medal::medalDragging) EnableAllTouches(false); // that would call the player's drag off
+    BlockedTouches whileLoading;
+    if (Medal::medalDragging)
+        block = Block::No; // that would call the player's drag off
+    else
+        whileLoading.Take();
     const auto creating = CreateUIViewAsyncOperation<DragInduceUI>::Start({}, LoadingManager::Object::None);
     co_await creating;
     Ref<DragInduceUI> view = creating->View();
     // The scene, a view with a point or a unit may have gone meanwhile.
     if (view && !std::ranges::all_of(points, [](const HeldCopy& point) { return bool(point); }))
         std::exchange(view, nullptr)->Destroy();
-    if (block == Block::No || !view) EnableAllTouches(true);
     if (view) {
         view->SetInfo(std::move(options), toComponent);
+        view->m_block = block;
         view->Open(Tween::Yes);
         view->delta.SetIgnoreFps(true);
     }
+    whileLoading.GiveBack();
     openCallback(view);
 }
 
@@ -66,6 +61,7 @@ Ref<DragInduceUI> DragInduceUI::OpenAndWaitPool(Options options, const Ref<GameO
 
 void DragInduceUI::SetInfo(Options options, const Points& listToTrans) {
     showBackground = options.showBack;
+    m_block = Block::No;
     delta.Reset(options.duration, false);
     loopDelayDelta = DeltaImp::zero();
     DestroyEffects();
@@ -77,7 +73,7 @@ void DragInduceUI::SetInfo(Options options, const Points& listToTrans) {
     LowerPoints();
     listToTransInfo.clear();
     for (const Ref<GameObject>& point : listToTrans) {
-        ToTransInfo& info = listToTransInfo.emplace_back(ToTransInfo{.trans = point});
+        ToTransInfo& info = listToTransInfo.emplace_back(point);
         if (!point) continue;
         info.calcEveryFrame = point->Layer() != engine::Layers::Find("UI");
         if (!info.calcEveryFrame) info.pos = MeasureOnInterface(point);
@@ -143,6 +139,7 @@ void DragInduceUI::OnFirstFrame() {
 void DragInduceUI::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
     m_forcedTouches.Take();
+    if (m_block == Block::Yes) m_blockedTouches.Take();
     if (first) return;
     LowerPoints();
     LiftPoints(); // another popup has covered it
@@ -152,6 +149,7 @@ void DragInduceUI::OnViewWillDisappear(bool last) {
     LowerPoints();
     if (last) listToTransInfo.clear();
     m_forcedTouches.GiveBack();
+    m_blockedTouches.GiveBack();
     Base::OnViewWillDisappear(last);
 }
 
@@ -166,6 +164,7 @@ void DragInduceUI::OnViewDidDisappear(bool last) {
 void DragInduceUI::OnDisable() {
     LowerPoints();
     m_forcedTouches.GiveBack();
+    m_blockedTouches.GiveBack();
 }
 
 void DragInduceUI::OnBackPressed(bool) {
@@ -184,7 +183,10 @@ void DragInduceUI::OnFrame() {
     if (currentToTransIndex + 1 >= listToTransInfo.size()) return;
     ToTransInfo& from = listToTransInfo[currentToTransIndex];
     ToTransInfo& to = listToTransInfo[currentToTransIndex + 1];
-    if (!from.trans || !to.trans) return backImage->SetEnabled(false); // or it would leave nothing to touch
+    if (!from.trans || !to.trans) { // or it would leave nothing to touch
+        m_blockedTouches.GiveBack();
+        return backImage->SetEnabled(false);
+    }
     if (!HasEffects()) return;
     PlaceFinger(from, to);
     if (restarts) {

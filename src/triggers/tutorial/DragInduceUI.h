@@ -8,6 +8,8 @@
 #include "ui/framework/manager/ForcedTouches.h"
 #include "ui/framework/views/ViewController.h"
 
+#include <deque>
+
 namespace engine {
 class CanvasGroup;
 }
@@ -29,7 +31,8 @@ public:
         std::int32_t loopCount = 0; ///< rounds until it closes itself; 0 or less is never
         Action closeCallback = {};  ///< once it has disappeared, whoever closed it
     };
-    /// Whether the interface and the scene stay closed to touches, as they are while the view is loaded.
+    /// Whether the interface below and the scene stay closed to touches for as long as it shows, as they are while the
+    /// view is loaded.
     enum class Block { No, Yes };
 
     /// The finger moves in real time. When the view can't be made, or a point has gone by then, nothing opens or stays
@@ -90,7 +93,7 @@ private:
 
     engine::Ref<engine::Canvas> canvas;
     engine::Ref<engine::CanvasRect> rectTransform;
-    std::vector<ToTransInfo> listToTransInfo;
+    std::deque<ToTransInfo> listToTransInfo; // each stays where it is made
     std::size_t currentToTransIndex = 0;
     DeltaImp delta{0.0f, VariationType::Loop, true};
     DeltaImp loopDelayDelta = DeltaImp::zero();
@@ -103,6 +106,8 @@ private:
     engine::Curve reservedTouchCurve;
     engine::Ref<engine::Camera> mainCamera;
     UI::ForcedTouches m_forcedTouches;
+    Block m_block = Block::No;
+    BlockedTouches m_blockedTouches;
 };
 
 } // namespace game

@@ -1,31 +1,78 @@
 #include "triggers/tutorial/GuideParts.h"
 
+#include "camera/input/TouchReceiver.h"
+#include "core/util/Overrides.h"
 #include "engine/canvas/Image.h"
 #include "ui/framework/manager/Manager.h"
 
 namespace game {
 
+namespace {
+
+struct PlaceInOrder {
+    engine::CanvasSorting sorting = engine::CanvasSorting::Inherited;
+    int order = 0;
+};
+
+struct LiftedElement {
+    engine::Ref<engine::GameObject> element;
+    engine::Ref<engine::Canvas> canvas;
+    bool isCanvasMade = false; // for an element that had none
+    Overrides<PlaceInOrder> place;
+
+    void Apply() const {
+        if (!canvas) return;
+        if (isCanvasMade && !place.IsChanged()) return engine::DestroyNow(canvas);
+        canvas->SetSorting(place.value().sorting);
+        canvas->SetSortingOrder(place.value().order);
+    }
+};
+
+std::vector<LiftedElement> g_liftedElements;
+
+LiftedElement& FindOrAddElement(const engine::Ref<engine::GameObject>& element) {
+    std::erase_if(g_liftedElements, [](const LiftedElement& lifted) { return !lifted.canvas; });
+    const auto found = std::ranges::find(g_liftedElements, element, &LiftedElement::element);
+    if (found != g_liftedElements.end()) return *found;
+    const auto own = element->GetComponent<engine::Canvas>();
+    const PlaceInOrder ownPlace = own ? PlaceInOrder{own->Sorting(), own->SortingOrder()} : PlaceInOrder();
+    return g_liftedElements.emplace_back(element, own ? own : element->AddComponent<engine::Canvas>(), !own,
+                                         Overrides(ownPlace));
+}
+
+void EnableAllTouches(bool enable) {
+    UI::Manager::EnableEventSystem(UI::EventSystemLayer::UI, enable);
+    TouchReceiver::disableAllReceiver = !enable;
+}
+
+} // namespace
+
 void LiftedTarget::Lift(const engine::Ref<engine::GameObject>& target, int sortingOrder) {
     Lower();
     if (!target || !engine::Canvas::Around(*target)) return;
-    targetCanvas = target->GetComponent<engine::Canvas>();
-    if (targetCanvas) {
-        savedOverrideSortingFlag = targetCanvas->Sorting();
-        savedSortingOrder = targetCanvas->SortingOrder();
-    } else {
-        makeCanvas = target->AddComponent<engine::Canvas>();
-    }
-    engine::Canvas& canvas = targetCanvas ? *targetCanvas : *makeCanvas;
-    canvas.SetSorting(engine::CanvasSorting::Own);
-    canvas.SetSortingOrder(sortingOrder);
+    LiftedElement& lifted = FindOrAddElement(target);
+    lifted.place.Change(this, {engine::CanvasSorting::Own, sortingOrder});
+    lifted.Apply();
 }
 
 void LiftedTarget::Lower() {
-    if (const auto made = std::exchange(makeCanvas, nullptr)) engine::DestroyNow(made);
-    if (const auto own = std::exchange(targetCanvas, nullptr)) {
-        own->SetSorting(savedOverrideSortingFlag);
-        own->SetSortingOrder(savedSortingOrder);
+    for (LiftedElement& lifted : g_liftedElements) {
+        if (!lifted.place.IsChangedBy(this)) continue;
+        lifted.place.End(this);
+        lifted.Apply();
     }
+    std::erase_if(g_liftedElements, [](const LiftedElement& lifted) { return !lifted.place.IsChanged(); });
+}
+
+// Touches
+
+void BlockedTouches::Take() {
+    if (!std::exchange(m_isTaken, true)) ++s_takenCount;
+    EnableAllTouches(false);
+}
+
+void BlockedTouches::GiveBack() {
+    if (std::exchange(m_isTaken, false) && --s_takenCount == 0) EnableAllTouches(true);
 }
 
 int Guides::FrontOrder() {

@@ -11,19 +11,34 @@ class Image;
 
 namespace game {
 
-/// An element of the interface that is drawn, and touched, by an order of its own for a while.
+/// One guide's hold on an element of the interface, which is drawn, and touched, by an order of its own meanwhile. Of
+/// several at once the latest counts, and after the last the element is as it was found.
 class LiftedTarget {
 public:
+    LiftedTarget() = default;
+    LiftedTarget(const LiftedTarget&) = delete; // the element knows it by its address
+    LiftedTarget& operator=(const LiftedTarget&) = delete;
+
     /// Nothing happens to an object that is on no canvas.
     void Lift(const engine::Ref<engine::GameObject>& target, int sortingOrder);
-    /// Leaves the object as it was found.
     void Lower();
+};
+
+/// A hold that keeps the interface and the scene from taking touches, until the last one is given back.
+class BlockedTouches {
+public:
+    BlockedTouches() = default;
+    BlockedTouches(const BlockedTouches&) = delete;
+    BlockedTouches& operator=(const BlockedTouches&) = delete;
+    ~BlockedTouches() { GiveBack(); }
+
+    void Take();
+    /// Does nothing unless it was taken.
+    void GiveBack();
 
 private:
-    engine::Ref<engine::Canvas> targetCanvas; // the object's own
-    engine::Ref<engine::Canvas> makeCanvas;   // added for an object that had none
-    engine::CanvasSorting savedOverrideSortingFlag = engine::CanvasSorting::Inherited;
-    int savedSortingOrder = 0;
+    static inline int s_takenCount = 0;
+    bool m_isTaken = false;
 };
 
 namespace Guides {

@@ -119,7 +119,14 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
     Write("Texts/Names.texts", "NAME_PIP \"Pip\" \"Pip\" \"Pip\" \"Pip\"\nNAME_PIP \"P\" \"P\" \"P\" \"P\"");
     Write("UI/Faces/Pip.png", engine::Picture(8, 8).ToPng());
     Write("UI/Signs.atlas", "texture \"UI/Faces/Pip.png\"\nsprite Mail 0 0 4 4");
-    Write("UI/Hello.prefab", "object Hello {\nView {}\nobject Text { LocalizeMeshText { id = \"NAME_PPI\" } }\n}");
+    Write("UI/Hello.prefab", "object Hello {\nView {}\nobject Text { LocalizeMeshText { id = \"NAME_PPI\" } }\n"
+                             "StageEnvironment { presetName = \"Day\" }\n}");
+    Write("Spin.anim", "");
+    Write("Shot.xml", R"(<?xml version="1.0"?>
+<Actions><Action UsingGroup="A" Name="Fly" LinkAni="Spin" NextAction="Hit" Length="9" BlendFrame="0" NextActionFrame="0"/>
+<Action UsingGroup="A" Name="Hit" LinkAni="Spni" NextAction="Fyl" Length="9" BlendFrame="0" NextActionFrame="0"/></Actions>)");
+    Write("Table/Grounds.csv", "Key,preset,actionName,resource\nint,string,string,string\n"
+                               "1,Day,Fly,\n2,Dya,Htt,Opening.mp4\n");
     Write("Table/CharList.csv", "Key,name,face\nint,string,string\n"
                                 "1,NAME_PIP,UI/Faces/Pip\n2,NAME_POP,UI/Faces/Pop\n2,7,UI/Signs/Mail\n");
     Write("Table/Waves.csv", "Key,charID2\nint,int\n1,2\n2,0\n");
@@ -141,6 +148,8 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
     const JoinedContent builtIn(m_folder.Path(), JoinedContent::Half::BuiltIn);
     CheckContent(m_folder.Path(), *Join(), builtIn);
     const std::string tables = "Assets/Resources/Table/";
+    const std::string ground = tables + "Grounds.csv: line 4: ";
+    const std::string shot = "Assets/Resources/Shot.xml: ";
     const std::string waves = "Assets/Resources/Trigger/Waves.xml: line ";
     EXPECT_EQ(TakeProblems(), (std::vector<std::string>{
                                   "Assets/Resources/Texts/Names.texts:2:1: NAME_PIP is in this file already",
@@ -151,7 +160,9 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
                                   tables + "CharList.csv: line 4: there is no UI/Faces/Pop, which face names",
                                   tables + "CharList.csv: line 5: the key 2 is in this file already",
                                   tables + "CharList.csv: line 5: there is no 7, which name names",
+                                  ground + "there is no movie Opening.mp4",
                                   tables + "Waves/Night.csv: line 4: there is no CharList 3, which charID2 names",
+                                  shot + "line 3: there is no action Fyl, which NextAction names; Fly comes near",
                                   tables + "Waves.xml: the table has no column charId",
                                   "Assets/Resources/Trigger/Torn.xml: line 2 is no XML: Start-end tags mismatch",
                                   waves + "4: there is no element Actoin; Action comes near",
@@ -162,7 +173,10 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
                                   waves + "8: there is no SkillAbility 4, which SkillAbilityID names",
                                   waves + "8: it has no parameter Durtion; Duration comes near",
                                   "Assets/Resources/UI/Hello.prefab:3:40: there is no text NAME_PPI",
-                                  "Assets/Resources/UI/Hello.prefab: nobody sees the view, for it has no CanvasRect"}));
+                                  "Assets/Resources/UI/Hello.prefab: nobody sees the view, for it has no CanvasRect",
+                                  ground + "there is no preset Dya, which preset names; Day comes near",
+                                  ground + "there is no action Htt, which actionName names; Hit comes near",
+                                  shot + "Hit: there is no clip Spni, which LinkAni names; Spin comes near"}));
 }
 
 TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {

@@ -4,6 +4,7 @@
 #include "effects/environment/CharacterLighting.h"
 #include "effects/environment/IntegratedEnvironment.h"
 #include "effects/reflection/PlanarReflection.h"
+#include "engine/canvas/Image.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Scenes.h"
 #include "engine/sound/AudioClip.h"
@@ -144,8 +145,10 @@ TEST_F(PresentationTest, TheScreenAndAViewFade) {
             Steps(6);
             EXPECT_EQ(cover.IsActiveSelf(), covers) << fade;
         }
-    Do("FadeInOut Duration='#0.1' FadeType='=0'");
+    Do("FadeInOutWithColor Color='UserValue.Color:FFFFFFFF' Duration='#0.1' FadeType='=0'");
     Script(""); // the stage is left before it fades in again
+    Steps(3);
+    EXPECT_EQ(cover.GetComponentInChildren<engine::Image>()->GetColor().r, 1.0f);
     Pass(1.0);
     EXPECT_FALSE(cover.IsActiveSelf());
 

@@ -55,11 +55,11 @@ protected:
         const engine::RoutineHandle running = engine::AsyncStepExecutor::Start(std::move(routine));
         WaitUntil([&] { return !running.IsRunning(); });
     }
-    void EnterTitle() {
+    void Enter(const std::string& scene) {
         engine::Scenes::SetSource(
             [](const std::string&, bool) { return engine::Scenes::SceneContent{.found = true, .roots = {}}; });
-        engine::Scenes::Load("TitleScene");
-        WaitUntil([] { return engine::Scenes::Active().Name() == "TitleScene"; });
+        engine::Scenes::Load(scene);
+        WaitUntil([&] { return engine::Scenes::Active().Name() == scene; });
     }
     static void NoteOutcome(bool isLoaded) { Note(isLoaded ? "loaded" : "failed"); }
 };
@@ -84,7 +84,7 @@ TEST_F(QuestScripts, ThoseAskedForOnTheTitleWaitForASceneThatTheyBelongIn) {
     Write(When("QuestOnStartQuest", Say("first")) + When("QuestOnStartQuestWhenLogin", Say("login")),
           When("QuestOnStartQuest", Say("second")));
     Row(Second).moveToturialScene = 1;
-    EnterTitle();
+    Enter("TitleScene");
     Manager().AddQuestTriggerAsync(First, NoteOutcome);
     Manager().AddQuestTriggerAsync(Second);
     EXPECT_EQ(Notes(), "loaded");
@@ -94,12 +94,29 @@ TEST_F(QuestScripts, ThoseAskedForOnTheTitleWaitForASceneThatTheyBelongIn) {
     EXPECT_EQ(Notes(), "login first");
 }
 
+/// The server tells of the quests' progress while a scene loads, too.
+TEST_F(QuestScripts, AScriptThatWaitsOrLoadsIsStartedOnce) {
+    Write(When("QuestOnStartQuest", Say("first")), When("QuestOnStartQuest", Say("second")));
+    const auto tellProgress = [] {
+        for (const std::int32_t quest : {First, Second})
+            Manager().AddQuestTriggerAsync(quest);
+    };
+    Enter("TitleScene");
+    tellProgress();
+    Enter("LobbyScene");
+    const auto loading = engine::AsyncStepExecutor::Start(Manager().LoadReserveTriggerAsync("LobbyScene"));
+    ASSERT_TRUE(loading.IsRunning());
+    tellProgress();
+    WaitUntil([&] { return !loading.IsRunning() && Manager().isLoadingComplete(); });
+    EXPECT_EQ(Notes(), "first second");
+}
+
 TEST_F(QuestScripts, TheNextPlayerGetsNeitherTheWaitingNorTheLoadingScriptsOfTheLast) {
     Write(When("QuestOnStartQuest", Say("first")));
     Manager().AddQuestTriggerAsync(First);
     ASSERT_FALSE(Manager().isLoadingComplete());
     Manager().Finalization();
-    EnterTitle();
+    Enter("TitleScene");
     Manager().AddQuestTriggerAsync(Second);
     Manager().Finalization();
     Await(Manager().LoadReserveTriggerAsync("LobbyScene"));
@@ -187,7 +204,7 @@ TEST_F(QuestScripts, AScriptThatIsRemovedWhileItWaitsOrLoadsDoesNotStart) {
     Manager().RemoveQuestTrigger(First, true, false);
     WaitUntil([] { return Manager().isLoadingComplete(); });
 
-    EnterTitle();
+    Enter("TitleScene");
     Manager().AddQuestTriggerAsync(First);
     Manager().AddQuestTriggerAsync(Second);
     Manager().RemoveQuestTrigger(First, true, false);

@@ -170,6 +170,7 @@ TEST_F(GuideTest, AnInterruptedGuideLeavesItsTargetAndTheInputAsTheyWere) {
                                       "BlockButtonsExceptOne PauseAction='=True' ChildName='=Skip'" + InOffer,
                                       "FocusUIView PauseAction='=True' ChildName='=Follow'" + InOffer,
                                       "QuestDragInduceUItoUI Loop='=9' ShowBack='=True'" + AcrossOffer,
+                                      "QuestDragInduceUItoUI Loop='=9' ShowBack='=True' Block='=True'" + AcrossOffer,
                                       "QuestDragInduceUItoUISync Loop='=9' ShowBack='=True'" + AcrossOffer}) {
         EXPECT_FALSE(Start({action}));
         WaitUntil([&] { return UI::Manager::modal()->GetLastView() != m_offer; });
@@ -180,6 +181,7 @@ TEST_F(GuideTest, AnInterruptedGuideLeavesItsTargetAndTheInputAsTheyWere) {
         Steps(2);
         EXPECT_TRUE(IsDone()) << action;
         EXPECT_FALSE(IsForcingTouches() || IsLifted("Follow")) << action;
+        EXPECT_TRUE(UI::Manager::IsEnableTouch() && !TouchReceiver::disableAllReceiver) << action;
         EXPECT_TRUE(own && own->Sorting() == engine::CanvasSorting::Inherited && own->SortingOrder() == 7) << action;
         EXPECT_EQ(Notes(), "") << action;
     }
@@ -214,28 +216,75 @@ TEST_F(GuideTest, AGuideWhoseTargetGoesLeavesThePlayerFree) {
 }
 
 /// Each word of the server on a quest's progress begins its script anew.
-TEST_F(GuideTest, AGuideStaysWhenItsQuestMovesOnUntilItIsAnsweredOrTheQuestIsOver) {
-    auto& row = const_cast<THQuestList&>(*GTableMng::Instance().Key2Item<THQuestList>(1502));
-    row.triggerName = "Own/Lesson";
-    Serve({{"Own/Lesson.xml", TriggerFileText(On(1, Element("Action", "FocusUIView ChildName='=Follow'" + InOffer)) +
-                                                  On(2, Element("Action", "CloseFocusUI")),
-                                              "Quest")}});
-    QZQuestTriggerManager& quests = QZQuestTriggerManager::Instance();
-    const auto tell = [](std::int32_t eventID) { QZQuestTriggerManager::OnEvent(EventType::OnRecvEvent, {eventID}); };
+class QuestGuideTest : public GuideTest {
+protected:
+    ~QuestGuideTest() override { Quests().Finalization(); }
+
+    static QZQuestTriggerManager& Quests() { return QZQuestTriggerManager::Instance(); }
+    void Write(const std::string& triggers) {
+        m_quest.triggerName = "Own/Lesson";
+        Serve({{"Own/Lesson.xml", TriggerFileText(triggers, "Quest")}});
+    }
+    void TellProgress() {
+        Quests().AddQuestTrigger(&m_quest, false);
+        Quests().Update();
+    }
+    static void Tell(std::int32_t eventID) { QZQuestTriggerManager::OnEvent(EventType::OnRecvEvent, {eventID}); }
+
+    THQuestList m_quest = *GTableMng::Instance().Key2Item<THQuestList>(1502);
+};
+
+TEST_F(QuestGuideTest, AGuideStaysWhenItsQuestMovesOnUntilItIsAnsweredOrTheQuestIsOver) {
+    Write(On(1, Element("Action", "FocusUIView ChildName='=Follow'" + InOffer)) +
+          On(2, Element("Action", "CloseFocusUI")));
     for (const bool isAnswered : {true, false}) {
-        quests.AddQuestTrigger(&row, false);
-        tell(1);
-        quests.AddQuestTrigger(&row, false);
-        quests.Update();
+        TellProgress();
+        Tell(1);
+        TellProgress();
         Pass(1.0);
         EXPECT_TRUE(Shown<FocusUIComponent>());
 
-        isAnswered ? tell(2) : quests.RemoveQuestTrigger(row.key, true, false);
-        quests.Update();
+        isAnswered ? Tell(2) : Quests().RemoveQuestTrigger(m_quest.key, true, false);
+        Quests().Update();
         Pass(1.0);
         EXPECT_FALSE(Shown<FocusUIComponent>()) << isAnswered;
     }
-    quests.Finalization();
+}
+
+TEST_F(QuestGuideTest, TheNewerScriptGoesOnWithWhatIsOnTheScreen) {
+    Write(Noting("OnClickButton ChildName='=Skip'" + InOffer, "heard") +
+          On(1, Element("Action", "QuestHighlightUIButton ChildName='=Follow'" + InOffer)) +
+          On(2, Element("Action", "QuestCloseHighlightUI")) +
+          On(3, Element("Action", "FocusUIView ChildName='=Follow'" + InOffer)) +
+          On(4, Element("Action", "CloseFocusUI")));
+    const auto click = [this] {
+        Part("Skip")->GetComponent<engine::Button>()->Clicked().Call();
+        return Notes();
+    };
+    TellProgress();
+    Tell(1);
+    TellProgress();
+    EXPECT_EQ(click(), "Skip heard");
+    Tell(2);
+    EXPECT_FALSE(Part("Follow")->GetComponent<HighlightButtonComponent>());
+
+    // While the earlier one's guide is open, the player answers that one.
+    Tell(3);
+    TellProgress();
+    EXPECT_EQ(click(), "Skip heard");
+    Tell(4);
+    Pass(1.0);
+    Quests().Update();
+    EXPECT_EQ(click(), "Skip heard");
+}
+
+TEST_F(GuideTest, AnElementStaysLiftedUntilTheLastOfItsGuidesEnds) {
+    const auto first = FocusUIComponent::Open(Part("Follow"), {});
+    const auto second = FocusUIComponent::Open(Part("Follow"), {});
+    first->Close(Tween::No);
+    EXPECT_TRUE(IsLifted("Follow")) << "it lies under the dimming, and can't be touched";
+    second->Close(Tween::No);
+    EXPECT_FALSE(IsLifted("Follow"));
 }
 
 TEST_F(GuideTest, AGuideThatClosesLeavesTouchesOnForTheNext) {
@@ -380,8 +429,9 @@ TEST_F(GuideTest, AHighlightSwingsUntilItsButtonIsPressedOrItIsClosed) {
 // Drags
 
 TEST_F(GuideTest, ADragWithRoundsHoldsItsTriggerForThem) {
-    EXPECT_FALSE(Start({"QuestDragInduceUItoUI Loop='=2'" + AcrossOffer}));
+    EXPECT_FALSE(Start({"QuestDragInduceUItoUI Loop='=2' Block='=True'" + AcrossOffer}));
     WaitUntil([] { return static_cast<bool>(Shown<DragInduceUI>()); });
+    EXPECT_TRUE(TouchReceiver::disableAllReceiver);
     const auto away = [&](const char* name) { return std::abs(Finger()->Position().y - Part(name)->Position().y); };
     Steps(4);
     EXPECT_LT(away("Follow"), 0.01f);

@@ -124,11 +124,11 @@ struct TriggerAction_CreateUIEffect : EffectAction {
 enum class FadeTypeEnum : std::int32_t { FadeOut, FadeIn };
 
 /// Clears the screen once the next scene is there, unless somebody has faded since: its script may do so itself.
-engine::Routine ClearCover(engine::Ref<Fade> cover, std::uint32_t change) {
+engine::Routine ClearCover(engine::Ref<Fade> cover, std::uint32_t change, engine::Color color) {
     constexpr float Seconds = 0.5f;
     while (UI::Manager::doSceneLoading())
         co_await engine::NextFrame();
-    if (cover && cover->changeCount() == change) cover->Hide(Seconds);
+    if (cover && cover->changeCount() == change) cover->Hide(Seconds, {}, color);
 }
 
 /// Fading out covers the screen. A stage may be left before its script has faded in again.
@@ -137,9 +137,10 @@ struct TriggerAction_FadeInOut : TriggerAction {
     engine::Ref<Fade> cover;
     std::uint32_t change = 0;
 
-    bool Doing() override { return FadeWith(engine::Color::Black()); }
+    virtual engine::Color CoverColor() const { return engine::Color::Black(); }
 
-    bool FadeWith(const engine::Color& color) {
+    bool Doing() final {
+        const engine::Color color = CoverColor();
         const float seconds = data().Duration.Float();
         const engine::Ref<LoadingManager> loading = UI::Manager::loadingManager();
         if (loading && data().FadeType == FadeTypeEnum::FadeIn) loading->FadeIn(seconds, {}, color);
@@ -151,13 +152,14 @@ struct TriggerAction_FadeInOut : TriggerAction {
     }
 
     void Destroy() override {
-        if (cover && FindSystem<QZStageTriggerSystem>()) engine::AsyncStepExecutor::Start(ClearCover(cover, change));
+        if (cover && FindSystem<QZStageTriggerSystem>())
+            engine::AsyncStepExecutor::Start(ClearCover(cover, change, CoverColor()));
     }
 };
 
 struct TriggerAction_FadeInOutWithColor : TriggerAction_FadeInOut {
     MORE_PARAMETERS(TriggerAction_FadeInOut, (engine::Color, Color))
-    bool Doing() override { return FadeWith(data().Color); }
+    engine::Color CoverColor() const override { return data().Color; }
 };
 
 /// Fading out hides the view.

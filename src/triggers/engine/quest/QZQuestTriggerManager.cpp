@@ -5,8 +5,11 @@
 #include "engine/objects/Scenes.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/QuestRows.h"
+#include "triggers/actions/guides/GuideTargets.h"
 #include "triggers/engine/quest/QZQuestTriggerSystem.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
+#include "ui/framework/ViewFunctions.h"
+#include "ui/framework/manager/Manager.h"
 
 namespace game {
 
@@ -16,6 +19,31 @@ using QuestEvent = TriggerEvent::EventType;
 
 const THQuestList* FindQuestRow(std::int32_t questID) {
     return GTableMng::Instance().Key2Item<THQuestList>(questID);
+}
+
+enum class Clicks { Heard, Ignored };
+
+/// A script listens to the buttons of a view from its appearing on, which for these was before the script.
+void ListenToShownViews(QZQuestTriggerSystem& system, Clicks clicks) {
+    for (const auto& [viewName, buttons] : std::map(system.onClickButtonSystem.dicReserveOnClickEvent)) {
+        const ViewTable::Item* item = buttons.empty() ? nullptr : UI::Manager::viewTable().GetViewFromName(viewName);
+        const auto open = item ? SundriesFunc::FindUIViews(item->viewClassName()) : std::nullopt;
+        if (!open) continue;
+        for (const engine::Ref<ViewController>& view : *open)
+            if (view && view->IsShowingOrShown())
+                system.OnEvent(QuestEvent::OnOpenCloseUISystem,
+                               {engine::Ref<View>(view), clicks == Clicks::Heard, false});
+    }
+}
+
+/// What a script has put into the world, the actions of its newer copy find too.
+void ShareCreated(const QZQuestTriggerSystem& earlier, QZQuestTriggerSystem& newer) {
+    for (const auto& [name, effects] : earlier.dicCreateObjectInfo)
+        std::ranges::copy(effects, std::back_inserter(newer.dicCreateObjectInfo[name]));
+    for (const std::string_view name : {GuideNames::Highlights, GuideNames::HighlightCarriers})
+        if (const auto* components = earlier.GetCreateComponentInfo(name))
+            for (const engine::Ref<engine::Component>& component : *components)
+                newer.AddCreateComponentInfo(name, component);
 }
 
 /// Counts a load for as long as it lasts, however it ends.
@@ -101,10 +129,13 @@ void QZQuestTriggerManager::RemoveReplaced() {
     for (std::size_t index = 0; index < listQuestTrigger.size();) {
         const QuestTriggerInfo& quest = listQuestTrigger[index];
         const QZQuestTriggerSystem& system = *quest.triggerSystem;
-        if (quest.IsReplaced() && !system.hasProcessingAction() && !(system.HasOpenView() && Find(system.questID)))
-            End(quest.triggerSystem);
-        else
+        const SystemPointer newer = GetQuestTrigger(system.questID);
+        if (!quest.IsReplaced() || system.hasProcessingAction() || (system.HasOpenView() && newer)) {
             ++index;
+            continue;
+        }
+        End(quest.triggerSystem);
+        if (newer) ListenToShownViews(*newer, Clicks::Heard);
     }
 }
 
@@ -115,12 +146,21 @@ void QZQuestTriggerManager::End(SystemPointer system) {
 }
 
 void QZQuestTriggerManager::Add(const SystemPointer& system, bool useLibraryTrigger) {
-    for (QuestTriggerInfo& quest : listQuestTrigger) {
-        if (quest.triggerSystem->questID != system->questID || quest.useLibraryTrigger != useLibraryTrigger) continue;
+    bool isAnswered = false; // the guide of an earlier copy is open, so clicks are that copy's
+    for (std::size_t index = 0; index < listQuestTrigger.size(); ++index) {
+        QuestTriggerInfo& quest = listQuestTrigger[index];
+        QZQuestTriggerSystem& earlier = *quest.triggerSystem;
+        if (earlier.questID != system->questID || quest.useLibraryTrigger != useLibraryTrigger) continue;
         quest.hasNewerCopy = true;
-        system->wasItTriggerOnce |= quest.triggerSystem->wasItTriggerOnce; // the quest is as far as it was
+        system->wasItTriggerOnce |= earlier.wasItTriggerOnce; // the quest is as far as it was
+        ShareCreated(earlier, *system);
+        if (quest.Hears(QuestEvent::OnClickButton))
+            isAnswered = true;
+        else
+            ListenToShownViews(earlier, Clicks::Ignored);
     }
     listQuestTrigger.push_back({system, useLibraryTrigger});
+    if (!isAnswered) ListenToShownViews(*system, Clicks::Heard);
 }
 
 QZQuestTriggerManager::SystemPointer QZQuestTriggerManager::AddQuestTrigger(const THQuestList* questListItem,
@@ -141,8 +181,12 @@ void QZQuestTriggerManager::AddQuestTriggerAsync(std::int32_t questID, std::func
         if (callback) callback(false);
         return;
     }
-    if (engine::Scenes::Active().Name() == "TitleScene") {
-        if (std::ranges::count(listReservedLoadQuest, questID) == 0) listReservedLoadQuest.push_back(questID);
+    // A script that waits for its scene, or is being loaded, has yet to begin.
+    const bool isComing =
+        std::ranges::count(listReservedLoadQuest, questID) > 0 ||
+        std::ranges::count(m_loading, questID, [](const auto& system) { return system->questID; }) > 0;
+    if (isComing || engine::Scenes::Active().Name() == "TitleScene") {
+        if (!isComing) listReservedLoadQuest.push_back(questID);
         if (callback) callback(true);
         return;
     }

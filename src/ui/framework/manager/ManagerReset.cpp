@@ -64,6 +64,7 @@ void Manager::ResetAll() {
 
     m_enableEventSystem.fill(true);
     EnableEventSystem(EventSystemLayer::Force, false);
+    TouchReceiver::disableAllReceiver = false;
 }
 
 void Manager::ReadyReset() {
@@ -111,7 +112,6 @@ void Manager::GoToTitle(ResetType type) {
     Association<QZMedal>::Reset();
     Association<QZActor>::Reset();
     Association<QZItem>::Reset();
-    TouchReceiver::disableAllReceiver = false;
     if (ViewPool::IsCreated()) engine::DestroyNow(&ViewPool::Instance()->Owner());
     // A view that is still being made would open over the title.
     if (ViewControllerMaker::IsCreated()) engine::DestroyNow(&ViewControllerMaker::Instance()->Owner());

@@ -1,4 +1,5 @@
 #include "assets/atlases/SpriteAtlasTables.h"
+#include "camera/input/TouchReceiver.h"
 #include "client/MainFrame.h"
 #include "engine/canvas/CanvasRect.h"
 #include "tests/ExpectedErrors.h"
@@ -118,6 +119,8 @@ TEST_F(ManagerTest, HandsTheBackKeyToTheFrontmostStackAndAsksBeforeItQuits) {
 }
 
 TEST_F(ManagerTest, LoadsScenesOneAfterTheOtherAndOpensTheirViews) {
+    Manager::EnableEventSystem(EventSystemLayer::Trigger, false); // as a script that is left before it allows touches
+    TouchReceiver::disableAllReceiver = true;
     Manager::LoadSceneAsync("LobbyScene");
     Manager::LoadSceneAsync("BattleScene", {.deepLink = "/Dialog"});
     WaitForScene();
@@ -125,7 +128,7 @@ TEST_F(ManagerTest, LoadsScenesOneAfterTheOtherAndOpensTheirViews) {
     EXPECT_EQ(Manager::prevSceneName(), "LobbyScene");
     EXPECT_TRUE(Manager::GetPlaying<Dialog>());
     EXPECT_FALSE(Manager::main()->needsToHaveFirstView());
-    EXPECT_TRUE(Manager::IsEnableTouch());
+    EXPECT_TRUE(Manager::IsEnableTouch() && !TouchReceiver::disableAllReceiver);
 
     Manager::GoToLastState();
     WaitForScene();
