@@ -37,6 +37,7 @@ public:
 
     void OnClickSkip();
     void OnBackPressed(bool pressed) override;
+    bool CanComeBack() const override { return false; }
     void OnViewOverlayed() override;
 
 protected:

@@ -49,6 +49,7 @@ class ARExitHUD : public ViewControllerInMain {
 
 public:
     void OnBackPressed(bool pressed) override;
+    bool CanComeBack() const override { return false; }
     void OnClickExit();
 };
 

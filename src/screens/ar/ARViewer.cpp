@@ -244,7 +244,9 @@ engine::Routine ARViewer::PauseAfter(float seconds) {
 
 void ARViewer::GamePause(bool pause) {
     GameTimerTF& timers = Holder<GameTimerTF>();
-    if (pause) reserveRootTimescale = timers.GetRootTimeScale(TimerType::Stage);
+    // An open menu has stopped the fight before, and leaves it to the viewer to go on.
+    const float pace = timers.GetRootTimeScale(TimerType::Stage);
+    if (pause && pace > 0.0f) reserveRootTimescale = pace;
     timers.ChangeRootTimeScale(TimerType::Stage, pause ? 0.0f : std::exchange(reserveRootTimescale, 1.0f), 0.0f);
     if (QZStageTriggerSystem* triggers = QZTriggerSystem::Instance()) triggers->pauseProcess = pause;
 }

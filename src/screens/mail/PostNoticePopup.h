@@ -25,6 +25,7 @@ public:
     void OnClickReceiveReward();
 
     MessageListener* Listener() override { return m_listener.get(); }
+    bool CanComeBack() const override { return false; }
 
 protected:
     void OnViewCreate() override;

@@ -39,6 +39,7 @@ public:
     bool AllDownloadCheck() const { return m_allDownloadCheck; }
 
     void SetParameters(const ViewParameters& parameters) override;
+    bool CanComeBack() const override { return false; }
     void OnBackPressed(bool pressed) override;
 
     /// The stored settings that say how far the player has read.

@@ -347,7 +347,7 @@ void WealthTF::MoveToPVP() {
 
 void WealthTF::OpenCommunityUI() {
     UI::Manager::ClearPopupViewStack();
-    engine::AsyncStepExecutor::Start(CommunityUI::OpenMine());
+    if (!UI::FindViewInFront<CommunityUI>()) engine::AsyncStepExecutor::Start(CommunityUI::OpenMine());
 }
 
 } // namespace game

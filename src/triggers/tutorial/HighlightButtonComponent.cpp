@@ -135,10 +135,10 @@ void HighlightButtonList::OnDestroy() {
 }
 
 void HighlightButtonList::OnRefreshItem(bool added, Ref<ListItemView> cell) {
-    if (!cell || !cell->Data()) return;
+    if (!cell) return;
     const Ref<GameObject> button = hierarchyName.empty() ? &cell->Owner() : cell->Owner().FindByPath(hierarchyName);
     if (!button) return;
-    if (added && cell->Data()->key == listItemBaseKey)
+    if (added && cell->Data() && cell->Data()->key == listItemBaseKey)
         Carry(*button);
     else if (const auto highlight = button->GetComponent<HighlightButtonComponent>())
         highlight->LeaveCell();

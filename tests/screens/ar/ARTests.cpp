@@ -10,6 +10,7 @@
 #include "state/Holder.h"
 #include "tests/screens/lobby/LobbyFixture.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
+#include "ui/framework/making/CreateUIView.h"
 
 namespace game {
 namespace {
@@ -141,6 +142,17 @@ TEST_F(ARTest, LeavingDuringAnInterruptionLetsTheGameGoOnAtItsSpeed) {
     Steps();
     EXPECT_FALSE(ARViewer::IsPlaying());
     EXPECT_EQ(timers.GetRootTimeScale(TimerType::Stage), 2.0f);
+}
+
+/// The menu leaves it to the viewer to let the fight go on, once the stage has its place again.
+TEST_F(ARTest, AFightGoesOnAfterAnInterruptionOfItsPause) {
+    PlaceStage();
+    CreateUIView<ViewController>("BattlePauseUI")->Open(Tween::No);
+    m_session->Listener().OnInterruptionEnded();
+    Pass(1.5);
+    FindTable();
+    Play("touch BattlePauseUI/Resume\ntouch ARConfirmHUD/Confirm\nwait gone ARConfirmHUD");
+    EXPECT_EQ(Holder<GameTimerTF>().GetRootTimeScale(TimerType::Stage), 1.0f);
 }
 
 TEST_F(ARTest, AQuestionThatIsStillBeingMadeIsNotAskedAfterLeaving) {

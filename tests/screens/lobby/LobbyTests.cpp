@@ -439,6 +439,17 @@ TEST_F(LobbyTest, AWayToTheMapsLeadsOutOfAFriendsGarden) {
     }
 }
 
+TEST_F(LobbyTest, ScreensThatOnlyTheirOpenersCanFillDontComeBackAfterABattle) {
+    Enter();
+    for (const char* name : {"InventoryUI", "SkillLevelupUI", "MovePopup", "FriendLobbyUI"})
+        CreateUIView<ViewController>(name)->Open(Tween::No);
+    Steps();
+    std::vector<std::string> names;
+    for (const auto& view : UI::Manager::main()->GetViewControllerData())
+        names.push_back(view->viewName());
+    EXPECT_EQ(names, (std::vector<std::string>{"LobbyUI", "InventoryUI"}));
+}
+
 TEST_F(LobbyTest, TheLevelUpPopupTellsANewLevelFromTheWatch) {
     Enter();
     const auto textsAtLevel = [](std::int32_t level) {

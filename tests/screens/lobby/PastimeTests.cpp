@@ -42,6 +42,16 @@ TEST_F(PastimeTest, TheDeckButtonLeadsToTheLobbysDeckAndBackToTheGarden) {
     Play("expect no LobbyUnitInteractionUI");
 }
 
+TEST_F(PastimeTest, TheScreenOfAMedalThatHasLeftTheGardenGoesToo) {
+    TalkToAMedal();
+    Play("open InventoryUI\nwait 1s");
+    for (int slot = 0; slot < LobbyTF::deckCount; ++slot)
+        Holder<LobbyTF>().SetDeck(slot, slot == 4 ? unique::id{UserNo, 6} : unique::id::zero);
+    m_server.Deliver("ChangeLobbyDeck", "{}");
+    WaitForResidents(1);
+    Play("back\nwait for LobbyUI\nwait 1s\nexpect no LobbyUnitInteractionUI");
+}
+
 TEST_F(PastimeTest, APictureThatCanNotBeWrittenIsToldAndNotOfferedForSharing) {
     Enter();
     std::string gallery = Plugins::utility().GetMediaPath();
@@ -78,7 +88,8 @@ TEST_F(PastimeTest, ThePieceThatCompletesASetIsSavedAloneAndBringsItsMusic) {
     for (const char* member : {R"("wall":0,)", R"("floor":90202,)", R"("trophy2":99001,)"})
         EXPECT_NE(m_server.LastBody().find(member), std::string::npos) << m_server.LastBody();
     m_server.Reply(wholeSet);
-    Play("expect MessageBox $BGMDECO_POP_DESC\ntouch MessageBox/Positive\nwait for FurnitureTypeCell");
+    Play("expect MessageBox $BGMDECO_POP_DESC\ntouch MessageBox/Positive\nwait for FurnitureTypeCell\n"
+         "expect music StarlightTheme");
 }
 
 TEST_F(PastimeTest, AFriendsTrophiesStayOnTheirShelvesAndExplainThemselves) {

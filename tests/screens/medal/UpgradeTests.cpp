@@ -278,6 +278,15 @@ TEST_F(Upgrading, AMaterialThatIsLockedMeanwhileIsDropped) {
     Play("expect MessageAlarmUI $INVEN_MSG_CHAR_EXCEPT\nexpect no Places/Food1\nwait for Places/Food2");
 }
 
+TEST_F(Upgrading, AMedalThatIsSoldMeanwhileIsNoLongerChosen) {
+    GiveItem(20, 30002, 4); // berries, whose tab opens by itself
+    const engine::Ref<UpgradeUI> screen = OpenScreen("3");
+    Play("touch UpgradeMedalCell=$CHAR_EMBERCUB\nwait for UpgradeItemCell\nopen InventoryUI\nwait 1s");
+    m_server.Deliver("SellMedal", R"({"delMedals": [1]})");
+    Play("back\nwait 1s");
+    EXPECT_FALSE(screen->GetCurrentOpenPanel()->mainMaterial());
+}
+
 TEST_F(Upgrading, SeedsThatAreSoldMeanwhileAreDropped) {
     GiveMedal(10, Capling, 10);
     GiveItem(20, StarSeedOfRankE, 3);

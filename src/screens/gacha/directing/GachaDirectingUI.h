@@ -26,6 +26,7 @@ public:
     void OnClickExit();
 
     void OnBackPressed(bool pressed) override;
+    bool CanComeBack() const override { return false; }
 
 protected:
     void OnViewWillAppear(bool first) override;

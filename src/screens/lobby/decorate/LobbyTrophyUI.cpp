@@ -65,7 +65,8 @@ void LobbyTrophyUI::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
     lobbyStage = QZLobbyStage::Current();
     btnConfirm->SetInteractable(false);
-    if (IsVisiting()) return ShowFriendsShelves();
+    m_isFriends = IsVisiting();
+    if (m_isFriends) return ShowFriendsShelves();
     SetActiveArrow();
     aniArrowCtrl->Play();
     InitTrophyList(first);

@@ -23,6 +23,7 @@ class LobbyTrophyUI : public ViewControllerInMain {
 
 public:
     static engine::Routine OpenView();
+    bool CanComeBack() const override { return !m_isFriends; }
     /// Whether it is on a shelf now, saved or not.
     bool IsEquiped(std::int32_t itemId) const;
 
@@ -63,6 +64,7 @@ private:
 
     engine::OrderedMap<std::string, std::int32_t> changeList; // what is on each shelf; 0 for nothing
     engine::Ref<QZLobbyStage> lobbyStage;
+    bool m_isFriends = false;
 };
 
 } // namespace game

@@ -11,10 +11,10 @@
 namespace game {
 
 CLASS_TABLE(FixedTermUI)
-CLASS_TABLE(FixedTermItems, FIELD(onClickView), FIELD(onSetView), METHOD(SetValidItems))
+CLASS_TABLE(FixedTermItems, FIELD(onClickView), FIELD(onSetView), OVERLOAD(SetItems, void))
 CLASS_TABLE(FixedTermItem, NEEDED_FIELD(titleName), NEEDED_FIELD(contentText), NEEDED_FIELD(remainingTimeText))
 
-void FixedTermItems::SetValidItems() {
+void FixedTermItems::SetItems() {
     ItemList skills = Holder<PeriodAccountEffectTF>().GetValidSkillInfoList(TableEnum::StageType::All);
     engine::StableSort(skills, [](const Item& a, const Item& b) { return a->expireTime > b->expireTime; });
     SetItems(std::move(skills), ShowItems::Now, Tween::Yes);

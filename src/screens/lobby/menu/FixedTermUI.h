@@ -19,8 +19,9 @@ class FixedTermItems : public GridList<PeriodSkillInfo> {
     ENGINE_CLASS(FixedTermItems, GridList<PeriodSkillInfo>)
 
 public:
+    using GridList::SetItems;
     /// Shows the effects in force; the one that lasts longest comes first.
-    void SetValidItems();
+    void SetItems();
 };
 
 class FixedTermItem : public SetToAllComponentItemDataComponentsWithType<PeriodSkillInfo> {

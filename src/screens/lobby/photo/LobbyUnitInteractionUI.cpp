@@ -74,6 +74,7 @@ engine::Routine LobbyUnitInteractionUI::OpenView() {
 
 void LobbyUnitInteractionUI::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
+    if (!first && !selectedActor) return Close(Tween::No); // another deck has come into the garden meanwhile
     engine::Gyroscope::SetEnabled(true);
     shakeCounter = 0;
     contentsList->OpenContent(0);
@@ -84,9 +85,10 @@ void LobbyUnitInteractionUI::OnViewDidDisappear(bool last) {
     Base::OnViewDidDisappear(last);
     // A screen that covers this one ends camera mode too: the stage's cameras would stay off.
     if (!contentsList->IsFirstStep()) LeaveCameraMode();
+    StopInteraction();
+    if (!last) return;
     if (selectedActor) selectedActor->CmdLook(oriTargetForward, Immediate::No);
     interactionList.clear();
-    StopInteraction();
     selectedActor = nullptr;
 }
 

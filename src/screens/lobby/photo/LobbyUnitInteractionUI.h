@@ -32,6 +32,7 @@ public:
 
     static engine::Routine OpenView();
     void OnBackPressed(bool pressed) override;
+    bool CanComeBack() const override { return false; }
     void OnViewOverlayed() override;
 
     /// The lobby's trigger file names the medal that was touched by its unit group.

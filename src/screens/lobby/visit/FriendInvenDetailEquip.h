@@ -13,6 +13,7 @@ public:
     using ViewControllerInMain::Open;
     static engine::Routine Open(std::shared_ptr<MyItemData> myItemData);
     void Set(const std::shared_ptr<MyItemData>& myItemData);
+    bool CanComeBack() const override { return false; }
 
 private:
     engine::Ref<SetToAllMyItemComponents> current;
@@ -26,6 +27,7 @@ public:
     using ViewControllerInMain::Open;
     /// For the event of a cell or a list.
     void Open(std::shared_ptr<MyItemData> myItemData);
+    bool CanComeBack() const override { return false; }
 };
 
 } // namespace game

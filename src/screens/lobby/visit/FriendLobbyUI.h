@@ -24,6 +24,7 @@ class FriendLobbyUI : public ViewControllerInMain {
 public:
     static engine::Routine OpenView();
     void Open(Tween tween = Tween::Yes, ShowNow show = ShowNow::Yes) override;
+    bool CanComeBack() const override { return false; }
     void OnBackPressed(bool pressed) override;
 
     void UpdateLikeInfo();

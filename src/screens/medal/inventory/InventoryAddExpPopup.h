@@ -27,6 +27,7 @@ public:
     static std::int64_t CountToFill(std::int64_t room, std::int64_t expPerEach);
 
     MessageListener* Listener() override { return m_listener.get(); }
+    bool CanComeBack() const override { return false; }
 
     /// False, and nothing changed, for a medal that isn't there. The count is cut to what the medal can take.
     bool SetData(const unique::id& medal, unique::id item, std::int32_t count, Action onRefresh);

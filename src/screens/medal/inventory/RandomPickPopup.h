@@ -20,6 +20,7 @@ public:
 
     void SetData(const unique::id& box);
     void Close(Tween tween = Tween::Yes) override;
+    bool CanComeBack() const override { return false; }
 
     /// The clip calls it where the box is open.
     void OnAnimationTriggered() { m_waitRewardPopup = false; }

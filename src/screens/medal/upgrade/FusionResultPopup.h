@@ -26,6 +26,7 @@ public:
     void Play();
     /// The collection first shows a character that is new to it.
     void OnClickClose();
+    bool CanComeBack() const override { return false; }
 
 private:
     engine::Ref<engine::GameObject> messageBox;

@@ -12,10 +12,12 @@ bool Refuse(ShowAlert alert, std::string_view textID) {
 
 engine::Ref<QZMedal> OwnedMedalOf(const BaseItemData* record) {
     const auto* medal = dynamic_cast<const MyMedalData*>(record);
-    return BaseItemData::Has(medal) ? medal->MyMedal() : nullptr;
+    // By its id: a medal that was sold waits in its pool, and the record still has it.
+    return BaseItemData::Has(medal) ? QZMedal::Search(medal->UniqueID()) : nullptr;
 }
 
 const QZMedalData* MedalOf(const BaseItemData* record) {
+    if (dynamic_cast<const MyMedalData*>(record) && !OwnedMedalOf(record)) return nullptr;
     const auto* medal = dynamic_cast<const MedalData*>(record);
     return BaseItemData::Has(medal) ? medal->Medal().get() : nullptr;
 }

@@ -17,7 +17,7 @@ bool Refuse(ShowAlert alert, std::string_view textID);
 
 /// Absent for anything but the record of a medal that the player still owns.
 engine::Ref<QZMedal> OwnedMedalOf(const BaseItemData* record);
-/// Null for anything but the record of a medal.
+/// Null for anything but the record of a medal, and once the player no longer owns that.
 const QZMedalData* MedalOf(const BaseItemData* record);
 
 /// Whether the medal is neither locked nor in use.

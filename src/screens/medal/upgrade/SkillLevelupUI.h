@@ -32,6 +32,7 @@ public:
     SkillType GetLevelUpSKillType(const MyMedalData& medal) const;
     /// Lays the two effects of a type over its next level.
     void SetSkillLevelUpEffect(SkillType skillType, SkillType resultSkillType);
+    bool CanComeBack() const override { return false; }
 
 protected:
     void OnViewCreate() override;

@@ -27,6 +27,7 @@ public:
     void OnClickIncreaseUsed() { SetExchangeItemCount(exchangeMedalCount + 1); }
     void OnClickSetUsedMax() { SetExchangeItemCount(maxItemCount); }
     void OnClickExchange();
+    bool CanComeBack() const override { return false; }
 
 private:
     std::int32_t OwnedMarks() const;

@@ -13,6 +13,7 @@ class OpenMessageBox : public OpenViewController {
 
 protected:
     void OnOpenViewController(ViewController& view) override;
+    bool IsInFront() const override { return false; } // another box asks something else
 
 private:
     using OpenMessageBoxEvent = engine::BoundEvent<engine::Ref<MessageBox>>;

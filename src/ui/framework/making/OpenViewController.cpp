@@ -7,6 +7,7 @@
 #include "ui/framework/making/BlockOpenViewController.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/manager/ViewInFront.h"
 
 namespace game {
 
@@ -39,14 +40,20 @@ Routine OpenViewController::OpenCurrentViewAsync() {
     if (skipWhenCreateAnythingUI && !UI::Manager::IsEnableTouch()) co_return;
     if (const Ref<LobbyFrame> lobby = waitLobbyActorJobComplete ? LobbyFrame::Instance() : nullptr)
         co_await lobby->WaitCreateQueueAll();
-    if (m_processing) co_return;
+    if (m_processing || IsInFront()) co_return;
     const RaisedFlag processing(m_processing);
     const auto creating = CreateUIViewAsyncOperation<ViewController>::Start(viewName);
     co_await creating;
     const Ref<ViewController> view = creating->View();
     if (!view) co_return;
+    if (IsInFront()) co_return view->Destroy(); // another button has opened it meanwhile
     OpenView(*view);
     if (view) OnOpenViewController(*view);
+}
+
+bool OpenViewController::IsInFront() const {
+    const engine::ClassTable* viewClass = engine::Classes::Find(viewName);
+    return viewClass && UI::FindViewInFront(*viewClass);
 }
 
 void OpenViewController::OpenView(ViewController& view) {

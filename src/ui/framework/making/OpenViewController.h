@@ -36,6 +36,8 @@ public:
 protected:
     virtual void OpenView(ViewController& view);
     virtual void OnOpenViewController(ViewController& view) {}
+    /// Whether the player is at the view already. What lies beside a screen can still be touched.
+    virtual bool IsInFront() const;
 
     void OnCreate() override;
     void OnFrame() override;
@@ -68,6 +70,7 @@ public:
 
 protected:
     void OpenView(ViewController& view) override;
+    bool IsInFront() const override { return false; } // others may have other parameters
 
 private:
     std::vector<Parameter> parameters;

@@ -1,5 +1,7 @@
 #include "ui/framework/motion/AnimationEvents.h"
 
+#include "engine/animation/AnimationClip.h"
+
 namespace game {
 
 namespace {
@@ -9,8 +11,12 @@ constexpr const char* Message = "ReceiveAnimationEvent";
 } // namespace
 
 CLASS_TABLE(AnimationEventReceiver, FIELD(onReceiveEvent), METHOD(SendAnimationEvent))
-CLASS_TABLE(AnimationEventSendMessage, FIELD(receiveObject), METHOD(SendEventString), METHOD(SendEventInteger),
-            METHOD(SendEventFloat), METHOD(SendEventObject), METHOD(SendEventFuntion))
+CLASS_TABLE(AnimationEventSendMessage, FIELD(receiveObject), METHOD(SendEvent), METHOD(SendEventString),
+            METHOD(SendEventInteger), METHOD(SendEventFloat), METHOD(SendEventObject), METHOD(SendEventFuntion))
+
+void AnimationEventSendMessage::SendEvent(const engine::ClipEvent& event) {
+    if (receiveObject) receiveObject->SendMessage(Message, event);
+}
 
 void AnimationEventSendMessage::SendEventString(const std::string& text) {
     if (receiveObject) receiveObject->SendMessage(Message, text);

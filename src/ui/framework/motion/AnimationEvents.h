@@ -4,6 +4,10 @@
 #include "engine/objects/BoundEvent.h"
 #include "engine/objects/GameObject.h"
 
+namespace engine {
+struct ClipEvent;
+} // namespace engine
+
 namespace game {
 
 /// Raises an event of the template.
@@ -22,6 +26,7 @@ class AnimationEventSendMessage : public engine::Component {
     ENGINE_CLASS(AnimationEventSendMessage, engine::Component)
 
 public:
+    void SendEvent(const engine::ClipEvent& event);
     void SendEventString(const std::string& text);
     void SendEventInteger(std::int32_t number);
     void SendEventFloat(float number);

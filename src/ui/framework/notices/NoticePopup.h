@@ -20,6 +20,7 @@ public:
     engine::Ref<LocalizeText> messageText() const { return m_MessageText; }
 
     void Close(Tween tween = Tween::Yes) override;
+    bool CanComeBack() const override { return false; }
 
 private:
     engine::Ref<LocalizeText> m_MessageText;

@@ -26,6 +26,7 @@ public:
                                     LoadingManager::Object loading = LoadingManager::Object::Indicator);
 
     void ChangeImage(const std::string& imageName);
+    bool CanComeBack() const override { return false; }
 
 private:
     void SetPreset(Preset preset);

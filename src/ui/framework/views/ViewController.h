@@ -49,6 +49,9 @@ public:
     virtual void SetParameters(const ViewParameters& parameters);
     /// A deep link goes on with this name: whether the view shows that as a part of itself.
     virtual bool MoveToSubContent(std::string_view name) { return false; }
+    /// Whether it can be made again by its name alone, after a battle for instance. False for a view that only its
+    /// opener can fill.
+    virtual bool CanComeBack() const { return true; }
     /// A transparent view was opened over it.
     virtual void OnViewOverlayed() {}
 

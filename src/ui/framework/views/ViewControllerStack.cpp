@@ -114,7 +114,7 @@ ViewControllerDataList ViewControllerStack::GetViewControllerData() const {
         const auto data = withData ? withData->data() : nullptr;
         if (data && data->has())
             list.push_back(data->viewName().empty() ? nullptr : data);
-        else
+        else if (view->CanComeBack())
             list.push_back(std::make_shared<ViewControllerDataWithName>(view->viewName().empty() ? view->GetClass().name
                                                                                                  : view->viewName()));
     }
@@ -381,12 +381,14 @@ void ViewControllerStack::HideViewsExceptView(const ViewRef& view) {
 
 void ViewControllerStack::ShowOrHideRelatedTransparentViews(const ViewRef& view) {
     if (useMultipleViews) return;
+    // Views may close themselves and others as they appear.
+    const auto stays = [this](const ViewRef& shown) { return HasViewInStack(shown) && !shown->IsClosing(); };
     bool isVisible = true;
     for (const ViewRef& shown : StayingFrom(view)) {
-        if (!shown || shown->IsClosing()) continue; // the steps of those above may have closed it
+        if (!stays(shown)) continue;
         if (isVisible) {
             if (!shown->IsShowingOrShown()) ShowView(shown, Tween::No);
-            isVisible = shown && shown->IsTransparent();
+            if (stays(shown)) isVisible = shown->IsTransparent();
         } else if (shown->IsShown()) {
             HideView(shown, Tween::No);
         }

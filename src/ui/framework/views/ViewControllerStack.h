@@ -51,7 +51,7 @@ public:
     std::vector<ViewRef> GetAllPlaying(const engine::ClassTable& viewClass) const;
     /// "/LobbyUI/ShopUI"
     std::string GetDeepLink() const;
-    /// What its views can be made again from.
+    /// What its views can be made again from. Those that can't come back are left out.
     ViewControllerDataList GetViewControllerData() const;
     /// What the views could be made again from when `RemoveAllViews` was last called.
     const ViewControllerDataList& lastViewControllerDataBeforeRemoveAll() const { return m_lastViewControllerData; }

@@ -1,9 +1,12 @@
 #include "ui/parts/common/PVPUserRankingInfo.h"
 
 #include "battle/pvp/AsyncPvPTF.h"
+#include "screens/pvp/PVPMatchingUI.h"
+#include "screens/stage/map/WorldMapUI.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/PvpRows.h"
 #include "ui/framework/making/DeepLinkManager.h"
+#include "ui/framework/manager/ViewInFront.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/framework/notices/ToolTip.h"
 #include "ui/parts/Pieces.h"
@@ -51,10 +54,10 @@ void PVPUserRankingInfo::OnLongPressCancel() {
 }
 
 void PVPUserRankingInfo::OnClickMoveTallyforge() {
-    if (AsyncPvPTF::IsLocked())
-        MessageAlarmUI::ShowAlarm("LOCKED_MSG_PVP");
-    else
-        DeepLinkManager::MoveWithDeepLinkAsync("WorldMapUI/SelectPVPPopup");
+    if (AsyncPvPTF::IsLocked()) return MessageAlarmUI::ShowAlarm("LOCKED_MSG_PVP");
+    if (UI::FindViewInFront<SelectPVPPopup>()) return;
+    const bool isOnMap = static_cast<bool>(UI::FindViewInFront<WorldMapUI>());
+    DeepLinkManager::MoveWithDeepLinkAsync(isOnMap ? "SelectPVPPopup" : "WorldMapUI/SelectPVPPopup");
 }
 
 bool PVPUserRankingInfoPrefabParts::OnCreateParts() {

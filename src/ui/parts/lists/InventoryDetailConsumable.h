@@ -30,6 +30,7 @@ public:
     using MedalWithItemEvent = engine::BoundEvent<MedalRef, ItemRef>;
     using MedalWithItemAndCountEvent = engine::BoundEvent<MedalRef, ItemRef, int>;
 
+    bool CanComeBack() const override { return false; }
     void Set(const MedalRef& medalData, const ItemRef& itemData);
     /// The key of a text, or the text itself. False without a title.
     bool SetTitle(std::string key);

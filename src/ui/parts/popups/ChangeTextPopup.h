@@ -39,6 +39,7 @@ public:
     /// A refusal names the text that says why.
     using CheckDelegate = std::function<bool(std::string& errorCode)>;
 
+    bool CanComeBack() const override { return false; }
     std::string inputText() const;
 
     /// Without a check of the opener's, no text passes.

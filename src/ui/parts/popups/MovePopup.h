@@ -27,6 +27,7 @@ public:
     bool SetNotice(const std::string& key);
 
     void OnClick(int index, std::shared_ptr<MoveButton::ViewData> data);
+    bool CanComeBack() const override { return false; }
 
 private:
     engine::Ref<LocalizeText> m_TitleText;

@@ -165,6 +165,13 @@ TEST_F(ListTest, AHighlightStaysWithItsRecordWhileCellsAreUsedAgain) {
     EXPECT_EQ(highlighted(), Keys{});
     scrollTo(0);
     EXPECT_EQ(highlighted(), Keys{1});
+    grid->RemoveAllViews();
+    const Ref<PebbleGrid> other = MakeGrid("column = 1"); // takes the cells out of the pool
+    other->SetItems(MakePebbles(3));
+    EXPECT_FALSE(other->Owner().GetComponentInChildren<HighlightButtonComponent>(engine::Search::WithInactive));
+    other->RemoveAllViews();
+    grid->RefreshAllViews();
+    EXPECT_EQ(highlighted(), Keys{1});
     engine::DestroyNow(carrier);
     EXPECT_EQ(highlighted(), Keys{});
 }

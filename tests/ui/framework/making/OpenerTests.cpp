@@ -49,13 +49,16 @@ TEST_F(OpenerTest, AButtonOpensItsViewOnceAtATime) {
     Click(scene, "Button");
     Click(scene, "Blocked");
     RunUntil([] { return OpenPopups() == 1; });
-    Click(scene, "Button");
-    RunUntil([] { return OpenPopups() == 2; });
+    Click(scene, "Button"); // the popup is there
 
     Click(scene, "WithParameters");
     RunUntil([] { return UI::Manager::GetPlaying<Room>() != nullptr; });
     EXPECT_EQ(UI::Manager::GetPlaying<Room>()->parameters.at("x"), "2");
-    EXPECT_EQ(OpenPopups(), 2U) << "each click opens one at most";
+    EXPECT_EQ(OpenPopups(), 1U);
+    UI::Manager::GetPlaying<Popup>()->Close();
+    m_engine.RunFrame();
+    Click(scene, "Button");
+    RunUntil([] { return OpenPopups() == 1; });
     Click(scene, "Wrong");
     EXPECT_EQ(TakeProblems().size(), 1U);
 }

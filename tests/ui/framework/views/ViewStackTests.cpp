@@ -168,6 +168,16 @@ TEST_F(ViewStackTest, GivesBackBehindAPopupWhatAScreenHasCovered) {
     EXPECT_EQ(Visible(), "Lobby Blocker Question");
 }
 
+TEST_F(ViewStackTest, ShowsBehindAPopupWhatLiesBelowAScreenThatClosesItself) {
+    Open("Lobby");
+    const Ref<TestScreen> map = Open("Map");
+    Open("Question", Kind::Popup);
+    const Ref<TestScreen> shop = Open("Shop");
+    map->onWillAppear = {map, [map] { map->Close(Tween::No); }};
+    shop->Close();
+    EXPECT_EQ(Visible(), "Lobby Blocker Question");
+}
+
 TEST_F(ViewStackTest, MayShowSeveralViewsOfWhichNoneHidesAnother) {
     SetField(*m_stack, "useMultipleViews", true);
     Open("Gauge");
