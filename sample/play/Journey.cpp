@@ -45,7 +45,8 @@ const Journey::Verb Journey::Verbs[] = {
     {"announce", "en-us TEXT [ko-kr TEXT]...: a notice of the operators", &Journey::Announce},
     {"fault", "OF KIND [by AMOUNT] [times 1]: see sample/servers/Servers.h", &Journey::Fault},
     {"damage", "BUNDLE: flips a bit in the file that the client has downloaded", &Journey::Damage},
-    {"shake", "ROUNDS [seed 1] [avoiding OBJECT]...: a monkey's 50 moves each, while this and that fails",
+    {"shake",
+     "ROUNDS [seed 1] [avoiding OBJECT]...: a monkey's 50 moves each, while this and that fails; then it goes home",
      &Journey::Shake},
     {"mend", ": ends all faults", &Journey::Mend},
     {"type port", ": a free one, into the field that was touched; the next two ask there", &Journey::TypePort},
@@ -302,10 +303,13 @@ void Journey::Shake(LineWords& words) {
     const auto moves = [&](int count) {
         return engine::Format("monkey {0} seed {1}{2}", count, random.Range(0, 1'000'000), avoided);
     };
-    const auto monkey = [&](int count) {
-        PlayInClient(moves(count));
-        if (m_player.client->HasQuit()) EndClient(m_player);
+    const auto play = [&](const std::string& line) {
+        PlayInClient(line);
+        const bool hasQuit = m_player.client->HasQuit();
+        if (hasQuit) EndClient(m_player);
+        return !hasQuit;
     };
+    const auto monkey = [&](int count) { play(moves(count) + " and stay"); };
 
     for (int round = 1; round <= rounds; ++round) {
         const std::string_view trouble = random.Range(0, 2) == 0 ? Troubles[random.Range(0, TroubleCount)] : "";
@@ -315,7 +319,7 @@ void Journey::Shake(LineWords& words) {
                 if (line == "monkey")
                     monkey(8);
                 else if (line == "kill")
-                    KillDuring(moves(8), random.Range(0, 200));
+                    KillDuring(moves(8) + " and stay", random.Range(0, 200));
                 else
                     PlayLine(std::string(line), round);
             }
@@ -325,6 +329,8 @@ void Journey::Shake(LineWords& words) {
         }
         m_servers.ClearFaults();
     }
+    while (!play(moves(0))) // home, unless it quits on its way there
+        continue;
 }
 
 void Journey::KillDuring(const std::string& line, int frames) {

@@ -10,6 +10,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/widgets/Control.h"
 #include "engine/canvas/widgets/Pointer.h"
+#include "engine/canvas/widgets/Taps.h"
 #include "engine/content/Resources.h"
 #include "engine/content/WithheldContent.h"
 #include "engine/draw/device/Display.h"
@@ -27,6 +28,7 @@
 #include "net/http/SessionManager.h"
 #include "screens/title/ServerErrors.h"
 #include "tables/TableRow.h"
+#include "ui/components/lists/ListItemView.h"
 
 namespace game {
 
@@ -65,6 +67,13 @@ void PrepareDevelopment(const ClientOptions& options) {
     MoveDefault(preferences.assetBundleURLPref, cdn + "/fennik/real");
     MoveDefault(preferences.avatarThumbnailRootURLPref, cdn + "/fennik/avatar/thumbnail/dev/Thumbnail");
     if (!options.testServer.empty()) MoveDefault(preferences.webServerURLPref, options.testServer);
+}
+
+/// A list fills the same cells with one record after another.
+std::shared_ptr<const void> RecordAround(const engine::GameObject& object) {
+    for (const engine::GameObject* at = &object; at; at = at->Parent().Get())
+        if (const auto cell = at->GetComponent<ListItemView>(); cell && cell->Data()) return cell->Data();
+    return nullptr;
 }
 
 } // namespace
@@ -134,6 +143,7 @@ Client::Client(const ClientOptions& options) {
     engine::PretendDevice::Join(engine);
     if (options.hasPretendDevice) engine::PretendDevice::SetMode(engine::PretendDevice::Mode::On);
     engine::Pointer::Join(engine);
+    engine::Taps::SetFillingOf(&RecordAround);
     engine::ClipPlayer::Join(engine);
     engine::Canvas::Join(engine);
     engine::Sound::Join(engine, options.sound == ClientSound::Speakers ? engine::SoundOutput::Speakers

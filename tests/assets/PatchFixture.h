@@ -28,7 +28,6 @@ protected:
     PatchFixture() {
         const auto config = std::make_shared<CDNConfig>();
         config->assetBundleURL = m_server.server().Url("/patch");
-        config->bundleDownloadTimeout = 1;
         config->bundleDownloadRetryCount = 2;
         Config::Instance().SetCdnConfig(config);
         m_folder.Write("served" + standin::PathOfBundles() + "/assetBundleGroups.json",

@@ -246,7 +246,14 @@ struct FaultCase {
     bool asks; ///< the player
 };
 
-class PatchFaultTest : public PatchFixture, public testing::WithParamInterface<FaultCase> {};
+class PatchFaultTest : public PatchFixture, public testing::WithParamInterface<FaultCase> {
+protected:
+    PatchFaultTest() {
+        const auto config = std::make_shared<CDNConfig>(*Config::Instance().cdnConfig());
+        config->bundleDownloadTimeout = 1;
+        Config::Instance().SetCdnConfig(config);
+    }
+};
 
 TEST_P(PatchFaultTest, NeverCostsABundle) {
     const FaultCase& now = GetParam();
@@ -349,12 +356,14 @@ TEST_F(PatchTest, AQuestionThatAChangeOfScenesSweepsAwayCountsAsARetry) {
 TEST_F(PatchTest, WhatAStoppedRunStillUnpacksIsDoneBeforeTheNextOneBegins) {
     Publish(1, 1'000);
     std::atomic<bool> isUnpacked = false;
-    engine::ThreadPool::Run([&] {
-        std::this_thread::sleep_for(std::chrono::milliseconds(300));
-        isUnpacked = true;
-    });
-    ASSERT_TRUE(FetchCatalogue());
-    EXPECT_TRUE(isUnpacked);
+    engine::ThreadPool::Run([&] { isUnpacked.wait(false); });
+    const auto next = InitializeAsyncOperation::Start();
+    for (int frame = 0; frame < 10; ++frame)
+        RunFrame();
+    EXPECT_EQ(engine::Http::ActiveCount(), 0);
+    isUnpacked = true;
+    isUnpacked.notify_all();
+    EXPECT_TRUE(WaitFor(*next) && next->done());
 }
 
 TEST_F(PatchTest, ANewVersionOfTheSameNameAndSizeIsFetched) {

@@ -60,7 +60,8 @@ protected:
         m_thumbnails->GetThumbnailAsync(
             parts, ThumbnailTF::ThumbnailLoaded([&](const Ref<engine::Texture>& texture) { shown = texture; }));
         EXPECT_FALSE(shown);
-        for (int frame = 0; frame < 100 && !shown; ++frame) {
+        // A frame in which an answer is due doesn't count.
+        for (int frame = 0; frame < 100 && !shown; frame += engine::Http::ActiveCount() == 0) {
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
             RunFrame(0.01);
         }

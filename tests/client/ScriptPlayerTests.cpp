@@ -1,6 +1,7 @@
 #include "engine/base/Error.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/canvas/widgets/Button.h"
 #include "engine/draw/assets/Picture.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/input/Input.h"
@@ -72,6 +73,30 @@ TEST_F(ScriptPlayerTest, ALineFailsUnlessItComesTrue) {
     };
     for (const auto& [script, failure] : cases)
         EXPECT_EQ(FailureOf(script), failure) << script;
+}
+
+TEST_F(ScriptPlayerTest, ATouchIsRepeatedOnceWhenSomethingComesBetweenPressAndRelease) {
+    m_folder.Write("Content/Bell.prefab", R"(object Bell {
+        Canvas {}
+        object Rope { CanvasRect { m_anchoredPosition = (0, -500), m_sizeDelta = (100, 100) } Image {} Button {} }
+        object Veil { CanvasRect { m_anchoredPosition = (0, -500), m_sizeDelta = (200, 200) } Image {} }
+    })");
+    ServeContent();
+    const auto bell = engine::Instantiate(engine::Resources::Load<engine::GameObject>("Bell"));
+    int rings = 0;
+    bell->GetComponentInChildren<engine::Button>()->Clicked().Add(engine::BoundEvent<>::Listener([&] { ++rings; }));
+    int timesVeiled = 0;
+    m_player.afterFrame = [&, veil = bell->FindByName("Veil")] {
+        const std::span<const engine::Touch> touches = engine::Input::Touches();
+        veil->SetActive(!touches.empty() && timesVeiled > 0);
+        if (!touches.empty() && touches.front().phase == engine::TouchPhase::Ended) --timesVeiled;
+    };
+    for (const auto& [times, failure] :
+         {std::pair{0, ""}, {1, ""}, {2, "twice something came between press and release of Rope"}}) {
+        timesVeiled = times;
+        EXPECT_EQ(FailureOf("wait 0.1s\ntouch Rope"), failure);
+    }
+    EXPECT_EQ(rings, 2);
 }
 
 TEST_F(ScriptPlayerTest, AnObjectOfTheSceneIsTouchedWhereTheCameraShowsIt) {

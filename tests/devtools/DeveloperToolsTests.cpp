@@ -22,8 +22,8 @@
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Scenes.h"
 #include "engine/platform/Http.h"
-#include "engine/platform/SystemFacts.h"
 #include "sdk/desktop/Accounts.h"
+#include "tests/DevelopmentBuild.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/SpendProcess.h"
 #include "tests/client/RunningClient.h"
@@ -38,19 +38,7 @@ using engine::GameObject;
 using engine::Ref;
 using namespace Zanthor::AssetBundles::Test;
 
-struct DevelopmentFacts {
-    DevelopmentFacts() {
-        engine::SystemFacts facts = engine::SystemFacts::Current();
-        facts.isDebugBuild = true;
-        engine::SystemFacts::Use(facts);
-    }
-    ~DevelopmentFacts() { engine::SystemFacts::Use(m_before); }
-
-private:
-    engine::SystemFacts m_before = engine::SystemFacts::Current();
-};
-
-class DevelopmentBuildTest : DevelopmentFacts, public RunningClient {
+class DevelopmentBuildTest : DevelopmentBuild, public RunningClient {
 protected:
     /// Without a CDN.
     void OpenOptions() {

@@ -10,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "engine/objects/Engine.h"
 #include "engine/physics/Colliders.h"
+#include "ui/framework/manager/Manager.h"
 
 namespace game {
 
@@ -31,15 +32,49 @@ bool TakesTouches(const engine::GameObject& object) {
            object.FindInterface<engine::IDrag>() || object.GetComponent<engine::Collider>();
 }
 
+constexpr std::string_view Home = "/LobbyUI";
+/// Some go back a step themselves before they close, as after a look at something near.
+constexpr int MostStepsOfAScreen = 4;
+/// That lie over one another.
+constexpr int MostScreens = 50;
+/// No touch at random turns it.
+constexpr std::string_view Lever = "GachaTurnUI/Area";
+
+/// What lies over one another, from the bottom: "/LobbyUI/ShopUI/BuyPopup".
+std::string OpenScreens() {
+    std::string screens;
+    for (const auto& stack :
+         {UI::Manager::main(), UI::Manager::modal(), UI::Manager::alert(), UI::Manager::top(), UI::Manager::splash()})
+        if (stack) screens += stack->GetDeepLink();
+    return ObjectQuery::Find("Sheet").empty() ? screens : screens + "/Sheet"; // the system's own
+}
+
+/// Battles have an end of their own, title and tutorial lead only forwards, and the draws' show passes no key.
+bool HasWayBack() {
+    const std::string scene = UI::Manager::curSceneName();
+    return (scene == "LobbyScene" || scene == "GachaScene" || scene == "CustomizeScene") &&
+           ObjectQuery::Find("GachaDirectingUI").empty();
+}
+
+bool IsQuitOffered() {
+    return !ObjectQuery::Find("Sheet/Quit").empty();
+}
+
 } // namespace
 
 Monkey::Monkey(ScriptPlayer& player, std::uint64_t seed, std::vector<std::string> avoided)
     : m_player(player), m_random(seed), m_avoided(std::move(avoided)) {}
 
 void Monkey::Play(int moves) {
-    try {
+    Report([&] {
         for (; moves > 0 && !engine::Engine::IsQuitting(); --moves)
             Move();
+    });
+}
+
+void Monkey::Report(const std::function<void()>& play) {
+    try {
+        play();
     } catch (const engine::Error& error) {
         if (engine::Engine::IsQuitting()) return;
         std::string report = std::string(error.what()) + "\n  the last moves:";
@@ -47,6 +82,47 @@ void Monkey::Play(int moves) {
             report += "\n    " + move;
         throw engine::Error(report);
     }
+}
+
+void Monkey::GoHome() {
+    Report([this] {
+        for (int steps = 0; AwaitRest() != Home && !engine::Engine::IsQuitting();) {
+            if (HasWayBack()) {
+                GoBack();
+                if (++steps > MostScreens) throw engine::Error("the back key leads round in circles");
+            } else if (ObjectQuery::Find(Lever).empty()) {
+                Move();
+            } else {
+                m_player.Play(engine::Format("turn {0} by 360", Lever));
+            }
+        }
+        if (engine::Engine::IsQuitting()) return;
+        Feed("key Escape", "at home");
+        AwaitRest();
+        if (!IsQuitOffered()) throw engine::Error("the lobby's back key doesn't ask whether to quit");
+        Feed("key Escape", "to stay");
+    });
+}
+
+void Monkey::GoBack() {
+    const std::string before = OpenScreens();
+    for (int step = 0; step < MostStepsOfAScreen && OpenScreens() == before; ++step) {
+        Feed("key Escape", "from " + before);
+        AwaitRest();
+        if (IsQuitOffered()) throw engine::Error("the back key asks whether to quit at " + before);
+    }
+    if (OpenScreens() == before) throw engine::Error("the back key doesn't leave " + before);
+}
+
+/// Answers the screens that are open when nothing loads any more and a new scene has its first.
+std::string Monkey::AwaitRest() {
+    m_player.RestHand();
+    m_player.Await(LongestBlockSeconds, [] {
+        const bool isLoading = UI::Manager::doSceneLoading() || UI::Manager::isVisibleLoadingScreen();
+        const bool isBare = HasWayBack() && OpenScreens().empty();
+        return isLoading || isBare || !UI::Manager::IsEnableTouch() ? "busy" : "";
+    });
+    return OpenScreens();
 }
 
 void Monkey::Move() {

@@ -5,6 +5,7 @@
 #include "engine/math/Vector2.h"
 
 #include <deque>
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -22,6 +23,9 @@ public:
     /// Ends early if the client quits. Raises an Error, with the last moves, when the screen stays blocked or an error
     /// is logged.
     void Play(int moves);
+    /// Presses the back key until the lobby's own screen asks whether to quit. Raises an Error when the key doesn't
+    /// lead there. Ends early like `Play`.
+    void GoHome();
 
 private:
     struct Target {
@@ -29,7 +33,10 @@ private:
         engine::Vector2 point;
     };
 
+    void Report(const std::function<void()>& play);
     void Move();
+    void GoBack();
+    std::string AwaitRest();
     std::vector<Target> AwaitTargets();
     std::vector<Target> FindTargets() const;
     bool IsAnythingAvoided() const;

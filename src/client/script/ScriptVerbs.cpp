@@ -17,6 +17,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/Saturate.h"
+#include "engine/canvas/widgets/Taps.h"
 #include "engine/content/text/TextFault.h"
 #include "engine/input/Input.h"
 #include "engine/input/PretendDevice.h"
@@ -48,6 +49,8 @@ using engine::LineWords;
 /// Seconds until a line gives up.
 constexpr double ShortPatience = 10.0;
 constexpr double LongPatience = 60.0;
+/// Seconds that a finger is down.
+constexpr double ShortTouch = 0.05;
 
 double TimeAfter(std::string_view word, LineWords& words, double otherwise) {
     return words.Take(word) ? words.Seconds("the time") : otherwise;
@@ -86,14 +89,37 @@ engine::Vector2 Aim(ScriptPlayer& player, const std::string& path,
     return *aimed;
 }
 
+std::string TouchOf(const engine::Vector2& point, double seconds) {
+    return engine::Format("touch {0} {1} for {2}s", point.x, point.y, seconds);
+}
+
 void TouchVerb(ScriptPlayer& player, LineWords& words) {
     const std::string path = words.Word("the object");
-    const bool mayBeGrey = words.TakePhrase("though grey");
-    const engine::Vector2 point =
-        Aim(player, path, mayBeGrey ? ObjectQuery::Approach::Touch : ObjectQuery::Approach::Press);
-    const std::string touch = engine::Format("touch {0} {1} for {2}s", point.x, point.y, TimeAfter("for", words, 0.05));
+    const auto approach = words.TakePhrase("though grey") ? ObjectQuery::Approach::Touch : ObjectQuery::Approach::Press;
+    const double seconds = TimeAfter("for", words, ShortTouch);
+    std::string touch = TouchOf(Aim(player, path, approach), seconds);
     player.Feed(touch);
+    // Something may come between press and release, as the sign of a request. A player then touches again. What a long
+    // touch opens comes before its release too.
+    if (seconds == ShortTouch && engine::Taps::HasMissed(0) && UnlessThere(path).empty()) {
+        touch = TouchOf(Aim(player, path, approach), seconds);
+        player.Feed(touch);
+        if (engine::Taps::HasMissed(0))
+            throw engine::Error("twice something came between press and release of " + path);
+    }
     if (words.Take("twice")) player.Feed(touch);
+}
+
+void TapVerb(ScriptPlayer& player, LineWords& words) {
+    const std::string path = words.Word("the object");
+    const int times = engine::ToInt32(words.Number("how many times"));
+    if (!words.TakePhrase("times every")) words.Fail("taps come \"3 times every 0.25s\"");
+    const double rhythm = words.Seconds("the time from tap to tap");
+    const engine::Vector2 point = Aim(player, path, ObjectQuery::Approach::Press);
+    std::string taps;
+    for (int tap = 0; tap < times; ++tap)
+        taps += engine::Format("at {0}s {1}\n", rhythm * tap, TouchOf(point, ShortTouch));
+    player.Feed(taps);
 }
 
 void DragVerb(ScriptPlayer& player, LineWords& words) {
@@ -373,7 +399,9 @@ void MonkeyVerb(ScriptPlayer& player, LineWords& words) {
     std::vector<std::string> avoided;
     while (words.Take("avoiding"))
         avoided.push_back(words.Word("the object"));
-    Monkey(player, static_cast<std::uint64_t>(seed), std::move(avoided)).Play(moves);
+    Monkey monkey(player, static_cast<std::uint64_t>(seed), std::move(avoided));
+    monkey.Play(moves);
+    if (!words.TakePhrase("and stay")) monkey.GoHome();
 }
 
 /// Waits as long as battles go on being fought.
@@ -425,6 +453,7 @@ struct ScriptVerb {
 constexpr ScriptVerb ScriptVerbs[] = {
     {"touch", "OBJECT [though grey] [for 1.5s] [twice]: it must be there, uncovered, still and not grey within 10 s",
      TouchVerb},
+    {"tap", "OBJECT 3 times every 0.25s: at that place, whatever comes up there meanwhile", TapVerb},
     {"drag", "OBJECT to OBJECT, or OBJECT by RIGHT UP (pixels); then [in 0.3s] [after 0s] of holding it", DragVerb},
     {"turn", "OBJECT by DEGREES: a finger goes around its middle, clockwise", TurnVerb},
     {"type", "TEXT: into the field that was touched", TypeVerb},
@@ -460,7 +489,10 @@ constexpr ScriptVerb ScriptVerbs[] = {
     {"grant", "ITEM-ID COUNT: by the GM tool of a development build; the next login brings it", GrantVerb},
     {"simulate", "1,3-5 [into FOLDER]: these plans, in a development build that has its tables", SimulateVerb},
     {"reset", ": to the title, as after a lost session", ResetVerb},
-    {"monkey", "500 [seed 1] [avoiding OBJECT]...: that many touches, drags and keys at random", MonkeyVerb},
+    {"monkey",
+     "500 [seed 1] [avoiding OBJECT]... [and stay]: that many touches, drags and keys at random, then by the back key "
+     "to the lobby",
+     MonkeyVerb},
     {"picture", "NAME [after 0.6s]", PictureVerb},
 };
 

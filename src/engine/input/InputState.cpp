@@ -6,8 +6,10 @@ namespace engine {
 
 namespace {
 
-constexpr double LongestBetweenTaps = 0.3;   // seconds
+constexpr double LongestBetweenTaps = 0.4;   // seconds
 constexpr float FarthestBetweenTaps = 0.25f; // inches
+/// Who taps on while a frame takes longer hasn't seen yet what came of the last tap.
+constexpr float LongestFrame = 0.1f;
 
 bool IsOver(const Touch& touch) {
     return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
@@ -37,6 +39,7 @@ void InputState::PushText(TextInputEvent event) {
 
 void InputState::BeginFrame() {
     AgeTouches();
+    m_lastTap.age += std::min(Clock::UnscaledDelta(), LongestFrame);
     wheel = {};
     std::erase(backKeyClaims, nullptr);
     backKeyReceiver = {};
@@ -116,7 +119,7 @@ bool InputState::ApplyToFinger(const InputEvent& event) {
     switch (event.kind) {
     case InputEvent::Kind::FingerUp:
         touch->phase = TouchPhase::Ended;
-        m_lastTap = {touch->position, Clock::UnscaledNow(), touch->tapCount};
+        m_lastTap = {touch->position, 0.0, touch->tapCount};
         break;
     case InputEvent::Kind::FingerCancel:
         touch->phase = TouchPhase::Cancelled;
@@ -137,7 +140,7 @@ void InputState::BeginTouch(const InputEvent& event) {
 }
 
 int InputState::TapCountAt(const Vector2& position) const {
-    const bool isNext = Clock::UnscaledNow() - m_lastTap.time <= LongestBetweenTaps &&
+    const bool isNext = m_lastTap.age <= LongestBetweenTaps &&
                         Distance(position, m_lastTap.position) <= FarthestBetweenTaps * Screen::Density();
     return isNext ? m_lastTap.count + 1 : 1;
 }

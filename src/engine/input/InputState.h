@@ -60,7 +60,7 @@ public:
 private:
     struct Tap {
         Vector2 position;
-        double time = -10.0;
+        double age = 10.0; ///< Seconds of real time, as far as the player could see what came of it.
         int count = 0;
     };
 

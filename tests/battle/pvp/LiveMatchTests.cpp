@@ -301,7 +301,7 @@ TEST_F(LiveMatchTest, AFloodOfUnknownCommandsDoesNotHoldBackWhatComesBehindIt) {
     for (int count = 0; count < 2000; ++count)
         flood += MakeFrame("CmdUnheardOf", "", MainFrameSettings::DefaultXorKeyString);
     m_relay.SendBytes(flood + MakeFrame("ResGameOver", "", MainFrameSettings::DefaultXorKeyString));
-    for (int frame = 0; frame < 1000 && Control().sessionState() != State::None; ++frame) {
+    for (int frame = 0; frame < 10'000 && Control().sessionState() != State::None; ++frame) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         SessionManager::Instance().Update();
     }

@@ -17,6 +17,7 @@
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tables/rows/DialogRows.h"
+#include "tests/DevelopmentBuild.h"
 #include "tests/battle/BattleFixture.h"
 #include "ui/framework/notices/MessageBoxButtons.h"
 
@@ -97,9 +98,7 @@ TEST_F(DialogUITest, GoesOnPastMissingPartsAndADeclinedSkip) {
 }
 
 TEST_F(DialogUITest, ClosesByItselfForADeveloperWhoSkipsDialogs) {
-    engine::SystemFacts facts = engine::SystemFacts::Current();
-    facts.isDebugBuild = true;
-    engine::SystemFacts::Use(facts);
+    const DevelopmentBuild developers;
     Config::Instance().testConfig().skipAllDialogsPref.SetValue(true);
     Open(121);
     Play("wait gone DialogUI within 3s");

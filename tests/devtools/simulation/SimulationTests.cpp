@@ -5,10 +5,10 @@
 #include "battle/flow/BattleFrame.h"
 #include "battle/pvp/AsyncPvPTF.h"
 #include "core/config/Config.h"
-#include "engine/platform/SystemFacts.h"
 #include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/ItemInven.h"
+#include "tests/DevelopmentBuild.h"
 #include "tests/battle/BattleFixture.h"
 #include "triggers/ai/autoplay/QZUserAITriggerSystem.h"
 
@@ -131,14 +131,6 @@ TEST_F(SimulationPlan, EquipsWhatThereIsAndReportsWhatIsMissing) {
     QZMedal::Search({UserNo, 1})->equipIsn = {UserNo, 50};
     EXPECT_TRUE(SimulationFrame::FindEquipTargets({{{UserNo, 1}, &cub}}).empty());
 }
-
-struct DevelopmentBuild {
-    DevelopmentBuild() {
-        engine::SystemFacts facts = engine::SystemFacts::Current();
-        facts.isDebugBuild = true;
-        engine::SystemFacts::Use(facts);
-    }
-};
 
 class SimulationRun : DevelopmentBuild, public BattleFixture {
 protected:

@@ -78,17 +78,21 @@ TEST(ThreadPool, WhatEndsBetweenTwoFramesIsToldInTheOrderOfTheCalls) {
 
 TEST(ThreadPool, StopWaitsForWhatRuns) {
     std::atomic<bool> started = false;
+    std::atomic<bool> isStopping = false;
     std::atomic<bool> ended = false;
     std::atomic<bool> ranLate = false;
     ThreadPool::Run([&] {
         started = true;
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        isStopping.wait(false);
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
         ThreadPool::Run([&] { ranLate = true; });
         ended = true;
     });
     while (!started) {
         std::this_thread::yield();
     }
+    isStopping = true;
+    isStopping.notify_all();
     ThreadPool::Stop();
     EXPECT_TRUE(ended);
     EXPECT_FALSE(ranLate);

@@ -79,7 +79,8 @@ void Finish(Call& call, const SyncPVPFinishRequest& request, SyncPVPFinishRespon
     Require(match.gameKey == request.gameKey && match.result != LiveMatch::Open && !match.isCollected);
     match.isCollected = true;
     for (const auto& [character, percent] : ListForms::ReadPairList(request.uqz))
-        if (character != 0 && percent == 0) match.fallen.push_back(static_cast<std::int32_t>(character));
+        if (character != 0)
+            (percent == 0 ? match.drained : match.standing).push_back(static_cast<std::int32_t>(character));
     for (const auto& [character, count] : ListForms::ReadPairList(request.kqz))
         match.felled.push_back(static_cast<std::int32_t>(character));
 

@@ -13,7 +13,7 @@ namespace standin {
 using namespace game;
 
 CLASS_TABLE(LiveMatch, FIELD(gameKey), FIELD(opponent), FIELD(isFriendly), FIELD(startTime), FIELD(seconds),
-            FIELD(result), FIELD(isCollected), FIELD(claimed), FIELD(fallen), FIELD(felled))
+            FIELD(result), FIELD(isCollected), FIELD(claimed), FIELD(standing), FIELD(drained), FIELD(felled))
 
 namespace {
 
@@ -29,7 +29,16 @@ std::string Describe(const LiveMatch& side) {
             text += " " + std::to_string(character);
         return text;
     };
-    return engine::Format("result {0}, fallen{1}, felled{2}", side.claimed, joined(side.fallen), joined(side.felled));
+    return engine::Format("result {0}, standing{1}, without health{2}, felled{3}", side.claimed, joined(side.standing),
+                          joined(side.drained), joined(side.felled));
+}
+
+/// Whether the opponent has seen the same medals of that side fall. The last one to stand may do so with hardly any
+/// health.
+bool HasSeenFalls(const LiveMatch& opponent, const LiveMatch& side) {
+    const auto isFelled = [&](std::int32_t character) { return std::ranges::count(opponent.felled, character) > 0; };
+    return std::ranges::none_of(side.standing, isFelled) &&
+           std::ranges::count_if(side.drained, std::not_fn(isFelled)) <= 1;
 }
 
 } // namespace
@@ -92,9 +101,7 @@ std::string FindDisagreement(Call& call, UserNo user) {
     const auto own = call.Before<LiveMatch>(user);
     const auto other = call.Before<LiveMatch>(own.opponent);
     if (!own.isCollected || !other.isCollected || own.gameKey != other.gameKey) return "not both have finished a match";
-    const bool agree = own.claimed == Opposite(other.claimed) &&
-                       std::ranges::is_permutation(own.fallen, other.felled) &&
-                       std::ranges::is_permutation(own.felled, other.fallen);
+    const bool agree = own.claimed == Opposite(other.claimed) && HasSeenFalls(other, own) && HasSeenFalls(own, other);
     return agree ? "" : "the player has " + Describe(own) + "; the opponent " + Describe(other);
 }
 

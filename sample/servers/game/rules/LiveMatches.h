@@ -22,8 +22,9 @@ struct LiveMatch {
     // As this player's client has seen it.
 
     std::int32_t claimed = Open;
-    std::vector<std::int32_t> fallen = {}; ///< Its own characters.
-    std::vector<std::int32_t> felled = {}; ///< The opponent's.
+    std::vector<std::int32_t> standing = {}; ///< Characters of its own deck.
+    std::vector<std::int32_t> drained = {};  ///< Those of the deck with less than 1 % of their health: nearly all fell.
+    std::vector<std::int32_t> felled = {};   ///< The opponent's, also what was summoned.
 };
 
 /// The player with the deck for live matches, and what its medals wear.

@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Graphic.h"
+#include "engine/canvas/widgets/Taps.h"
 #include "engine/draw/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Engine.h"
@@ -13,14 +14,27 @@ namespace {
 constexpr float ThresholdCentimetres = 0.5f;
 constexpr float CentimetresPerInch = 2.54f;
 
+/// What a finger meets: something to be pressed, with what fills it at the moment.
+struct Target {
+    Ref<GameObject> object;
+    std::weak_ptr<const void> filling; ///< Kept only to be compared: no later one has its address meanwhile.
+
+    bool operator==(const Target& other) const {
+        return object == other.object && !filling.owner_before(other.filling) && !other.filling.owner_before(filling);
+    }
+};
+
 /// A finger from its press to its release.
 struct Press {
     PointerEvent event;
+    Target target;
     Ref<GameObject> pressed; ///< What took the press.
     Ref<GameObject> clicked; ///< What a click is for.
     Ref<GameObject> dragged;
     std::vector<Ref<GameObject>> entered; ///< The object under the finger and all above it.
-    bool isOver = false;                  ///< Kept for the rest of the frame, for those who ask whose release it was.
+    bool isStray = false;
+    bool hasMissed = false;
+    bool isOver = false; ///< Kept for the rest of the frame, for those who ask whose release it was.
 
     /// Whoever has taken the targets calls them; what is called may turn touches off or ask about the press meanwhile.
     Press TakeTargets() {
@@ -34,9 +48,11 @@ struct Press {
 
 struct State {
     std::vector<Press> presses;
-    std::vector<int> takenClicks; ///< Their fingers.
+    std::vector<int> takenClicks;   ///< Their fingers.
+    std::optional<Target> tappedOn; ///< What the first click of the present taps in one place was for.
     Pointer::CanvasTouches touches = Pointer::CanvasTouches::On;
     std::optional<int> dragThreshold;
+    Taps::FillingOf fillingOf = nullptr;
 };
 
 State g_state;
@@ -56,6 +72,16 @@ Ref<GameObject> NearestWith(Ref<GameObject> object) {
     while (object && !Takes<Interface>(*object))
         object = object->Parent();
     return object;
+}
+
+Target TargetOf(const Ref<GameObject>& object) {
+    return {object, object && g_state.fillingOf ? g_state.fillingOf(*object) : nullptr};
+}
+
+Target TargetAt(Ref<GameObject> object) {
+    while (object && !Takes<IPointerClick>(*object) && !Takes<IPointerDown>(*object))
+        object = object->Parent();
+    return TargetOf(object);
 }
 
 template <class Interface>
@@ -97,6 +123,8 @@ void Hover(Press& press, const Ref<GameObject>& object) {
 
 void Begin(Press& press) {
     press.event.target = press.event.hit;
+    press.target = TargetAt(press.event.hit);
+    if (press.event.tapCount == 1) g_state.tappedOn.reset();
     Hover(press, press.event.hit);
     press.pressed = NearestWith<IPointerDown>(press.event.hit);
     press.clicked = NearestWith<IPointerClick>(press.event.hit);
@@ -114,6 +142,7 @@ void Move(Press& press) {
         if (distance < static_cast<float>(Pointer::DragThreshold())) return;
         press.event.isDragging = true;
         press.clicked = nullptr;
+        g_state.tappedOn.reset();
         if (press.pressed != press.dragged)
             Send(std::exchange(press.pressed, nullptr), &IPointerUp::OnPointerUp, press.event);
         Send(press.dragged, &IBeginDrag::OnBeginDrag, press.event);
@@ -121,19 +150,31 @@ void Move(Press& press) {
     Send(press.dragged, &IDrag::OnDrag, press.event);
 }
 
+auto FindPress(int fingerId) {
+    return std::ranges::find(g_state.presses, fingerId, [](const Press& press) { return press.event.fingerId; });
+}
+
+/// Whether the finger taps on, but no longer on what it clicked there first; or what it pressed was filled anew.
+bool IsStray(const Press& press) {
+    return press.target != TargetOf(press.target.object) || (g_state.tappedOn && *g_state.tappedOn != press.target);
+}
+
 void End(Press& press, TouchPhase phase) {
+    press.isStray = IsStray(press);
+    if (const auto asked = FindPress(press.event.fingerId); asked != g_state.presses.end())
+        asked->isStray = press.isStray;
+    const bool isTap = phase == TouchPhase::Ended && !press.event.isDragging && press.target.object;
+    if (isTap && !press.isStray && TargetAt(press.event.hit) == press.target) g_state.tappedOn = press.target;
+
     Send(press.pressed, &IPointerUp::OnPointerUp, press.event);
     const bool isTaken = std::ranges::count(g_state.takenClicks, press.event.fingerId) > 0;
-    const bool isClick = phase == TouchPhase::Ended && press.clicked && press.event.hit;
-    if (isClick && !isTaken && NearestWith<IPointerClick>(press.event.hit) == press.clicked)
-        Send(press.clicked, &IPointerClick::OnPointerClick, press.event);
+    const bool isClick = phase == TouchPhase::Ended && press.clicked && press.event.hit && !press.isStray &&
+                         NearestWith<IPointerClick>(press.event.hit) == press.clicked;
+    if (press.clicked.WasSet() && !isClick && !isTaken) press.hasMissed = true;
+    if (isClick && !isTaken) Send(press.clicked, &IPointerClick::OnPointerClick, press.event);
     if (press.event.isDragging) Send(press.dragged, &IEndDrag::OnEndDrag, press.event);
     Hover(press, nullptr);
     press.TakeTargets();
-}
-
-auto FindPress(int fingerId) {
-    return std::ranges::find(g_state.presses, fingerId, [](const Press& press) { return press.event.fingerId; });
 }
 
 void Follow(const Touch& touch) {
@@ -200,8 +241,11 @@ void Pointer::SetCanvasTouches(CanvasTouches touches) {
     std::vector<Press> ended;
     for (Press& press : g_state.presses)
         ended.push_back(press.TakeTargets());
-    for (Press& press : ended)
+    for (Press& press : ended) {
         End(press, TouchPhase::Cancelled);
+        if (const auto found = FindPress(press.event.fingerId); found != g_state.presses.end())
+            found->hasMissed = press.hasMissed;
+    }
 }
 
 Pointer::CanvasTouches Pointer::GetCanvasTouches() {
@@ -220,6 +264,20 @@ bool Pointer::IsOnCanvas(int fingerId) {
 
 void Pointer::TakeClick(int fingerId) {
     g_state.takenClicks.push_back(fingerId);
+}
+
+void Taps::SetFillingOf(FillingOf fillingOf) {
+    g_state.fillingOf = fillingOf;
+}
+
+bool Taps::IsStray(int fingerId) {
+    const auto found = FindPress(fingerId);
+    return found != g_state.presses.end() && found->isStray;
+}
+
+bool Taps::HasMissed(int fingerId) {
+    const auto found = FindPress(fingerId);
+    return found != g_state.presses.end() && found->isOver && found->hasMissed;
 }
 
 int Pointer::DragThreshold() {

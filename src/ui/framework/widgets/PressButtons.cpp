@@ -1,6 +1,7 @@
 #include "ui/framework/widgets/PressButtons.h"
 
 #include "engine/canvas/widgets/Button.h"
+#include "engine/canvas/widgets/Taps.h"
 #include "engine/input/Input.h"
 
 namespace game {
@@ -16,7 +17,8 @@ namespace {
 
 /// A finger never rests quite still.
 bool IsClick(const PointerEvent& event) {
-    return engine::Distance(event.pressPosition, event.position) < static_cast<float>(engine::Pointer::DragThreshold());
+    return !engine::Taps::IsStray(event.fingerId) &&
+           engine::Distance(event.pressPosition, event.position) < static_cast<float>(engine::Pointer::DragThreshold());
 }
 
 } // namespace

@@ -128,7 +128,7 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
     EXPECT_EQ(Values(), std::vector{1.0f});
     Play("touch 5 5");
     EXPECT_TRUE(first->IsOn());
-    Play("touch 25 5");
+    Play("touch 35 5");
     EXPECT_FALSE(first->IsOn());
     EXPECT_TRUE(second->IsOn());
     EXPECT_EQ(Values(), std::vector{0.0f});

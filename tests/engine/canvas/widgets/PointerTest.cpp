@@ -1,5 +1,6 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/widgets/Button.h"
+#include "engine/canvas/widgets/Taps.h"
 #include "tests/engine/canvas/widgets/WidgetStage.h"
 
 namespace engine {
@@ -70,8 +71,9 @@ protected:
         return object;
     }
 
+    /// After a rest of the hand.
     std::string CallsOf(const std::string& script) {
-        Play(script);
+        Play("wait 0.5s\n" + script);
         return std::exchange(g_calls, {});
     }
 
@@ -137,6 +139,47 @@ TEST_F(PointerTest, WhatIsClosedLeavesTouchesToTheScene) {
     const Ref<Button> button = cell->AddComponent<Button>();
     button->Clicked().Add(BoundEvent<>::Listener([] { Pointer::SetCanvasTouches(Pointer::CanvasTouches::Off); }));
     EXPECT_EQ(CallsOf("touch 15 15"), "Cell.down Cell.up Cell.click ") << "nothing comes twice";
+}
+
+TEST_F(PointerTest, WhatComesUpUnderATappingFingerTakesNoClick) {
+    const Ref<GameObject> popup = Add("Popup", Ground(), {0.0f, 0.0f, 64.0f, 64.0f});
+    const auto openPopup = [&] { popup->SetActive(true); };
+    for (const Ref<GameObject>& object : {cell, popup})
+        object->AddComponent<Button>()->Clicked().Add(
+            BoundEvent<>::Listener([name = object->Name()] { g_calls += name + " "; }));
+    cell->GetComponent<Button>()->Clicked().Add(BoundEvent<>::Listener(openPopup));
+
+    const std::pair<const char*, const char*> cases[] = {
+        {"touch 15 15\nat 0.9s touch 15 15\nat 1.25s touch 15 15", "Cell "},
+        {"touch 15 15\nat 0.7s touch 15 15\nat 0.9s touch 16 15\nat 1.1s touch 15 15", "Cell "},
+        {"touch 15 15\nat 1.1s touch 15 15\nat 1.3s touch 15 15", "Cell Popup Popup "},
+        {"touch 15 15\ntouch 55 15", "Cell Popup "},
+    };
+    for (const auto& [script, clicked] : cases) {
+        popup->SetActive(false);
+        EXPECT_EQ(CallsOf(script), clicked) << script;
+    }
+
+    popup->SetActive(false);
+    EXPECT_EQ(CallsOf("touch 15 15"), "Cell ");
+    engine.RunFrame(2.0); // making the popup took long
+    Play("touch 15 15");
+    EXPECT_EQ(std::exchange(g_calls, {}), "");
+}
+
+TEST_F(PointerTest, ACellThatIsFilledAnewIsAnotherButton) {
+    static std::shared_ptr<int> s_record;
+    s_record = std::make_shared<int>();
+    Taps::SetFillingOf([](const GameObject&) -> std::shared_ptr<const void> { return s_record; });
+    int clicks = 0;
+    cell->AddComponent<Button>()->Clicked().Add(BoundEvent<>::Listener([&] { ++clicks; }));
+    Play("touch 15 15\ntouch 15 15\ntouch 15 15");
+    EXPECT_EQ(clicks, 3);
+    s_record = std::make_shared<int>();
+    Play("touch 15 15\ntouch 15 15");
+    EXPECT_EQ(clicks, 3);
+    Play("wait 0.5s\ntouch 15 15");
+    EXPECT_EQ(clicks, 4);
 }
 
 } // namespace
