@@ -15,6 +15,7 @@
 #include "engine/content/TextAsset.h"
 #include "engine/content/bundles/BundleFile.h"
 #include "engine/objects/Instantiate.h"
+#include "engine/platform/Tcp.h"
 #include "engine/platform/ThreadPool.h"
 #include "sdk/crash/ZTCrash.h"
 #include "sdk/desktop/Desktop.h"
@@ -303,6 +304,41 @@ TEST_F(PatchTest, AnAttemptResumesAndTakesAnAnswerFromTheStartToo) {
     MessageBox::openedView()->OnClickPositiveButton();
     ASSERT_TRUE(WaitFor(*patch));
     EXPECT_EQ(ranges, (std::vector<std::string>{"bytes=0-", "bytes=100000-", "bytes=100000-"}));
+    EXPECT_EQ(CountWholeBundles(), 1);
+}
+
+/// A hotel's network answers so, until somebody signs in.
+TEST_F(PatchTest, APageInPlaceOfABundleCostsNothingOfIt) {
+    Publish(1, 300'000);
+    ASSERT_TRUE(FetchCatalogue());
+    std::unique_ptr<engine::TcpConnection> visitor;
+    const engine::TcpListener hotel(0, [&](auto connection) {
+        visitor = std::move(connection);
+        return engine::TcpEvents{.received = [&](auto) {
+            visitor->Send("HTTP/1.1 200 OK\r\n\r\n<html>Sign in</html>");
+            visitor.reset(); // only that ends the page
+            return true;
+        }};
+    });
+    using Fault = standin::Fault;
+    const std::string portal = "http://127.0.0.1:" + std::to_string(hotel.Port());
+    const Fault faults[] = {
+        {.kind = Fault::Kind::Answer, .answer = {200, "<html>Sign in</html>", {}}},
+        {.kind = Fault::Kind::Cut, .bytes = 100'000},
+        {.kind = Fault::Kind::Answer, .answer = {200, "<html>Sign in</html>", {{"Accept-Ranges", "none"}}}},
+        {.kind = Fault::Kind::Answer, .answer = {302, "", {{"Location", portal}}}},
+    };
+    std::vector<std::string> ranges;
+    m_server.server().PickFaults([&](const standin::Request& request) -> std::optional<Fault> {
+        ranges.push_back(request.Header("Range"));
+        if (ranges.size() > std::size(faults)) return std::nullopt;
+        return faults[ranges.size() - 1];
+    });
+    const auto patch = StartPatch();
+    while (RunUntil([&] { return !patch->keepWaiting() || MessageBox::openedView(); }) && patch->keepWaiting())
+        MessageBox::openedView()->OnClickPositiveButton();
+    const std::string rest = "bytes=100000-";
+    EXPECT_EQ(ranges, (std::vector<std::string>{"bytes=0-", "bytes=0-", rest, rest, rest}));
     EXPECT_EQ(CountWholeBundles(), 1);
 }
 

@@ -17,6 +17,7 @@
 #include "tests/ExpectedErrors.h"
 #include "tests/core/ClientFixture.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageBox.h"
 
 using namespace game;
 using engine::GameObject;
@@ -136,27 +137,29 @@ TEST_F(StartUpTest, TheConfigurationComesBeforeWhatNeedsIt) {
     EXPECT_EQ(ZanthorS::Configuration::GetZone(), "real");
 }
 
-TEST_F(StartUpTest, OnlyWhatIsMissingIsAskedForAgain) {
+TEST_F(StartUpTest, TryingAgainAsksForWhatIsMissing) {
     const std::string config = "/dev/1.0.0/config_android.json";
     const std::string server = "/server/live.json";
-    const auto passTitle = [&] {
+    const auto requests = [&] { return std::pair(m_server.RequestCount(config), m_server.RequestCount(server)); };
+    const auto waitForBox = [] { return static_cast<bool>(MessageBox::openedView()); };
+    // A hotel's sign-in page answers so.
+    m_server.SetFault(config, {.kind = standin::Fault::Kind::Answer, .answer = {200, "<html></html>", {}}, .times = 2});
+    m_server.SetFault(server, {.kind = standin::Fault::Kind::Answer, .answer = {200, "{}", {}}, .times = 2});
+    ASSERT_TRUE(RunUntil(waitForBox));
+    EXPECT_EQ(requests(), std::pair(2, 0));
+    MessageBox::openedView()->OnClickPositiveButton();
+    ASSERT_TRUE(RunUntil(waitForBox));
+    EXPECT_EQ(requests(), std::pair(3, 2));
+    MessageBox::openedView()->OnClickNegativeButton();
+    ASSERT_TRUE(RunUntil([] { return UI::Manager::resetType() == UI::ResetType::Normal; }));
+    EXPECT_FALSE(m_title->isReady);
+
+    for (int title = 0; title < 2; ++title) {
         engine::DestroyNow(&m_title->Owner());
         m_title = GameObject::Make("Title")->AddComponent<TitleStandIn>();
         EXPECT_TRUE(RunUntil([&] { return m_title->isReady; }));
-        return std::pair(m_server.RequestCount(config), m_server.RequestCount(server));
-    };
-    // A hotel's sign-in page answers so.
-    m_server.SetFault(config, {.kind = standin::Fault::Kind::Answer, .answer = {200, "<html></html>", {}}, .times = 2});
-    EXPECT_EQ(passTitle(), std::pair(2, 0));
-    EXPECT_EQ(ZanthorS::Configuration::GetZone(), "dev");
-
-    m_server.SetFault(server, {.kind = standin::Fault::Kind::Answer, .answer = {500, "", {}}, .times = 2});
-    EXPECT_EQ(passTitle(), std::pair(3, 2));
-    EXPECT_EQ(ZanthorS::Configuration::GetZone(), "real");
-    EXPECT_EQ(Config::Instance().webServerURL(), "");
-
-    for (int title = 0; title < 2; ++title)
-        EXPECT_EQ(passTitle(), std::pair(3, 3));
+        EXPECT_EQ(requests(), std::pair(3, 3));
+    }
     EXPECT_EQ(Config::Instance().webServerURL(), "http://game/server");
 }
 

@@ -105,7 +105,7 @@ TEST_F(HttpRequestTest, WhatIsAnsweredWithRubbishIsAskedForAgain) {
     requests.clear();
     Post(HttpRequestPacket("GetNotice", {.doNotRetry = true}));
     WaitUntilIdle();
-    EXPECT_EQ(m_heard.back(), "GetNotice E9999998");
+    EXPECT_EQ(m_heard.back(), "GetNotice E1234567") << "of which the player isn't told";
 }
 
 TEST_F(HttpRequestTest, QuittingWaitsForTheRequestUnlessItIsDropped) {

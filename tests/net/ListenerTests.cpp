@@ -50,6 +50,13 @@ class SecondTill : public Till {
 };
 CLASS_TABLE(SecondTill, METHOD(OnPayToo), PROTOCOL_METHOD("Pay", Fifth))
 
+/// Keeps a game log.
+class Clerk : public ListeningComponent {
+    ENGINE_CLASS(Clerk, ListeningComponent)
+    void OnPay(const GoldReply&) { g_calls.push_back("clerk"); }
+};
+CLASS_TABLE(Clerk, METHOD(OnPay), PROTOCOL_METHOD("Pay", ZTLogPost))
+
 class ListenerTest : public ClientFixture {
 protected:
     template <class T>
@@ -72,11 +79,30 @@ TEST_F(ListenerTest, HandlersRunByTheirSequenceAndShareTheReply) {
     EXPECT_EQ(Hear("Other"), Calls{});
 }
 
-TEST_F(ListenerTest, AFailureCostsOnlyItsOwnHandlers) {
+/// Else some would go on as after a success, and others would hear nothing.
+TEST_F(ListenerTest, AReplyThatOneCantTakeIsAFailureForAll) {
+    const auto till = Make<Till>();
+    till->deed = [&] { g_calls.push_back(till->Listener()->httpHeader().desc); };
+    Make<Clerk>();
+    const char* unreadable = R"({"gold": "much"})";
+    EXPECT_EQ(Hear("Pay", unreadable), (Calls{"till", ""})) << "a log alone is no reason";
+
+    const auto purse = Make<Purse>();
+    EXPECT_EQ(Hear("Pay", unreadable), (Calls{"early 0", "till", "E9999998", "late 1", "clerk"}));
+    EXPECT_EQ(Hear("Pay", R"({"err": 1, "desc": "E1234567", "gold": "much"})"),
+              (Calls{"early 0", "till", "E1234567", "late 1", "clerk"}));
+    engine::DestroyNow(&purse->Owner());
+    EXPECT_EQ(Hear("Pay", unreadable), (Calls{"till", ""}));
+
+    SessionManager::Instance().RequestHttpPost<GoldReply>(
+        HttpRequestPacket("Pay"), [](bool result, const GoldReply&) { g_calls.push_back(result ? "good" : "bad"); });
+    m_server.Reply(unreadable);
+    EXPECT_EQ(std::exchange(g_calls, {}), (Calls{"till", "E9999998", "clerk", "bad"}));
+}
+
+TEST_F(ListenerTest, AnErrorCostsOnlyItsOwnHandler) {
     Make<Purse>();
     const auto till = Make<Till>();
-    EXPECT_EQ(Hear("Pay", R"({"gold": "much"})"), Calls{"till"});
-
     const ExpectedErrors expected("jammed");
     till->deed = [] { throw engine::Error("jammed"); };
     EXPECT_EQ(Hear("Pay"), (Calls{"early 5", "till", "late 6"}));
@@ -130,7 +156,7 @@ TEST_F(ListenerTest, SomebodySaysEveryCommandThatTheClientListensFor) {
     for (const engine::ClassTable* listener : engine::Classes::All())
         for (const engine::Member& mark : listener->members)
             if (std::string_view(mark.name) == "ProtocolMethod" && mark.kind == engine::Member::Kind::Mark &&
-                !listener->Is(Purse::Class()) && !listener->Is(Till::Class()))
+                !listener->Is(Purse::Class()) && !listener->Is(Till::Class()) && !listener->Is(Clerk::Class()))
                 EXPECT_TRUE(isSaid(mark.text)) << listener->name << " listens for " << mark.text;
 }
 

@@ -2,6 +2,7 @@
 #include "net/http/PacketCodec.h"
 #include "net/login/NetworkFrame.h"
 #include "net/login/NetworkFramePackets.h"
+#include "net/packets/MailPackets.h"
 #include "state/UserInfoTF.h"
 #include "tests/core/ClientFixture.h"
 #include "tests/net/CannedServer.h"
@@ -131,6 +132,15 @@ TEST_F(SessionManagerTest, AReplyThatNoListenerCanHearIsNoSuccess) {
     m_session.RequestHttpPost(LogoutRequest(), [&](bool result) { heard = result; });
     m_server.Reply(R"({"now": "soon"})");
     EXPECT_EQ(heard, false);
+}
+
+TEST_F(SessionManagerTest, ThePlayerIsNotToldOfAFailureInTheBackground) {
+    for (const char* reply :
+         {"<html>", "{}", R"({"err": 0, "now": "soon"})", R"({"err": 0, "unreadMailCount": "many"})"}) {
+        m_session.RequestHttpPost<AccessRewardResponse>(AccessRewardRequest(), [](bool, const auto&) {});
+        HttpRequest::Instance()->Receive(m_server.Posted().back(), reply);
+        EXPECT_EQ(ConfirmBox(), "-") << reply;
+    }
 }
 
 TEST_F(SessionManagerTest, TimesOutsideTheCalendarAreNotTaken) {

@@ -8,6 +8,7 @@
 #include "state/UserInfoTF.h"
 #include "tests/core/ClientFixture.h"
 #include "tests/net/CannedServer.h"
+#include "ui/framework/notices/MessageBox.h"
 
 #include <mutex>
 
@@ -85,13 +86,20 @@ protected:
     /// Another player, who is online for as long as the result is kept.
     std::unique_ptr<engine::TcpConnection> LogIn(std::int64_t user) {
         auto connection = std::make_unique<engine::TcpConnection>(
-            *engine::TcpAddress::Resolve("127.0.0.1", m_port),
+            engine::TcpAddress{"127.0.0.1", static_cast<std::uint16_t>(m_port)},
             engine::TcpEvents{.received = [heard = m_heard](std::string_view bytes) { return heard->Receive(bytes); }});
         RunUntil([&] { return connection->IsConnected(); });
         connection->Send(MakeFrame("ChatReqLogin",
                                    ProtoBuf::Encode(ChatReqLogin{.userNo = user, .nick = "", .key = "key", .pid = ""}),
                                    Config::Instance().xorKeyString()));
         return connection;
+    }
+
+    /// This player hasn't opened the arena, and so is never asked.
+    static void BeInvitedBy(std::int64_t user) {
+        SessionManager::Instance().RecursiveRecvPacket(
+            "ChatResNotifyFriendlyMatch", ProtoBuf::Encode(ChatResNotifyFriendlyMatch{
+                                              .targetUserNo = user, .host = "", .nick = "", .avatarInfo = ""}));
     }
 
     template <class Message>
@@ -148,15 +156,22 @@ TEST_F(ChatTest, EachStepOfAFriendlyMatchReachesTheOtherPlayer) {
     m_chat->RequestAcceptFriendlyMatch(100);
     EXPECT_EQ(OtherHears<ChatResAcceptFriendlyMatch>().targetUserNo, 7);
 
-    // This player hasn't opened the arena, and so is never asked.
-    SessionManager::Instance().RecursiveRecvPacket(
-        "ChatResNotifyFriendlyMatch",
-        ProtoBuf::Encode(ChatResNotifyFriendlyMatch{.targetUserNo = 100, .host = "", .nick = "", .avatarInfo = ""}));
-    EXPECT_TRUE(m_game.Posted().at(0).hideIndicator);
+    BeInvitedBy(100);
     EXPECT_EQ(OtherHears<ChatResDenyFriendlyMatch>().reason, ChatTF::DeniedAsBusy);
 
     other->Send(MakeFrame("ChatReqPing", ProtoBuf::Encode(ChatReqPing()), Config::Instance().xorKeyString()));
     EXPECT_EQ(OtherHears<ChatResNotifyHushelMessage>().hushel.at(0).value, 5);
+}
+
+/// The end of a battle is told in the same queue.
+TEST_F(ChatTest, RefusalsThatThePlayerDoesntSeeHoldNothingUp) {
+    for (const std::int64_t inviter : {100, 100, 101, 100})
+        BeInvitedBy(inviter);
+    EXPECT_EQ(m_game.Posted().size(), 2u);
+    EXPECT_TRUE(m_game.Posted().at(0).hideIndicator && m_game.Posted().at(0).doNotRetry);
+    m_game.Refuse(ClientError::NotRetried);
+    BeInvitedBy(100);
+    EXPECT_EQ(m_game.Posted().size(), 2u);
 }
 
 TEST_F(ChatTest, AsksEachPlayersOwnServerAndWaitsForAllAnswers) {
@@ -205,6 +220,30 @@ TEST_F(ChatTest, ComesBackByItselfWhenTheServerDoes) {
     bool isHeard = false;
     m_chat->RequestChat({}, "Hello", [&] { isHeard = true; });
     EXPECT_TRUE(PumpUntil([&] { return isHeard; }));
+}
+
+TEST_F(ChatTest, AServerThatTurnsThePlayerAwayIsLeftAlone) {
+    const ChatFailed refusal{.ret = ChatResultEnum::NO_ROOM_AVAILABLE, .command = "Connect", .reason = "full"};
+    const std::string frame = MakeFrame("ChatFailed", ProtoBuf::Encode(refusal), Config::Instance().xorKeyString());
+    std::vector<std::unique_ptr<engine::TcpConnection>> lines;
+    std::atomic<int> calls = 0;
+    const engine::TcpListener server(0, [&](auto line) {
+        lines.push_back(std::move(line));
+        return engine::TcpEvents{.connected = [&] {
+            lines.back()->Send(frame);
+            ++calls;
+        }};
+    });
+    m_port = server.Port();
+    SessionManager::GetClientSessionInfo(0).Disconnect(); // from the stand-in
+    TellOfServer();
+    std::this_thread::sleep_for(std::chrono::milliseconds(100)); // so that the refusal is there in the first frame
+    ASSERT_TRUE(PumpUntil([] { return static_cast<bool>(MessageBox::openedView()); }));
+    for (int frame = 0; frame < 10; ++frame) {
+        RunFrame(2.0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    EXPECT_EQ(calls, 1);
 }
 
 TEST_F(ChatTest, ANewLoginLeadsToItsOwnServer) {

@@ -3,12 +3,27 @@
 #include "assets/Util.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
+#include "engine/base/NumberParse.h"
 #include "engine/objects/Clock.h"
 #include "engine/platform/Http.h"
+
+#include <filesystem>
 
 namespace game {
 
 using State = PatchInfo::DownloadAndLoadState;
+
+namespace {
+
+/// Of the whole file from which the answer comes, however much of it was asked for; 0 if the server doesn't say.
+std::int64_t LengthOfFile(const engine::HttpRequest& request) {
+    const engine::HttpResponse& response = *request.Response();
+    if (response.status != 206) return request.TotalBytes();
+    const std::string range = response.Header("Content-Range").value_or("");
+    return engine::ParseInt64(range.substr(range.find('/') + 1)).value_or(0);
+}
+
+} // namespace
 
 BundleTransfer::BundleTransfer(std::shared_ptr<PatchInfo> patchInfo, int requestTimeoutSeconds)
     : m_patchInfo(std::move(patchInfo)),
@@ -40,6 +55,11 @@ BundleTransfer::~BundleTransfer() {
     const bool isWhole = IsDone() && !m_hasFailed && m_size == m_patchInfo->downloadFileInfo.size;
     if (m_request) m_request->Dispose();
     m_file.reset();
+    if (!m_besidePath.empty()) {
+        std::error_code ignored; // the file is verified next
+        if (isWhole) std::filesystem::rename(m_besidePath, m_path, ignored);
+        (void)engine::Files::Delete(m_besidePath);
+    }
     m_patchInfo->downloadingFileSize = 0;
     m_patchInfo->downloadedLocalFileSize = isWhole ? 0 : Util::GetFileSize(m_path);
     m_patchInfo->downloadAndLoadState = isWhole ? State::Downloaded : State::NotDownloaded;
@@ -75,18 +95,25 @@ void BundleTransfer::SetAlive() {
 /// Whether the body is a part of the file, and the one that comes next.
 bool BundleTransfer::TakesBody(const engine::HttpRequest& request) {
     const engine::HttpResponse& response = *request.Response();
+    // Before the sign-in to a hotel's network, a page comes in place of any file.
+    const std::int64_t length = LengthOfFile(request);
+    if (length > 0 && length != m_patchInfo->downloadFileInfo.size) return false;
     if (response.status == 206) {
         const std::string range = response.Header("Content-Range").value_or("");
         const std::int64_t asked = m_patchInfo->downloadedLocalFileSize;
         return range.empty() || range.starts_with(engine::Format("bytes {0}-", asked));
     }
     if (response.status != 200) return false;
-    // The server sends all of it, whatever was asked for.
-    if (m_patchInfo->downloadedLocalFileSize > 0) {
-        m_file.emplace(m_path, BackgroundAppend::Start::Anew);
+    // The server sends all of it, whatever was asked for. One that doesn't tell the length may still send a page.
+    const auto beginAnew = [this](const std::string& path) {
+        m_file.emplace(path, BackgroundAppend::Start::Anew);
         m_patchInfo->downloadedLocalFileSize = 0;
         m_size = 0;
-    }
+    };
+    if (length == 0 && m_besidePath.empty())
+        beginAnew(m_besidePath = m_path + ".new");
+    else if (m_patchInfo->downloadedLocalFileSize > 0)
+        beginAnew(m_path);
     return true;
 }
 

@@ -39,6 +39,7 @@ private:
 
     std::shared_ptr<PatchInfo> m_patchInfo;
     std::string m_path;
+    std::string m_besidePath; ///< of an answer that shows only by its end what it is
     std::optional<BackgroundAppend> m_file;
     std::shared_ptr<engine::HttpRequest> m_request; ///< none when there is nothing left to fetch
     std::int64_t m_size = 0;                        ///< of the file, with what is still to be written

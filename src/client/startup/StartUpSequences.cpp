@@ -39,7 +39,17 @@ bool NeedsDownload() {
            !(s_stepsDone.configuration && s_stepsDone.serverAddress);
 }
 
-engine::Routine DownloadConfiguration() {
+/// Fetches what is missing of both files, without which no server can be reached.
+class DownloadConfigurationAsyncOperation : public WaitRetryAsyncOperation {
+public:
+    DownloadConfigurationAsyncOperation() : WaitRetryAsyncOperation("", WhenFailed::Restart, AskRetry::Yes) {}
+
+protected:
+    int maxRetryCount() const override { return 2; } // one bad answer costs the player nothing
+    engine::Routine DoSomething() override;
+};
+
+engine::Routine DownloadConfigurationAsyncOperation::DoSomething() {
     using Result = DownloadRetryAsyncOperation::Result;
     if (!s_stepsDone.configuration) {
         const auto file = DownloadConfigAsyncOperation::Start(WhenFailed::Restart);
@@ -47,10 +57,13 @@ engine::Routine DownloadConfiguration() {
         s_stepsDone.configuration = file->result() == Result::DOWNLOAD_AND_SET_SUCCESS;
         s_stepsDone.serverAddress = false; // the configuration says which server
     }
-    if (s_stepsDone.serverAddress) co_return;
-    const auto file = DownloadServerConfigAsyncOperation::Start(Config::Instance().webServerTarget());
-    co_await file;
-    s_stepsDone.serverAddress = file->result() == Result::DOWNLOAD_AND_SET_SUCCESS;
+    if (!s_stepsDone.serverAddress) {
+        const auto file = DownloadServerConfigAsyncOperation::Start(Config::Instance().webServerTarget());
+        co_await file;
+        s_stepsDone.serverAddress =
+            file->result() == Result::DOWNLOAD_AND_SET_SUCCESS && !Config::Instance().webServerURL().empty();
+    }
+    SetDone(!NeedsDownload());
 }
 
 void ConfigureZanthorS() {
@@ -101,9 +114,12 @@ engine::Routine InitializeResourcesSequence() {
 engine::Routine InitializeOnceSequence() {
     LoadingIndicatorHold indicator(KEY_LOADING_TITLE);
     co_await indicator.Show();
-    // One bad answer costs the player nothing.
-    for (int attempts = 2; attempts > 0 && NeedsDownload(); --attempts)
-        co_await DownloadConfiguration();
+    // Who doesn't want to try again gets another title, and this one ends here.
+    while (NeedsDownload()) {
+        const auto download = std::make_shared<DownloadConfigurationAsyncOperation>();
+        download->DoSomethingAndWait();
+        co_await download;
+    }
     const Config& config = Config::Instance();
     ConfigureZanthorS();
     Debug::SetStackTraceType(config.useLogDeepStack());

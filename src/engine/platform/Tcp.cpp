@@ -57,28 +57,34 @@ void KeepFromChildren(int descriptor) {
 
 } // namespace
 
-std::optional<TcpAddress> TcpAddress::Resolve(const std::string& host, int port) {
-    if (host.empty() || port < 1 || port > std::numeric_limits<std::uint16_t>::max()) return std::nullopt;
-    std::error_code error;
-    const auto found = tcp::resolver(Sockets()).resolve(host, "", tcp::resolver::flags(), error);
-    if (error || found.empty()) return std::nullopt;
-    return TcpAddress{found.begin()->endpoint().address().to_string(), static_cast<std::uint16_t>(port)};
-}
-
 /// All but the two flags belongs to the sockets' thread.
 class TcpConnection::Socket : public std::enable_shared_from_this<Socket> {
 public:
     explicit Socket(tcp::socket socket) : m_socket(std::move(socket)) {}
 
     void Connect(const TcpAddress& address, TcpEvents events) {
+        std::error_code isName;
+        const asio::ip::address digits = asio::ip::make_address(address.host, isName);
+        if (!isName) return Connect(tcp::endpoint(digits, address.port), std::move(events));
+        // A name server may be silent for long. Neither the caller nor the other sockets wait for it.
+        const auto resolver = std::make_shared<tcp::resolver>(m_socket.get_executor());
+        auto onEnd = [self = shared_from_this(), resolver, port = address.port,
+                      events = std::move(events)](std::error_code failure, const tcp::resolver::results_type& found) {
+            if (self->isDropped) return;
+            if (!failure) return self->Connect(tcp::endpoint(found.begin()->endpoint().address(), port), events);
+            if (events.failed) events.failed(EHOSTUNREACH);
+        };
+        resolver->async_resolve(address.host, "", std::move(onEnd));
+    }
+
+    void Connect(const tcp::endpoint& peer, TcpEvents events) {
         std::error_code error;
-        const tcp::endpoint peer(asio::ip::make_address(address.ip, error), address.port);
         auto onEnd = [self = shared_from_this(), events = std::move(events)](std::error_code failure) {
             if (self->isDropped) return;
             if (!failure) return self->Begin(events);
             if (events.failed) events.failed(failure.value());
         };
-        if (!error) m_socket.open(peer.protocol(), error);
+        m_socket.open(peer.protocol(), error);
         if (error) return onEnd(error);
         GiveUpWhenUnheard(m_socket.native_handle()); // also while it connects
         m_socket.async_connect(peer, std::move(onEnd));

@@ -4,25 +4,20 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 
 namespace engine {
 
 struct TcpAddress {
-    std::string ip; ///< of version 4 or 6, as digits
+    std::string host; ///< a name, of which the system's first address counts, or an address as digits
     std::uint16_t port = 0;
-
-    /// The first address that the system has for the name; the caller waits for it. None for an unknown name, and for a
-    /// number that is no port.
-    static std::optional<TcpAddress> Resolve(const std::string& host, int port);
 };
 
 /// These run on the sockets' thread, one at a time and in order. Any may be left out.
 struct TcpEvents {
     std::function<void()> connected = nullptr;
-    /// No connection came about; with the system's error code.
+    /// No connection came about; with the system's error code, which is EHOSTUNREACH for an unknown name.
     std::function<void(int code)> failed = nullptr;
     /// False ends the connection, as if the peer had done it.
     std::function<bool(std::string_view bytes)> received = nullptr;

@@ -164,11 +164,11 @@ void ChatTF::OnRecvFailed(const ChatFailed& message) {
     Action onOK;
     if (endsSession) {
         UI::Manager::ReadyReset();
-        StopReconnecting();
         onOK = [] { UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal); };
     }
     MessageBox::ShowError(message.command, engine::EnumText(message.ret), message.reason, std::move(onOK),
                           {.outlivesScenes = endsSession});
+    StopReconnecting(); // the first attempts after a login may still be under way
     ChatSession().Disconnect();
 }
 
@@ -313,12 +313,18 @@ void ChatTF::RequestDenyFriendlyMatch(std::int64_t targetUserNo, std::int32_t re
     DenyFriendlyMatchRequest request;
     request.targetUserNo = targetUserNo;
     request.reason = reason;
-    request.hideIndicator = hideIndicator;
+    request.hideIndicator = request.doNotRetry = hideIndicator; // what the player doesn't see, nobody waits for
     PostToServerOf(targetUserNo, request, std::move(callback));
 }
 
 void ChatTF::OnRecvNotifyFriendlyMatch(const ChatResNotifyFriendlyMatch& message) {
-    if (CheckAutoDenyFriendlyMatch()) RequestDenyFriendlyMatch(message.targetUserNo, DeniedAsBusy, nullptr, true);
+    // Who invites faster than the chat server answers would hold up the game's own requests, such as a battle's end.
+    const std::int64_t inviter = message.targetUserNo;
+    if (!CheckAutoDenyFriendlyMatch() || !m_usersBeingRefused.insert(inviter).second) return;
+    const auto onAnswer = [self = engine::Ref(this), inviter](bool) {
+        if (self) self->m_usersBeingRefused.erase(inviter);
+    };
+    RequestDenyFriendlyMatch(inviter, DeniedAsBusy, onAnswer, true);
 }
 
 // Anybody can send these two, at any time: only the answer of the friend who is waited for counts.

@@ -104,6 +104,7 @@ private:
     ResultCallback m_requestCallback;
 
     std::int64_t m_requestFriendlyMatchUsn = 0;
+    std::unordered_set<std::int64_t> m_usersBeingRefused; // by the client itself
 };
 
 } // namespace game

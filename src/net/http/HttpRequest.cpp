@@ -157,12 +157,11 @@ void HttpRequest::OnFrame() {
 
 engine::Routine HttpRequest::RequestRoutine(HttpRequestData request) {
     co_await engine::EndOfFrame();
-    const char* const failure = request.doNotRetry ? ClientError::NotRetried : ClientError::GivenUp;
     const HTTPPacketEncoder encoder(request.command);
     const std::optional<std::string> bytes = encoder.EncodePacket(request.jsonDatas);
     if (!bytes) {
         engine::Log::Warning(request.command + " can't be sent: it is too long, or there is no key for it");
-        co_return Fail(request, failure);
+        co_return Fail(request, ClientError::GivenUp);
     }
     const std::string url = UriMapper::Instance().GetUri(request.url, request.command);
     Plugins::zanthorS().LeaveBreadcrumb("[HTTP][REQ] " + request.command);
@@ -175,7 +174,7 @@ engine::Routine HttpRequest::RequestRoutine(HttpRequestData request) {
             m_lostConnect = false;
             co_return Accept(request, std::move(*reply));
         }
-        if (request.doNotRetry) co_return Fail(request, attempt->IsAnswered() ? ClientError::Unreadable : failure);
+        if (request.doNotRetry) break;
         if (retryCount == 0) continue;
         if (m_quitsWhenDone) break; // who leaves doesn't wait for a server that gives no answer
         if (!m_lostConnect && retryCount > Config::Instance().webServerRetryCount())
@@ -186,7 +185,7 @@ engine::Routine HttpRequest::RequestRoutine(HttpRequestData request) {
         const BusySigns signs(request);
         co_await engine::WaitRealSeconds(static_cast<float>(Config::Instance().webServerRetryLatency()));
     }
-    Fail(request, failure);
+    Fail(request, ClientError::GivenUp);
 }
 
 engine::Routine HttpRequest::AskPlayer(std::string command, int status) {
@@ -214,6 +213,7 @@ engine::JsonValue HttpRequest::CreateDummyResponse(const std::string& command, c
 }
 
 void HttpRequest::Fail(const HttpRequestData& request, const char* code) {
+    if (request.doNotRetry) code = ClientError::NotRetried; // whatever has failed, the player isn't told
     SendCallback(request, {false, HttpReply(CreateDummyResponse(request.command, code))});
 }
 
@@ -227,6 +227,7 @@ void HttpRequest::Receive(const HttpRequestData& request, std::string_view reply
 void HttpRequest::Accept(const HttpRequestData& request, engine::JsonValue reply) {
     reply["command"] = request.command;
     const bool isValid = !OnPreProcessResponseValid || OnPreProcessResponseValid(reply);
+    if (reply.IsNull()) return Fail(request, ClientError::Unreadable);
     SendCallback(request, {isValid, HttpReply(std::move(reply))});
 }
 

@@ -35,7 +35,7 @@ public:
     static constexpr const char* INDICATOR_KEY = "RequestHttp";
 
     std::function<void(engine::JsonValue& request)> OnPreProcessRequestNecessaryKey;
-    /// Says whether a reply tells of success, and may rewrite it.
+    /// Says whether a reply tells of success, and may rewrite it. One that can't be read becomes null.
     std::function<bool(engine::JsonValue& reply)> OnPreProcessResponseValid;
     /// Hears every reply before the request's callback does.
     std::function<void(const HttpReply&)> OnHttpRequest;

@@ -1,7 +1,9 @@
 #include "net/http/ListenerRegistry.h"
 
 #include "core/text/Hashing.h"
+#include "engine/base/Log.h"
 #include "engine/base/StableSort.h"
+#include "engine/content/json/RecordJson.h"
 #include "net/http/HttpPackets.h"
 
 #include <algorithm>
@@ -20,6 +22,32 @@ std::vector<const engine::Member*> ParameterAttributesOf(const MethodForm& form)
         if (!first || std::string_view(first->text) != "HidePacket") attributes.push_back(first);
     }
     return attributes;
+}
+
+/// By command and for the process, like the class tables.
+auto& TypesOfCallbacks() {
+    static auto& types = *new std::unordered_map<std::string, std::set<const engine::ClassTable*>>;
+    return types;
+}
+
+/// The record as which the handler keeps or shows a reply. Null for one that looks at its head alone, and for a log.
+const engine::ClassTable* TypeThatMatters(const MethodForm& form, eMethodSequence sequence) {
+    const auto types = form.ParamTypes();
+    const bool isLog = sequence == eMethodSequence::ZTLogPre || sequence == eMethodSequence::ZTLogPost;
+    if (isLog || types.size() != 1 || types[0]->kind != engine::ValueKind::Record) return nullptr;
+    const engine::ClassTable& type = types[0]->table();
+    return &type == &HttpResponsePacket::Class() ? nullptr : &type;
+}
+
+/// Null if a member is of the wrong kind.
+std::shared_ptr<void> ReadRecord(const engine::JsonValue& reply, const engine::ClassTable& type) {
+    std::shared_ptr<void> record(type.make(), type.destroy);
+    const engine::JsonReading reading = engine::FromJson(reply, type, record.get());
+    if (reading) return record;
+    // Only the place is logged: the value may be a key.
+    engine::Log::Warning("A reply can't be taken as " + std::string(type.name) + ": " +
+                         reading.problem.substr(0, reading.problem.find(':')) + " is of the wrong kind");
+    return nullptr;
 }
 
 } // namespace
@@ -128,13 +156,35 @@ ListenerRegistry::Handlers ListenerRegistry::BeginDispatch(std::string_view comm
     return found->second;
 }
 
-void ListenerRegistry::DispatchHttpReply(const std::shared_ptr<HttpResponsePacket>& header, const HttpReply& reply) {
-    const Handlers handlers = BeginDispatch(header->command);
-    if (!handlers) return;
+void ListenerRegistry::NoteReader(const std::string& command, const engine::ClassTable& type) {
+    TypesOfCallbacks()[command].insert(&type);
+}
+
+bool ListenerRegistry::ReadAhead(const std::string& command, const engine::JsonValue& reply) {
     ClearCachedHttpInvokeParam();
+    const auto canTake = [&](const engine::ClassTable* type) {
+        const auto [entry, isNew] = m_cachedHttpInvokeParams.try_emplace(type);
+        if (isNew) entry->second = ReadRecord(reply, *type);
+        return entry->second != nullptr;
+    };
+    bool canAll = std::ranges::all_of(TypesOfCallbacks()[command], canTake);
+    if (const auto handlers = m_handlers.find(command); canAll && handlers != m_handlers.end())
+        canAll = std::ranges::all_of(*handlers->second, [&](const Handler& handler) {
+            const engine::ClassTable* type =
+                *handler.listener ? TypeThatMatters(*handler.form, handler.sequence) : nullptr;
+            return !type || canTake(type);
+        });
+    if (!canAll) ClearCachedHttpInvokeParam();
+    return canAll;
+}
+
+void ListenerRegistry::DispatchHttpReply(const std::shared_ptr<HttpResponsePacket>& header, const HttpReply& reply) {
+    // What a dispatch shares that is still under way was read from another reply.
+    if (m_cachedHttpInvokeParams.contains(&HttpResponsePacket::Class())) ClearCachedHttpInvokeParam();
     AddCachedHttpInvokeParam(HttpResponsePacket::Class(), header);
-    for (const Handler& handler : *handlers)
-        if (MessageListener* listener = *handler.listener) listener->HttpInvoke(*handler.form, header, reply);
+    if (const Handlers handlers = BeginDispatch(header->command))
+        for (const Handler& handler : *handlers)
+            if (MessageListener* listener = *handler.listener) listener->HttpInvoke(*handler.form, header, reply);
     ClearCachedHttpInvokeParam();
 }
 

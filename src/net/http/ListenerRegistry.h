@@ -50,6 +50,11 @@ protected:
 
     bool HasListeners() const { return !m_listeners.empty(); }
     void ClearListeners();
+    /// Callbacks of that command read its replies as that type.
+    static void NoteReader(const std::string& command, const engine::ClassTable& type);
+    /// Reads a reply for all who keep or show what it says, and tells whether each of them can take it. The dispatch
+    /// that follows hands out what was read.
+    bool ReadAhead(const std::string& command, const engine::JsonValue& reply);
     void DispatchHttpReply(const std::shared_ptr<HttpResponsePacket>& header, const HttpReply& reply);
     Dispatched DispatchSocketPacket(const std::shared_ptr<const ProtoBufPacket>& packet);
 

@@ -22,6 +22,14 @@ void DissolveDesc(engine::JsonValue& reply) {
         if (name != "desc" && name != "command") reply[name] = std::move(*inner.Find(name));
 }
 
+/// All that a refusal has to say.
+engine::JsonValue HeadOf(const engine::JsonValue& reply) {
+    engine::JsonValue head;
+    for (const char* name : {"command", "err", "desc", "now", "blockMsg"})
+        if (const engine::JsonValue* value = reply.Find(name)) head[name] = *value;
+    return head;
+}
+
 struct CallbackWait final : engine::AsyncOperation {
     bool keepWaiting() override { return isWaiting; }
     bool isWaiting = true;
@@ -33,7 +41,7 @@ void SessionManager::Initialization() {
     Singleton::Initialization();
     HttpRequest& queue = *HttpRequest::Instance();
     queue.OnPreProcessRequestNecessaryKey = [this](engine::JsonValue& json) { OnPreProcessRequestNecessaryKey(json); };
-    queue.OnPreProcessResponseValid = &OnPreProcessResponseValid;
+    queue.OnPreProcessResponseValid = [this](engine::JsonValue& reply) { return OnPreProcessResponseValid(reply); };
     queue.OnHttpRequest = [this](const HttpReply& reply) { OnHttpDataReceived(reply); };
 }
 
@@ -188,11 +196,13 @@ void SessionManager::OnPreProcessRequestNecessaryKey(engine::JsonValue& request)
 bool SessionManager::OnPreProcessResponseValid(engine::JsonValue& reply) {
     const bool hasErr = reply.Find("err");
     if (hasErr && reply["err"].AsInt64() == 0) DissolveDesc(reply);
-    // Listeners would read a missing "err" as a success, and would hear nothing of a reply whose head can't be read.
+    // Listeners would read a missing "err" as a success.
     HttpResponsePacket header;
-    const bool isReadable = hasErr && engine::FromJson(reply, header);
-    if (!isReadable) reply = HttpRequest::CreateDummyResponse(*reply["command"].AsText(), ClientError::Unreadable);
-    return isReadable && header.IsSuccess();
+    const bool hasHead = hasErr && engine::FromJson(reply, header);
+    if (hasHead && ReadAhead(header.command, reply)) return header.IsSuccess();
+    // Whoever can't read a reply would hear nothing of it, while the others go on as if all had.
+    reply = hasHead && header.IsFail() ? HeadOf(reply) : engine::JsonValue();
+    return false;
 }
 
 void SessionManager::OnHttpDataReceived(const HttpReply& reply) {

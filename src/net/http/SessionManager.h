@@ -46,7 +46,7 @@ public:
     void RequestHttpPost(const HttpRequestPacket& packet, ResultCallback callback = nullptr);
     template <class T>
     void RequestHttpPost(const std::string& url, const HttpRequestPacket& packet, ResponseCallback<T> callback) {
-        Post(url, packet, WithResponse<T>(std::move(callback)));
+        Post(url, packet, WithResponse<T>(packet, std::move(callback)));
     }
     template <class T>
     void RequestHttpPost(const HttpRequestPacket& packet, ResponseCallback<T> callback) {
@@ -61,7 +61,7 @@ public:
     template <class T>
     Operation RequestHttpPostAsync(const std::string& url, const HttpRequestPacket& packet,
                                    ResponseCallback<T> callback) {
-        return PostAsync(url, packet, WithResponse<T>(std::move(callback)));
+        return PostAsync(url, packet, WithResponse<T>(packet, std::move(callback)));
     }
     template <class T>
     Operation RequestHttpPostAsync(const HttpRequestPacket& packet, ResponseCallback<T> callback) {
@@ -100,8 +100,9 @@ private:
 
     static RawCallback WithResult(ResultCallback callback);
     template <class T>
-    static RawCallback WithResponse(ResponseCallback<T> callback) {
+    RawCallback WithResponse(const HttpRequestPacket& packet, ResponseCallback<T> callback) {
         if (!callback) return nullptr;
+        NoteReader(packet.command, T::Class());
         return [callback = std::move(callback)](const HttpRequestResult& result) {
             if (const std::optional<T> response = result.GetResponse<T>()) return callback(result.result, *response);
             T unreadable;
@@ -114,7 +115,7 @@ private:
     Operation PostAsync(const std::string& url, const HttpRequestPacket& packet, RawCallback callback);
 
     void OnPreProcessRequestNecessaryKey(engine::JsonValue& request);
-    static bool OnPreProcessResponseValid(engine::JsonValue& reply);
+    bool OnPreProcessResponseValid(engine::JsonValue& reply);
     void OnHttpDataReceived(const HttpReply& reply);
     /// False when the packets behind it must wait for the next frame.
     bool OnSocketPacket(const std::shared_ptr<const ProtoBufPacket>& packet);

@@ -66,29 +66,12 @@ std::string GetPlatform() {
 void AbstractAsyncOperation::Post(const HttpRequestPacket& request, std::function<void(bool)> callback) {
     m_command = request.command;
     m_listener = std::make_unique<MessageListener>(*this);
-    SessionManager::Instance().RequestHttpPost(request,
-                                               [self = weak_from_this(), callback = std::move(callback)](bool result) {
-                                                   if (const auto operation = self.lock(); operation && result)
-                                                       operation->CheckReplyWasRead();
-                                                   if (callback) callback(result);
-                                               });
+    SessionManager::Instance().RequestHttpPost(request, std::move(callback));
 }
 
 void AbstractAsyncOperation::Finish(const HttpResponsePacket& reply) {
     m_listener->Finalization();
-    m_hasReply = true;
     m_wait = reply.IsFail();
-}
-
-void AbstractAsyncOperation::CheckReplyWasRead() {
-    // A good reply with a member of the wrong kind comes to the listener, but neither to its handler nor to a box.
-    if (m_hasReply || m_listener->httpReply().empty()) return;
-    HttpResponsePacket failure;
-    failure.command = m_command;
-    failure.err = -1;
-    failure.desc = ClientError::Unreadable;
-    Finish(failure);
-    SessionManager::CheckHttpPacketError(&failure);
 }
 
 engine::Routine WaitAsLoginStep(std::shared_ptr<AbstractAsyncOperation> operation) {

@@ -22,9 +22,7 @@ namespace game::NetworkFramePackets {
 /// "android", "ios", or "editor" without the platform SDK.
 std::string GetPlatform();
 
-class AbstractAsyncOperation : public engine::AsyncOperation,
-                               public IMessageListener,
-                               public std::enable_shared_from_this<AbstractAsyncOperation> {
+class AbstractAsyncOperation : public engine::AsyncOperation, public IMessageListener {
 public:
     bool keepWaiting() override { return m_wait; }
     MessageListener* Listener() override { return m_listener.get(); }
@@ -42,11 +40,9 @@ protected:
 
 private:
     void Post(const HttpRequestPacket& request, std::function<void(bool)> callback);
-    void CheckReplyWasRead();
 
     std::unique_ptr<MessageListener> m_listener;
     std::string m_command;
-    bool m_hasReply = false;
     bool m_wait = true;
 };
 

@@ -85,10 +85,9 @@ ClientSessionInfo::~ClientSessionInfo() {
 }
 
 bool ClientSessionInfo::Connect(const std::string& serverip, int port) {
-    if (m_clientSession) return false;
-    const std::optional<engine::TcpAddress> address = engine::TcpAddress::Resolve(serverip, port);
-    if (!address) return false;
-    m_remotePoint = *address;
+    if (m_clientSession || serverip.empty() || port < 1 || port > std::numeric_limits<std::uint16_t>::max())
+        return false;
+    m_remotePoint = {serverip, static_cast<std::uint16_t>(port)};
     BeginAttempt();
     return true;
 }

@@ -29,7 +29,8 @@ class IClientSessionInfo {
 public:
     virtual ~IClientSessionInfo() = default;
 
-    /// False while there is a connection or what is left of an attempt, and for a name that is no address.
+    /// False while there is a connection or what is left of an attempt, and without a host or a port. An unknown name
+    /// ends the attempt as a server does that is away.
     virtual bool Connect(const std::string& serverip, int port) { return false; }
     /// Drops what is queued either way, and asks for no reconnect.
     virtual bool Disconnect() { return false; }
