@@ -226,6 +226,14 @@ TEST_F(LobbyTest, ACloseUpMakesWayForAVisitAndReturns) {
     }
 }
 
+TEST_F(LobbyTest, WhatACloseUpHasFadedComesBackAlsoIfAnotherScreenCoveredIt) {
+    Enter();
+    Play("open LobbyCustomizeUI\ntouch FurnitureTypeCell=$LOBBYDECO_DESK\nwait 2s");
+    EXPECT_EQ(ShaderOf("lightstand"), "Extern/Background/VertexLitTransparentFade");
+    Play("open UserProfileUI\nwait 1s\nback\nwait gone UserProfileUI\nwait 2s\nback\nwait 1s");
+    EXPECT_EQ(ShaderOf("lightstand"), "Extern/Background/VertexLit");
+}
+
 TEST_F(LobbyTest, ThePosterOfASeasonStandsWhileItRunsAndNotInAFriendsGarden) {
     const auto poster = [] { return Garden().Owner().FindByName("Obj_Poster"); };
     Enter();
@@ -241,6 +249,11 @@ TEST_F(LobbyTest, ThePosterOfASeasonStandsWhileItRunsAndNotInAFriendsGarden) {
     EXPECT_TRUE(poster()->IsActive());
     Visit();
     EXPECT_FALSE(poster()->IsActive());
+    m_server.Deliver("AccessReward", "{}");
+    m_server.Deliver("AccessReward", R"({"sp": {"spNo": 3}})");
+    EXPECT_FALSE(poster()->IsActive());
+    Play("back\nwait gone FriendLobbyUI\nwait 1s");
+    EXPECT_TRUE(poster()->IsActive());
 }
 
 TEST_F(LobbyTest, TimedSkillsHaveIconsAndRowsAndAnOfferACounter) {

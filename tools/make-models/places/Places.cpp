@@ -116,7 +116,7 @@ Place Garden() {
     place.Put("Sunflowers", {8.4f, 8.3f});
     place.Put("Toadstools", {-2.5f, -2.6f});
     place.Put("Toadstools", {4.4f, 3.6f});
-    for (const Vector2 spot : {Vector2{-4.4f, -3.2f}, {4.6f, -3.3f}, {-9.6f, 0.4f}, {10.2f, 0.2f}})
+    for (const Vector2 spot : {Vector2{-4.4f, -3.2f}, {7.2f, -4.6f}, {-9.6f, 0.4f}, {10.2f, 0.2f}})
         place.Put(spot.x < 0 ? "BerryBush" : "Bush", spot, 0.85f, spot.x * 20);
     place.Scatter({"AppleTree", "BlossomTree", "AppleTree"}, 20,
                   Without(Belt(yard, 1.5f, 8), Box({3.4f, 9}, 0, {-0.5f, 13})), 2.7f, 1.1f);

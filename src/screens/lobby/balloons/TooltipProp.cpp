@@ -5,6 +5,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/draw/scene/Camera.h"
 #include "net/packets/MailPackets.h"
+#include "screens/lobby/LobbyFrame.h"
 #include "screens/lobby/balloons/Balloons.h"
 #include "state/Holder.h"
 #include "state/season/SeasonPassTF.h"
@@ -137,7 +138,10 @@ void SeasonPassDataNullHideObject::SetShown(bool isShown) {
 void SeasonPassDataNullHideObject::Show() {
     root->Owner().SetActive(isShow);
     root->DestoryProps();
-    if (isShow) root->MakeProps();
+    if (!isShow) return;
+    root->MakeProps();
+    // A season that begins during a visit has its poster at home.
+    if (LobbyFrame::Instance() && LobbyFrame::Instance()->IsVisitFriendLobby()) root->ApplyFriendLobbyState();
 }
 
 } // namespace game

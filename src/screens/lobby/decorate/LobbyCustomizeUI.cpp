@@ -84,6 +84,7 @@ void LobbyCustomizeUI::OnViewDidAppear(bool first) {
     const bool isTrying = selectedItemId != InvaildItemId;
     if (selDecoType != TableEnum::decoType{}) {
         itemList->MakeDecoItems(selDecoType, false, selectedItemId);
+        lobbyStage->DecoManager()->RestoreCulledObject(CloseUpFade); // the new close-up forgets what the last one hid
         TellTriggersOfType();
     }
     if (!isTrying) ForgetPiece();

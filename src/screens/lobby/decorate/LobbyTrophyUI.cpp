@@ -67,9 +67,9 @@ void LobbyTrophyUI::OnViewWillAppear(bool first) {
     btnConfirm->SetInteractable(false);
     m_isFriends = IsVisiting();
     if (m_isFriends) return ShowFriendsShelves();
+    InitTrophyList(first);
     SetActiveArrow();
     aniArrowCtrl->Play();
-    InitTrophyList(first);
     UpdateBtnInteractable();
 }
 
