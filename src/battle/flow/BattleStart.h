@@ -14,7 +14,7 @@ namespace BattleStart {
 
 /// Asks the server for a battle.
 void Request(const HttpRequestPacket& request, std::function<void(bool succeeded)> callback = nullptr);
-/// For a battle that no server is asked for.
+/// For a battle that no server is asked for, and for a script that leads to another scene.
 void GiveUpLiveMatch();
 /// Until the battle's scene is there. The server can't take back what it has been asked for.
 bool IsUnderWay();

@@ -140,7 +140,7 @@ void RelayControlTF::DisconnectIfNotNone() {
     if (currentSessionState == SessionState::None) return;
     if (matchType == MatchType::InvitationFriendMatch) RefuseInviter();
     if (matchType == MatchType::FriendlyMatch && currentSessionState == SessionState::WaitMatching)
-        Holder<ChatTF>().RequestCancelFriendlyMatch();
+        Holder<ChatTF>().RequestCancelFriendlyMatch(nullptr, true);
     Disconnect();
 }
 

@@ -295,9 +295,10 @@ void ChatTF::RequestFriendlyMatch(std::int64_t targetUsn, ResultCallback callbac
     m_requestFriendlyMatchUsn = targetUsn;
 }
 
-void ChatTF::RequestCancelFriendlyMatch(ResultCallback callback) {
+void ChatTF::RequestCancelFriendlyMatch(ResultCallback callback, bool hideIndicator) {
     CancelFriendlyMatchRequest request;
     request.targetUserNo = m_requestFriendlyMatchUsn;
+    request.hideIndicator = request.doNotRetry = hideIndicator; // nobody waits for it then
     PostToServerOf(m_requestFriendlyMatchUsn, request, std::move(callback));
 }
 

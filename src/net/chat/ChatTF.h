@@ -56,7 +56,7 @@ public:
     /// Invites the player to the relay on which this one waits.
     void RequestFriendlyMatch(std::int64_t targetUsn, ResultCallback callback = nullptr);
     /// Withdraws the last invitation.
-    void RequestCancelFriendlyMatch(ResultCallback callback = nullptr);
+    void RequestCancelFriendlyMatch(ResultCallback callback = nullptr, bool hideIndicator = false);
     void RequestAcceptFriendlyMatch(std::int64_t targetUserNo, ResultCallback callback = nullptr);
     void RequestDenyFriendlyMatch(std::int64_t targetUserNo, std::int32_t reason, ResultCallback callback = nullptr,
                                   bool hideIndicator = false);

@@ -1,5 +1,6 @@
 #include "screens/story/DialogReplayUI.h"
 
+#include "battle/flow/BattleStart.h"
 #include "camera/dialogs/DialogUI.h"
 #include "camera/movies/MoviePlayerMng.h"
 #include "core/scene/SceneObjects.h"
@@ -185,6 +186,7 @@ engine::Routine DialogReplayDiaryItems::PlayDialog(const THDialogGroup* dialogGr
 
 void DialogReplayDiaryItems::PlayCutScene(const Item& viewItem) {
     DialogReplayUI::isPlayingReplayUI = true;
+    BattleStart::GiveUpLiveMatch(); // the entry's script ends in the diary, and would lead out of a match
     const THQuestList* quest = GTableMng::Instance().Key2Item<THQuestList>(viewItem->dialogData->questID);
     Holder<QuestTF>().AddQuestForDialog(quest);
     QZQuestTriggerManager::OnEvent(TriggerEvent::EventType::OnRecvEvent, {DialogReplayUI::CutSceneReplay_TriggerKey});

@@ -176,7 +176,7 @@ TEST_F(LiveMatchTest, AnInvitationThatIsAcceptedDuringASearchLeadsToTheInvitersR
     EXPECT_EQ(SentCommands(), "ReqLogin ReqAcceptFriendlyMatch ");
 }
 
-TEST_F(LiveMatchTest, AnyOtherBattleGivesUpAnAcceptedInvitationAndTheFriendHearsOfIt) {
+TEST_F(LiveMatchTest, AnyOtherBattleGivesUpAMatchWithAFriendWhoHearsOfIt) {
     constexpr const char* Refusal = "httpChatReqDenyFriendlyMatch";
     m_server.Deliver("GetLoginHash", R"({"chatServerList": [{"host": "127.0.0.1", "tcpPort": 1}]})");
     Hear(ChatResNotifyFriendlyMatch{
@@ -205,6 +205,15 @@ TEST_F(LiveMatchTest, AnyOtherBattleGivesUpAnAcceptedInvitationAndTheFriendHears
     EXPECT_EQ(stateAfterAcceptance(), State::Connecting);
     m_server.Deliver("httpChatReqAcceptFriendlyMatch", R"({"targetUserNo": 9})");
     EXPECT_EQ(m_server.Commands(), std::vector<std::string>{Refusal}) << "the match with another friend is one, too";
+
+    m_server.Posted().clear();
+    SeekMatch(m_relay.Port());
+    Control().matchType = RelayControlTF::MatchType::FriendlyMatch;
+    Holder<StageTF>().RequestStartStage(false);
+    EXPECT_EQ(m_server.Commands(), (std::vector<std::string>{"StartStage", "httpChatReqCancelFriendlyMatch"}));
+    EXPECT_TRUE(m_server.Posted().back().doNotRetry) << "while the chat server is down, the battle's end would wait";
+
+    m_server.Posted().clear();
     UI::Manager::LoadSceneAsync("BattleScene");
     EXPECT_EQ(stateAfterAcceptance(), State::None) << "another battle loads";
 }

@@ -111,7 +111,6 @@ void SyncPVPMatchingUI::OnClickQuickMatching() {
     if (!HasRoomForMatchRewards()) return;
     if (const auto toasts = ToastManager::Instance())
         toasts->ClearToastByType(ToastType::FriendlyMatchRequest, true, true);
-    waitQuickMatching->SetActive(true);
     Relay()->Connect(RelayControlTF::MatchType::QuickMatch);
 }
 
