@@ -1,4 +1,5 @@
 #include "core/prefs/UserPlayerPrefs.h"
+#include "core/scene/CurrentScene.h"
 #include "records/items/ItemData.h"
 #include "state/Holder.h"
 #include "state/season/AttendanceTF.h"
@@ -140,6 +141,13 @@ TEST_F(SeasonPass, TakingAllSkipsWhatHasNoRoomAndShowsOnePopup) {
     Tell(R"("comYN": 1, "rw": [101, 102, 103, 104, 106, 107, 108, 109, 110])");
     m_pass->GetSeasonPassRewardAll();
     EXPECT_EQ(Decline(), "BUY_POP_TITLE/INVEN_FULL_MSG_QZ");
+
+    Tell(R"("comYN": 1, "rw": [101, 102, 103, 106, 107, 108, 109, 110])");
+    m_pass->GetSeasonPassRewardAll();
+    CurrentScene::End();
+    m_server.Reply(R"({"rewards": [{"itemType": 400, "itemID": 3, "qty": 30}]})");
+    m_engine.RunFrames(2);
+    EXPECT_EQ(Answer(), "-") << "they aren't shown in the next scene";
 }
 
 TEST_F(SeasonPass, TakingAllEndsAtARefusal) {

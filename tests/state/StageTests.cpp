@@ -1,3 +1,4 @@
+#include "core/scene/CurrentScene.h"
 #include "records/server/StageRecords.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/state/ProgressFixture.h"
@@ -213,15 +214,19 @@ TEST_F(StageTest, BannersAreFetchedAndShownOnceADay) {
         m_events->StartRoutine(m_events->RequestEventBannerAndShowPopup(true, [&](bool) { ++ends; }));
     };
     run();
+    CurrentScene::End();
     m_server.Reply(
         R"({"now": 1000000, "eventBannerVersion": "a", "bannerList": [{"startTime": 1, "endTime": 2000000}, {}]})");
     RunFrame();
     EXPECT_EQ(m_events->GetEventBannerPromotionCount(), 1);
-    EXPECT_EQ(UserPlayerPrefs::GetLong("lastEventBannerTime"), Noon);
+    EXPECT_EQ(UserPlayerPrefs::GetLong("lastEventBannerTime"), 0);
+
+    run();
+    EXPECT_EQ(UserPlayerPrefs::GetLong("lastEventBannerTime"), Noon) << "the next scene shows them";
 
     SetClock(Noon + 60);
     run();
-    EXPECT_EQ(ends, 2);
+    EXPECT_EQ(ends, 3);
     EXPECT_EQ(UserPlayerPrefs::GetLong("lastEventBannerTime"), Noon);
 
     m_events->RequestEventBanner(false);

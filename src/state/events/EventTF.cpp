@@ -171,13 +171,15 @@ engine::Routine EventTF::RequestEventBannerAndShowPopup(bool isNewWhenShowPopup,
     while (self && !succeeded->has_value())
         co_await engine::NextFrame();
 
-    if (self && !scene.IsOver() && ClaimBannerPopup(isNewWhenShowPopup, **succeeded))
+    if (self && **succeeded) m_hasFreshBanners = true;
+    if (self && !scene.IsOver() && ClaimBannerPopup(isNewWhenShowPopup))
         co_await EventBannerPopup::OpenView(std::move(onClose));
     else if (onClose)
         onClose(false);
 }
 
-bool EventTF::ClaimBannerPopup(bool isNewWhenShowPopup, bool hasFreshList) const {
+bool EventTF::ClaimBannerPopup(bool isNewWhenShowPopup) {
+    const bool hasFreshList = std::exchange(m_hasFreshBanners, false);
     if (GetEventBannerPromotionCount() == 0) return false;
     if (!isNewWhenShowPopup) return true;
     if (!hasFreshList || TimeManager::Instance()->IsToday(UserPlayerPrefs::GetLong(LastBannerTimeKey))) return false;

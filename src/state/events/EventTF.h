@@ -66,7 +66,7 @@ public:
 private:
     bool OffersGoods(const EventInfo& event, std::int64_t goodsID) const;
     /// Notes the day of a popup that comes by itself.
-    bool ClaimBannerPopup(bool isNewWhenShowPopup, bool hasFreshList) const;
+    bool ClaimBannerPopup(bool isNewWhenShowPopup);
 
     void OnReceiveLogin(const LoginResponse& response);
     void OnReceiveEventList(const EventInfoResponseBundle& response);
@@ -79,6 +79,7 @@ private:
     mutable std::optional<std::unordered_set<std::int32_t>> m_stagesWithEvents;
     engine::NullableText m_bannerVersionCode;
     std::vector<std::shared_ptr<EventBannerInfo>> m_banners;
+    bool m_hasFreshBanners = false; // until they could be shown: the scene may end meanwhile
 
     Stages m_eventStages;
     /// The time of the unlock tree and the world group that they were found in; none when the events have changed

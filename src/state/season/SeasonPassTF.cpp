@@ -245,6 +245,7 @@ bool SeasonPassTF::GetSeasonPassRewardAll() {
 }
 
 engine::Routine SeasonPassTF::GetRewardAll() {
+    const CurrentScene scene;
     const auto harvest = std::make_shared<Harvest>();
     {
         const RaisedFlag receiving(m_isReceived);
@@ -252,6 +253,7 @@ engine::Routine SeasonPassTF::GetRewardAll() {
         indicator.Begin();
         co_await TakeWaitingRewards(currentSeasonNo(), m_grades, harvest);
     }
+    if (scene.IsOver()) co_return;
     const auto takesRoom = [](const THRewardList* reward) { return !QZItem::IsWealthItemType(reward->itemType); };
     if (!harvest->collected.empty())
         ShowRewards(harvest->collected, !harvest->refused.empty());

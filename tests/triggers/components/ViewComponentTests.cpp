@@ -1,4 +1,5 @@
 // The components that look at views and open them.
+#include "core/scene/CurrentScene.h"
 #include "engine/animation/Animator.h"
 #include "engine/objects/Instantiate.h"
 #include "tests/triggers/components/ComponentCases.h"
@@ -282,6 +283,10 @@ TEST_F(ViewComponents, AScriptWaitsForTheViewThatItOpens) {
         EXPECT_TRUE(IsDone());
         Send(1);
     }
+    CurrentScene::End(); // before the view is there
+    m_engine.RunFrames(3, 0.01);
+    EXPECT_FALSE(Shown());
+    EXPECT_TRUE(IsDone());
 }
 
 TEST_F(ViewComponents, AViewIsOpenedOnlyWhenItsClassSaysSo) {

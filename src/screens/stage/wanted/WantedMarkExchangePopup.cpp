@@ -1,5 +1,6 @@
 #include "screens/stage/wanted/WantedMarkExchangePopup.h"
 
+#include "core/scene/CurrentScene.h"
 #include "net/packets/StagePackets.h"
 #include "records/medals/MedalData.h"
 #include "screens/deck/EditDeckMine.h"
@@ -89,11 +90,11 @@ void WantedMarkExchangePopup::OnClickExchange() {
     const Action confirmed = {this, [this] { OnRewardConfirmed(); }};
     InvenTF::Items()->RequestExchangeWantedItem(
         originalItem->UniqueID(), exchangeMedalCount,
-        [confirmed](bool succeeded, const ExchangeWantedItemResponse& response) {
+        InThisScene([confirmed](bool succeeded, const ExchangeWantedItemResponse& response) {
             if (!succeeded) return;
             RewardPopup::ShowRewards("", StringMng::Get("POPUP_TITLE_REWARD"), response.rewards, confirmed,
                                      {.showNewMedalPopup = true, .showDialog = true});
-        });
+        }));
 }
 
 void WantedMarkExchangePopup::OnRewardConfirmed() {

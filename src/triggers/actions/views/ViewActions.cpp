@@ -1,4 +1,5 @@
 // A script opens and closes views, waits for them, and sets their properties.
+#include "core/scene/CurrentScene.h"
 #include "triggers/actions/views/ModifyUIViewPropertyPrimitive.h"
 #include "ui/components/pool/ViewPool.h"
 #include "ui/framework/making/DeepLinkManager.h"
@@ -22,7 +23,7 @@ struct ViewOpener : TriggerAction {
 
     const ViewTable::Item* Item() const { return SundriesFunc::GetViewTable(data().UIViewObject_origFileName); }
 
-    /// `onTaken` runs in a later frame, and only when there is a view.
+    /// `onTaken` runs in a later frame, and only when there is a view and still the same scene.
     void TakeView(const std::string& viewName, Action onTaken = {}) {
         wait = true;
         engine::AsyncStepExecutor::Start(Take(viewName, WhileAlive([this, onTaken](const engine::Ref<View>& view) {
@@ -38,10 +39,11 @@ struct ViewOpener : TriggerAction {
     }
 
     static engine::Routine Take(std::string viewName, ViewPool::ViewTaken callback) {
+        const CurrentScene scene;
         const auto taking = ViewPool::AddOrGetUsingAsyncOperation::Start(std::move(viewName));
         co_await engine::NextFrame();
         co_await taking;
-        callback(taking->View());
+        callback(scene.IsOver() ? nullptr : taking->View());
     }
 };
 
