@@ -16,6 +16,7 @@
 #include "effects/layers/LayerEffects.h"
 #include "effects/materials/MaterialChanger.h"
 #include "engine/base/ByteWriter.h"
+#include "engine/draw/assets/Shader.h"
 #include "engine/draw/device/Screen.h"
 #include "engine/draw/scene/ImageEffects.h"
 #include "engine/objects/Clock.h"
@@ -318,6 +319,56 @@ TEST_F(CutsceneTest, LightAndOutlinesAreAsBeforeWhenTwoChangesHaveEnded) {
     EXPECT_EQ(width(), usualWidth);
 }
 
+/// One is killed in the middle of it, and one fades.
+TEST_F(CutsceneTest, WhatItChangesOnABodyIsGoneWithTheRangeOrTheBody) {
+    ServeCutscene(CubSlot, Action("Main", 60,
+                                  Signal("CutsceneActor_PlayAnimation", 0, 1,
+                                         std::string(Cub) + "<Value clipName='Stand' Type='String'/>"
+                                                            "<Value applyRootMotion='True' Type='Bool'/>") +
+                                      Signal("CutsceneActor_ChangeOutlineWidth", 5, 20,
+                                             std::string(Cub) + "<Value width='0.9' Type='Float'/>")));
+    const auto width = [](const Actor& actor) {
+        return actor->materialChangerBase()->GetFloatFromCurrentEffect(MaterialLayer::Outline, "_OutlineWidth");
+    };
+    for (const bool isKilled : {true, false}) {
+        SCOPED_TRACE(isKilled);
+        const Ref<QZCutscene> cutscene = Start();
+        Actor cub = cutscene->FindActor(CutsceneActorType::FixedUnit1)->actorBase();
+        const float usual = width(cub);
+        Steps(10);
+        EXPECT_EQ(width(cub), 0.9f);
+        if (isKilled) {
+            SundriesFunc::DestroyImmediate(&cub->Owner());
+            ASSERT_EQ(QZActor::CreateActor(Embercub, 1, {}), cub) << "the pool gives another body";
+            EXPECT_EQ(width(cub), usual);
+            EXPECT_FALSE(cub->aniBase()->applyRootmotionOffset);
+        } else {
+            const auto shader = engine::Shader::Find("Extern/Toon/Toony-OutlineAlphaOnly");
+            cub->materialChangerBase()->AddMaterialEffect("Fade", MaterialLayer::Outline, shader);
+            cub->materialChangerBase()->ApplyMaterialEffect("Fade", 0.5f, std::nullopt, false);
+        }
+        Steps(40);
+        EXPECT_EQ(width(cub), usual);
+        End(cutscene);
+        EXPECT_EQ(width(cub), usual);
+        SundriesFunc::DestroyImmediate(&cub->Owner());
+    }
+}
+
+TEST_F(CutsceneTest, AUnitThatIsBorrowedInTheMiddleOfItsSkillBringsNoSlowMotionAlong) {
+    ServeCutscene("object A { QZCutsceneActor { actorType = LocalSlot1 } }", Action("Main", 200));
+    const Actor unit = DeckUnit(0, DeckStatus::Active);
+    Enemy();
+    Steps(2);
+    unit->skillBase()->ResetCooltime(TableEnum::SkillType::Active, 0, 1);
+    ASSERT_TRUE(unit->CmdUseSkill(TableEnum::SkillType::Active, 0, QZActor::LookTarget::Yes));
+    m_player.Await(2.0, [&] { return engine::Clock::TimeScale() < 1 ? "" : "no slow motion"; });
+    ASSERT_LT(engine::Clock::TimeScale(), 1);
+    Start();
+    Steps(2);
+    EXPECT_EQ(engine::Clock::TimeScale(), 1);
+}
+
 TEST_F(CutsceneTest, ABorrowedUnitComesBackAsWhatItHasBecome) {
     ServeCutscene("object A { position (9, 0, 0), QZCutsceneActor { actorType = LocalSlot1 } }", Action("Main", 900));
     const unique::id id = DeckUnit(0, DeckStatus::Active, {1, 0, 2}, Mind::On)->uniqueID();
@@ -353,6 +404,22 @@ TEST_F(CutsceneTest, ABorrowedUnitComesBackAsWhatItHasBecome) {
     End(cutscene);
     EXPECT_TRUE(isBack());
     EXPECT_EQ(unit()->GetCurrentAction(), "Die");
+}
+
+TEST_F(CutsceneTest, ABorrowedUnitThatIsTaggedMeanwhileIsOutOfSightAfterwards) {
+    ServeCutscene(
+        "object A { QZCutsceneActor { actorType = LocalSlot1 } }",
+        Action("Main", 900, Signal("CutsceneActor_PlayAnimation", 10, 11, "<Value clipName='Stand' Type='String'/>")));
+    const Actor unit = DeckUnit(0, DeckStatus::Active);
+    DeckUnit(1, DeckStatus::Bench);
+    Steps(2);
+    const Ref<QZCutscene> cutscene = Start();
+    Steps(3);
+    unit->CmdTag(1);
+    Steps(60);
+    EXPECT_TRUE(unit->Owner().IsActive()) << "its part isn't over";
+    End(cutscene);
+    EXPECT_FALSE(unit->Owner().IsActive());
 }
 
 TEST_F(CutsceneTest, ThePlayersAvatarIsMadeOnceAheadAndItsPartsAreBlockedMeanwhile) {

@@ -302,6 +302,7 @@ void QZActor::OnDestroy() {
     if (m_hitMatBase) m_hitMatBase->RestoreHitColor();
     if (m_materialChangerBase) m_materialChangerBase->RevertAllMaterialEffect();
     if (IsInPool()) RevertTintColor();
+    if (m_aniBase) m_aniBase->applyRootmotionOffset = false; // a cutscene may have set it
     for (auto& [signal, layer] : changeLayerOrigin)
         layer.End();
     changeLayerOrigin.clear();

@@ -15,6 +15,7 @@
 #include "effects/camera/CameraEffects.h"
 #include "effects/environment/DefaultEnvironment.h"
 #include "effects/environment/IntegratedEnvironment.h"
+#include "effects/materials/MaterialChanger.h"
 #include "engine/base/TextCase.h"
 #include "engine/objects/Clock.h"
 #include "screens/gacha/directing/GachaDirectingCutScene.h"
@@ -168,8 +169,9 @@ struct QZCutscene::Steps {
     }
 
     template <class Record>
-    void SetOutline(Record& record, CutsceneSlot& slot, QZActor&) {
-        slot.ChangeOutline(signal, record.width);
+    void SetOutline(Record& record, CutsceneSlot&, QZActor& actor) {
+        if (const Ref<MaterialChanger> materials = actor.materialChangerBase())
+            materials->ChangeOutlineWidth(&signal, record.width);
     }
 
     void AddBloom(CameraEffect_BloomSignal& record) {
@@ -200,8 +202,8 @@ struct QZCutscene::Steps {
     void LeaveDialog(Cutscene_DialogSignal& record) { cutscene.LeaveDialog(signal, record); }
 
     template <class Record>
-    void RestoreOutline(Record&, CutsceneSlot& slot, QZActor&) {
-        slot.RestoreOutline(signal);
+    void RestoreOutline(Record&, CutsceneSlot&, QZActor& actor) {
+        if (const Ref<MaterialChanger> materials = actor.materialChangerBase()) materials->RestoreOutlineWidth(&signal);
     }
 
     void RemoveBloom() { cutscene.RemoveBloom(); }

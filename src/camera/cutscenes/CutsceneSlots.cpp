@@ -26,7 +26,6 @@ CLASS_TABLE(QZCutscene_BlockAvatarParts, FIELD(blockPartsList), FIELD(setBlockOn
 namespace {
 
 constexpr std::int32_t CastSkillLevel = 1;
-constexpr const char* OutlineWidth = "_OutlineWidth";
 
 ActorOptions CastOptions(CutsceneSlot::Names listForcePieceElement = {}, float scaleFactor = 1.0f) {
     return {.usingType = UsingType::Cutscene,
@@ -86,31 +85,9 @@ void CutsceneSlot::Attach() const {
     body.SetLocalScale(engine::Vector3::One());
 }
 
-void CutsceneSlot::ChangeOutline(const ActionSignal& signal, float width) {
-    const Ref<MaterialChanger> materials = actorBase() ? m_actorBase->materialChangerBase() : nullptr;
-    if (!materials) return;
-    if (!m_outlineWidth.IsChanged())
-        m_outlineWidth.SetOwn(materials->GetFloatFromCurrentEffect(MaterialLayer::Outline, OutlineWidth));
-    m_outlineWidth.Change(&signal, width);
-    ShowOutline();
-}
-
-void CutsceneSlot::RestoreOutline(const ActionSignal& signal) {
-    if (!m_outlineWidth.IsChangedBy(&signal)) return;
-    m_outlineWidth.End(&signal);
-    ShowOutline();
-}
-
-void CutsceneSlot::ShowOutline() const {
-    if (const Ref<MaterialChanger> materials = m_actorBase->materialChangerBase())
-        materials->SetFloatFromCurrentEffect(MaterialLayer::Outline, OutlineWidth, m_outlineWidth.value());
-}
-
 void CutsceneSlot::ResetBody() {
     CutsceneSlot::EnableCalculateRootmotionInsideAniBase(false);
-    if (!m_outlineWidth.IsChanged()) return;
-    m_outlineWidth.EndAll();
-    ShowOutline();
+    if (const Ref<MaterialChanger> materials = m_actorBase->materialChangerBase()) materials->RestoreAllOutlineWidths();
 }
 
 void CutsceneSlot::DestroyActor() {
@@ -259,6 +236,7 @@ void QZCutsceneActor::Take(const Ref<QZActor>& actor) {
     const Ref<QZCutsceneActor> holder = actor ? FindSlotOf(*actor) : nullptr;
     m_actorBase = actor;
     if (!actor) return;
+    actor->EndPictureChanges(); // it may come out of the middle of a skill
     if (!holder) {
         const engine::GameObject& body = actor->Owner();
         m_origin = {.origParentTrans = body.Parent(),
@@ -309,7 +287,8 @@ void QZCutsceneActor::GiveBack() {
     // It leaves the dying slot first: what its use starts needs an object that is active in the tree.
     body.SetParent(m_origin.origParentTrans);
     body.SetLocalScale(m_origin.origLocalScale); // a skip may come while a clip has the slot shrunk
-    // One that was sent to the bench meanwhile stays there.
+    // One that was sent to the bench meanwhile stays there. Its clips may have cut short the action that hides it.
+    if (actor->usingType() == UsingType::None) body.SetActive(false);
     if (actor->usingType() != UsingType::Cutscene) return;
     body.SetPosition(m_origin.origPos);
     body.SetRotation(m_origin.origRotation);

@@ -4,14 +4,12 @@
 
 #include "assets/pools/HeldCopy.h"
 #include "battle/actions/signals/SignalEnums.h"
-#include "core/util/Overrides.h"
 #include "tables/TableEnum.h"
 
 #include <optional>
 
 namespace game {
 
-class ActionSignal;
 class QZActor;
 class TraceLine;
 
@@ -33,10 +31,6 @@ public:
     /// Whether the root motion of its clips carries the actor over the ground.
     virtual void EnableCalculateRootmotionInsideAniBase(bool enable);
 
-    /// Until the signal's range is left, or the actor leaves the slot. Of several widths the latest shows.
-    void ChangeOutline(const ActionSignal& signal, float width);
-    void RestoreOutline(const ActionSignal& signal);
-
 protected:
     CutsceneSlot() = default;
 
@@ -54,10 +48,7 @@ protected:
     Held<QZActor> m_actorBase;
 
 private:
-    void ShowOutline() const;
-
     std::vector<engine::Ref<TraceLine>> m_listTraceLineBase;
-    Overrides<float, const ActionSignal*> m_outlineWidth;
 };
 
 /// For the player's avatar and other people.

@@ -75,6 +75,7 @@ void MaterialChanger::OnFrame() {
 void MaterialChanger::OnDestroy() {
     if (actorBase && actorBase->actionBase())
         actorBase->actionBase()->RemoveOnChangeFrameRateReceiver(FrameRateReceiver(this));
+    RestoreAllOutlineWidths();
     ComponentEx::OnDestroy();
 }
 
@@ -246,6 +247,38 @@ void MaterialChanger::UpdateMaterials() {
     for (size_t index = 0; index < shown.size(); ++index)
         if (listRendererBase[index] && listUnaffectedRenderer[index] != UnaffectedMaterialChangeRenderer::WholeRenderer)
             listRendererBase[index]->SetMaterials(shown[index]);
+}
+
+// Outlines
+
+void MaterialChanger::ChangeOutlineWidth(const void* owner, float width) {
+    m_outlineWidth.Change(owner, width);
+    ShowOutlineWidth();
+}
+
+void MaterialChanger::RestoreOutlineWidth(const void* owner) {
+    m_outlineWidth.End(owner);
+    ShowOutlineWidth();
+}
+
+void MaterialChanger::RestoreAllOutlineWidths() {
+    m_outlineWidth.EndAll();
+    ShowOutlineWidth();
+}
+
+void MaterialChanger::ShowOutlineWidth() {
+    static const engine::PropertyName OutlineWidth("_OutlineWidth");
+    using OwnWidth = std::pair<engine::Ref<engine::Material>, float>;
+    if (!m_outlineWidth.IsChanged()) {
+        for (const auto& [material, width] : std::exchange(m_ownOutlineWidths, {}))
+            if (material) material->SetFloat(OutlineWidth, width);
+        return;
+    }
+    for (const auto& material : Current(MaterialLayer::Outline)) {
+        if (std::ranges::find(m_ownOutlineWidths, material, &OwnWidth::first) == m_ownOutlineWidths.end())
+            m_ownOutlineWidths.emplace_back(material, material->GetFloat(OutlineWidth));
+        material->SetFloat(OutlineWidth, m_outlineWidth.value());
+    }
 }
 
 // Look-ups

@@ -9,6 +9,7 @@
 
 #include "core/ComponentEx.h"
 #include "core/util/DeltaImp.h"
+#include "core/util/Overrides.h"
 #include "effects/materials/MadeMaterials.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/draw/scene/Renderer.h"
@@ -126,6 +127,12 @@ public:
     engine::Color GetColorFromCurrentEffect(MaterialLayer layerType, engine::PropertyName propName) const;
     float GetFloatFromCurrentEffect(MaterialLayer layerType, engine::PropertyName propName) const;
 
+    /// Sets the outlines that show, until the owner restores them or the actor goes to its pool. Of several widths the
+    /// latest shows. To be called again each frame, for an effect may show others.
+    void ChangeOutlineWidth(const void* owner, float width);
+    void RestoreOutlineWidth(const void* owner);
+    void RestoreAllOutlineWidths();
+
     void OnChangeFrameRate(bool isMixedAction, float fps);
     /// Writes what the layers show onto the renderers.
     void UpdateMaterials();
@@ -152,6 +159,7 @@ private:
     void SetVisibility(float fade);
     const Materials& Current(MaterialLayer layer) const;
     engine::Ref<engine::Material> FindCurrent(MaterialLayer layer, engine::PropertyName propName) const;
+    void ShowOutlineWidth();
 
     // One entry for each renderer.
     std::vector<engine::Ref<engine::Renderer>> listRendererBase;
@@ -163,6 +171,8 @@ private:
     engine::OrderedMap<MaterialLayer, std::vector<Place>> m_places; // of the default materials, in their order
     engine::OrderedMap<MaterialLayer, Materials> curMaterials;
     std::deque<MaterialEffect> effectMaterials;
+    Overrides<float> m_outlineWidth;
+    std::vector<std::pair<engine::Ref<engine::Material>, float>> m_ownOutlineWidths; // while it is changed
     engine::Ref<ActorShadowControl> shadowBase;
     engine::Ref<QZActor> actorBase;
     bool firstUpdate = true; // the shadow may still come with the actor's initialization

@@ -11,6 +11,7 @@
 #include "engine/objects/Layers.h"
 #include "engine/physics/Colliders.h"
 #include "screens/ar/ARHUDs.h"
+#include "screens/battle/stage/BattleMenu.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/plugins/NativeUtility.h"
 #include "state/Holder.h"

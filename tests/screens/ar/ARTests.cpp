@@ -7,8 +7,10 @@
 #include "screens/ar/ARHUDs.h"
 #include "screens/ar/ARManageriOS.h"
 #include "screens/ar/ARViewer.h"
+#include "screens/battle/stage/BattleMenu.h"
 #include "state/Holder.h"
 #include "tests/screens/lobby/LobbyFixture.h"
+#include "triggers/engine/stage/QZStageTriggerSystem.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 #include "ui/framework/making/CreateUIView.h"
 
@@ -144,15 +146,24 @@ TEST_F(ARTest, LeavingDuringAnInterruptionLetsTheGameGoOnAtItsSpeed) {
     EXPECT_EQ(timers.GetRootTimeScale(TimerType::Stage), 2.0f);
 }
 
-/// The menu leaves it to the viewer to let the fight go on, once the stage has its place again.
-TEST_F(ARTest, AFightGoesOnAfterAnInterruptionOfItsPause) {
+TEST_F(ARTest, APauseAroundTheStartOfAnInterruptionEndsWithIt) {
     PlaceStage();
-    CreateUIView<ViewController>("BattlePauseUI")->Open(Tween::No);
-    m_session->Listener().OnInterruptionEnded();
-    Pass(1.5);
-    FindTable();
-    Play("touch BattlePauseUI/Resume\ntouch ARConfirmHUD/Confirm\nwait gone ARConfirmHUD");
-    EXPECT_EQ(Holder<GameTimerTF>().GetRootTimeScale(TimerType::Stage), 1.0f);
+    for (const bool isPausedFirst : {false, true}) {
+        SCOPED_TRACE(isPausedFirst);
+        if (!isPausedFirst) m_session->Listener().OnInterruptionEnded();
+        Steps(2);
+        const engine::Ref<BattlePauseUI> pause = CreateUIView<BattlePauseUI>();
+        pause->Open(Tween::No);
+        if (isPausedFirst) m_session->Listener().OnInterruptionEnded();
+        Pass(1.5);
+        pause->OnClickResume();
+        Pass(1.5);
+        EXPECT_TRUE(m_session->isRunning);
+        FindTable();
+        Play("wait for ARConfirmHUD\ntouch ARConfirmHUD/Confirm\nwait gone ARConfirmHUD");
+        EXPECT_EQ(Holder<GameTimerTF>().GetRootTimeScale(TimerType::Stage), 1.0f);
+        EXPECT_FALSE(QZTriggerSystem::Instance()->pauseProcess);
+    }
 }
 
 TEST_F(ARTest, AQuestionThatIsStillBeingMadeIsNotAskedAfterLeaving) {

@@ -620,14 +620,14 @@ struct CutsceneActor_ChangeOutlineWidthSignal : ISignalStructure {
     SIGNAL_RECORD(CutsceneActor_ChangeOutlineWidthSignal)
     CutsceneActorType actorType{};
     float width = 0.0f;
-    float origWidth = 0.0f; ///< of files alone: the slot knows the usual width
+    float origWidth = 0.0f; ///< of files alone: the actor knows the usual width
 };
 
 struct CutsceneAvatar_ChangeOutlineWidthSignal : ISignalStructure {
     SIGNAL_RECORD(CutsceneAvatar_ChangeOutlineWidthSignal)
     CutsceneAvatarType avatarType{};
     float width = 0.0f;
-    float origWidth = 0.0f; ///< of files alone: the slot knows the usual width
+    float origWidth = 0.0f; ///< of files alone: the actor knows the usual width
 };
 
 struct GachaCutsceneActor_NewMedalAlarmSignal : ISignalStructure {
