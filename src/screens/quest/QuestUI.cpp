@@ -67,7 +67,6 @@ void QuestUI::OnViewDidAppear(bool first) {
 
 void QuestUI::OnViewWillDisappear(bool last) {
     Base::OnViewWillDisappear(last);
-    if (!last && tabView->selectedIndex >= 0) firstTab = tabView->selectedIndex; // the player comes back to it
     tabView->Deselect();
 }
 

@@ -18,6 +18,7 @@
 #include "screens/lobby/menu/WatchLevelupUI.h"
 #include "screens/lobby/visit/FriendInvenDetailEquip.h"
 #include "screens/lobby/visit/FriendLobbyUI.h"
+#include "screens/medal/inventory/InventoryDetailEquip.h"
 #include "screens/social/FriendUserProfilePopup.h"
 #include "state/Holder.h"
 #include "state/inventory/DeckHelper.h"
@@ -456,7 +457,8 @@ TEST_F(LobbyTest, ScreensThatOnlyTheirOpenersCanFillDontComeBackAfterABattle) {
     Enter();
     for (const char* name : {"InventoryUI", "SkillLevelupUI", "MovePopup", "FriendLobbyUI"})
         CreateUIView<ViewController>(name)->Open(Tween::No);
-    Steps();
+    InventoryDetailEquip::OpenToSelectAsyncOperation::Start(std::make_shared<MyItemData>(), {}, {}, false, {});
+    Play("wait for InventoryDetailEquip");
     std::vector<std::string> names;
     for (const auto& view : UI::Manager::main()->GetViewControllerData())
         names.push_back(view->viewName());

@@ -287,6 +287,13 @@ TEST_F(Upgrading, AMedalThatIsSoldMeanwhileIsNoLongerChosen) {
     EXPECT_FALSE(screen->GetCurrentOpenPanel()->mainMaterial());
 }
 
+TEST_F(Upgrading, OtherScreensDontDimWhatCanNotGrow) {
+    GiveMedal(10, Capling, 10);
+    for (const char* road : {"open UpgradeUI?type=3\nwait 1s\nopen HelpUI\nwait 1s\nopen InventoryUI",
+                             "open /InventoryUI/UpgradeUI?type=3\nwait 1s\nback"})
+        Play(road + std::string("\nwait for OwnedMedalCell\nwait 1s\nexpect no OwnedMedalCell/Dim"));
+}
+
 TEST_F(Upgrading, SeedsThatAreSoldMeanwhileAreDropped) {
     GiveMedal(10, Capling, 10);
     GiveItem(20, StarSeedOfRankE, 3);

@@ -53,6 +53,8 @@ public:
     void SetCallback(SelectCallback callback) { m_selectCallback = std::move(callback); }
     void SetPossibleToSelect(PossibleToSelect test) { m_possibleToSelect = std::move(test); }
     void SetIsExistData(IsExistData test) { m_isExistData = std::move(test); }
+    /// A choice is meant for the very screen that asked for it.
+    bool CanComeBack() const override { return m_popupMode != PopupMode::Select; }
 
     void OnClickSelect() { Pick(ButtonAction::Select); }
     void OnClickDeselect() { Pick(ButtonAction::Deselect); }

@@ -33,10 +33,6 @@ CLASS_TABLE(ConsumableTabButtonCheck, FIELD(OnSuccess), METHOD(OnClickButton))
 
 namespace {
 
-void MarkMaxLevelMedals(bool marks) {
-    if (const Ref<MedalInven> medals = InvenTF::Medals()) medals->SetNotUsedMaxinumLevel(marks);
-}
-
 /// What a medal is worth as food; null without a row.
 const THLevelUp* FoodValueOf(const QZMedal& medal) {
     return GTableMng::Instance().FindItem<THLevelUp>([&](const THLevelUp& row) {
@@ -55,6 +51,13 @@ void LevelUpInfoPanelUI::OnViewCreate() {
 void LevelUpInfoPanelUI::OnViewDestroy() {
     MarkMaxLevelMedals(false);
     Base::OnViewDestroy();
+}
+
+/// All lists of medals follow it, so it ends where the screen does.
+void LevelUpInfoPanelUI::MarkMaxLevelMedals(bool marks) {
+    if (!marks && s_marking != this) return;
+    s_marking = marks ? this : nullptr;
+    if (const Ref<MedalInven> medals = InvenTF::Medals()) medals->SetNotUsedMaxinumLevel(marks);
 }
 
 // What may be chosen
@@ -137,7 +140,7 @@ void LevelUpInfoPanelUI::ClearSubMaterials() {
 void LevelUpInfoPanelUI::UpdateCurrentInfo() {
     Base::UpdateCurrentInfo();
     ShowEffectSwitch();
-    MarkMaxLevelMedals(!IsExistMainMaterial());
+    OnScreenAppears(IsInFront()); // what is done above it may cost a covered one its materials
     upgradeBaseUI()->RefreshInventory(false);
     materialSlots->SetItems(itemDataList);
     RefreshMainMedalInfo();

@@ -25,6 +25,7 @@ public:
     /// An experience item that may be used counts as chosen from then on.
     bool IsPossibleUseConsumable(const Material& material, ShowAlert alert);
 
+    void OnScreenAppears(bool appears) override { MarkMaxLevelMedals(appears && !IsExistMainMaterial()); }
     void UpdateCurrentInfo() override;
     void ShowEmptyMainMaterial();
     void RefreshMainMedalInfo();
@@ -65,11 +66,14 @@ private:
     /// Whether the main medal would be at its maximum level with that much more.
     bool IsFullWith(std::int32_t gain) const;
     void InitializeGauge(const QZMedalData& medal, bool isShowLevelUp);
+    void MarkMaxLevelMedals(bool marks);
     engine::Routine ShowGainedLevels();
     void ChooseAgain(const Material& main);
 
     void OnRecvRequestRankUp(const FennikLevelUpResponse& response);
     void OnRecvExpUpByItem(const ExpUpFennikByItemResponse& response);
+
+    static inline engine::Ref<Self> s_marking; // a second such screen may lie over the first
 
     engine::Ref<SetToAllMedalComponents> medalComponents;
     engine::Ref<Parts::LevelAndProgressUpdate> gaugeUpdate;

@@ -53,6 +53,9 @@ public:
     virtual int CustomItemSortDelegate(const RewardItemData& first, const RewardItemData& second) const { return 0; }
     virtual bool CustomItemFilter(const BaseItemData& item) const { return true; }
 
+    /// The screen around it comes back, or is being covered or closed.
+    virtual void OnScreenAppears(bool appears) {}
+
     // The upgrade.
 
     virtual void OnClickUpgradeButton() = 0;
@@ -78,12 +81,13 @@ protected:
             StartRoutine(PlayEventAndResultEffect(std::make_shared<Reply>(response)));
     }
 
+    /// Whether the screen around it isn't covered.
+    bool IsInFront();
+
     void OnViewCreate() override;
     void OnViewDestroy() override;
 
 private:
-    bool IsInFront();
-
     float m_lastUpdateTime = 0.0f;
     std::uint32_t m_updateCount = 0;
     engine::Ref<UpgradeUI> m_UpgradeBaseUI;

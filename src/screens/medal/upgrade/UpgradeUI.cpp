@@ -71,7 +71,13 @@ void UpgradeUI::OnViewWillAppear(bool first) {
         StartRoutine(InitializeView());
     else
         upgradeType = m_ownType; // a second upgrade screen may have covered this one
+    if (const Ref<UpgradeInfoPanel> panel = GetCurrentOpenPanel()) panel->OnScreenAppears(true);
     Base::OnViewWillAppear(first);
+}
+
+void UpgradeUI::OnViewWillDisappear(bool last) {
+    if (const Ref<UpgradeInfoPanel> panel = GetCurrentOpenPanel()) panel->OnScreenAppears(false);
+    Base::OnViewWillDisappear(last);
 }
 
 engine::Routine UpgradeUI::InitializeView() {

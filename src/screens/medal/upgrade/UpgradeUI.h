@@ -90,6 +90,7 @@ public:
 
 protected:
     void OnViewWillAppear(bool first) override;
+    void OnViewWillDisappear(bool last) override;
     void OnViewDestroy() override;
 
 private:

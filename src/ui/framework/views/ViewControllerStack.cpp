@@ -110,11 +110,12 @@ std::string ViewControllerStack::GetDeepLink() const {
 ViewControllerDataList ViewControllerStack::GetViewControllerData() const {
     ViewControllerDataList list;
     for (const ViewRef& view : Views()) {
+        if (!view->CanComeBack()) continue;
         const auto* withData = dynamic_cast<const IViewControllerWithData*>(view.Get());
         const auto data = withData ? withData->data() : nullptr;
         if (data && data->has())
             list.push_back(data->viewName().empty() ? nullptr : data);
-        else if (view->CanComeBack())
+        else
             list.push_back(std::make_shared<ViewControllerDataWithName>(view->viewName().empty() ? view->GetClass().name
                                                                                                  : view->viewName()));
     }
