@@ -312,11 +312,12 @@ TEST_F(PatchTest, APageInPlaceOfABundleCostsNothingOfIt) {
     Publish(1, 300'000);
     ASSERT_TRUE(FetchCatalogue());
     std::unique_ptr<engine::TcpConnection> visitor;
+    std::atomic<bool> isSignedIn = false;
     const engine::TcpListener hotel(0, [&](auto connection) {
         visitor = std::move(connection);
         return engine::TcpEvents{.received = [&](auto) {
-            visitor->Send("HTTP/1.1 200 OK\r\n\r\n<html>Sign in</html>");
-            visitor.reset(); // only that ends the page
+            visitor->Send("HTTP/1.1 200 OK\r\n\r\n" + (isSignedIn ? m_contents["b0"] : "<html>Sign in</html>"));
+            visitor.reset(); // only that ends the answer
             return true;
         }};
     });
@@ -331,8 +332,8 @@ TEST_F(PatchTest, APageInPlaceOfABundleCostsNothingOfIt) {
     std::vector<std::string> ranges;
     m_server.server().PickFaults([&](const standin::Request& request) -> std::optional<Fault> {
         ranges.push_back(request.Header("Range"));
-        if (ranges.size() > std::size(faults)) return std::nullopt;
-        return faults[ranges.size() - 1];
+        isSignedIn = ranges.size() > std::size(faults);
+        return faults[std::min(ranges.size(), std::size(faults)) - 1];
     });
     const auto patch = StartPatch();
     while (RunUntil([&] { return !patch->keepWaiting() || MessageBox::openedView(); }) && patch->keepWaiting())

@@ -167,11 +167,16 @@ TEST_F(ChatTest, EachStepOfAFriendlyMatchReachesTheOtherPlayer) {
 TEST_F(ChatTest, RefusalsThatThePlayerDoesntSeeHoldNothingUp) {
     for (const std::int64_t inviter : {100, 100, 101, 100})
         BeInvitedBy(inviter);
-    EXPECT_EQ(m_game.Posted().size(), 2u);
-    EXPECT_TRUE(m_game.Posted().at(0).hideIndicator && m_game.Posted().at(0).doNotRetry);
+    ASSERT_EQ(m_game.Posted().size(), 1u) << "a slow chat server may take its time for each";
+    EXPECT_TRUE(m_game.Posted().front().hideIndicator && m_game.Posted().front().doNotRetry);
     m_game.Refuse(ClientError::NotRetried);
-    BeInvitedBy(100);
-    EXPECT_EQ(m_game.Posted().size(), 2u);
+    RunFrame();
+    EXPECT_EQ(m_game.LastBody(), R"({"targetUserNo":101,"reason":1})");
+
+    HttpRequest::Instance()->Initialize(); // drops it unanswered
+    RunFrame();
+    BeInvitedBy(101);
+    EXPECT_EQ(m_game.Posted().size(), 1u);
 }
 
 TEST_F(ChatTest, AsksEachPlayersOwnServerAndWaitsForAllAnswers) {

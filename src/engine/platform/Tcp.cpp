@@ -66,15 +66,19 @@ public:
         std::error_code isName;
         const asio::ip::address digits = asio::ip::make_address(address.host, isName);
         if (!isName) return Connect(tcp::endpoint(digits, address.port), std::move(events));
-        // A name server may be silent for long. Neither the caller nor the other sockets wait for it.
-        const auto resolver = std::make_shared<tcp::resolver>(m_socket.get_executor());
-        auto onEnd = [self = shared_from_this(), resolver, port = address.port,
-                      events = std::move(events)](std::error_code failure, const tcp::resolver::results_type& found) {
-            if (self->isDropped) return;
-            if (!failure) return self->Connect(tcp::endpoint(found.begin()->endpoint().address(), port), events);
-            if (events.failed) events.failed(EHOSTUNREACH);
-        };
-        resolver->async_resolve(address.host, "", std::move(onEnd));
+        // A name server may be silent for long. Nobody waits for it, not even who asks for another name: the library
+        // would look them up one after the other.
+        std::thread([self = shared_from_this(), address, events = std::move(events)]() mutable {
+            std::error_code failure;
+            const auto found = tcp::resolver(Sockets()).resolve(address.host, "", failure);
+            std::optional<tcp::endpoint> peer;
+            if (!failure && !found.empty()) peer.emplace(found.begin()->endpoint().address(), address.port);
+            asio::post(Sockets(), [self = std::move(self), peer, events = std::move(events)] {
+                if (self->isDropped) return;
+                if (peer) return self->Connect(*peer, events);
+                if (events.failed) events.failed(EHOSTUNREACH);
+            });
+        }).detach();
     }
 
     void Connect(const tcp::endpoint& peer, TcpEvents events) {

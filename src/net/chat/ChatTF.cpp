@@ -319,13 +319,21 @@ void ChatTF::RequestDenyFriendlyMatch(std::int64_t targetUserNo, std::int32_t re
 }
 
 void ChatTF::OnRecvNotifyFriendlyMatch(const ChatResNotifyFriendlyMatch& message) {
-    // Who invites faster than the chat server answers would hold up the game's own requests, such as a battle's end.
     const std::int64_t inviter = message.targetUserNo;
-    if (!CheckAutoDenyFriendlyMatch() || !m_usersBeingRefused.insert(inviter).second) return;
-    const auto onAnswer = [self = engine::Ref(this), inviter](bool) {
-        if (self) self->m_usersBeingRefused.erase(inviter);
-    };
-    RequestDenyFriendlyMatch(inviter, DeniedAsBusy, onAnswer, true);
+    if (!CheckAutoDenyFriendlyMatch() || std::ranges::count(m_usersToRefuse, inviter) > 0) return;
+    m_usersToRefuse.push_back(inviter);
+    if (!m_refusals.IsRunning()) m_refusals = StartRoutine(RefuseInviters());
+}
+
+/// One at a time: the game's own requests, such as a battle's end, share the queue, and would wait behind them all
+/// while the chat server is slow.
+engine::Routine ChatTF::RefuseInviters() {
+    for (; !m_usersToRefuse.empty(); m_usersToRefuse.pop_front()) {
+        const auto request = std::make_shared<std::monostate>(); // which lets go of it when answered or dropped
+        RequestDenyFriendlyMatch(m_usersToRefuse.front(), DeniedAsBusy, [request](bool) {}, true);
+        while (request.use_count() > 1)
+            co_await engine::NextFrame();
+    }
 }
 
 // Anybody can send these two, at any time: only the answer of the friend who is waited for counts.

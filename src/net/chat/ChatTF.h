@@ -9,6 +9,7 @@
 #include "net/packets/ChatPackets.h"
 #include "records/server/ConnectInfo.h"
 
+#include <deque>
 #include <functional>
 #include <unordered_set>
 
@@ -72,6 +73,7 @@ private:
     void SendLogin();
     engine::Routine Heartbeat();
     void PostToServerOf(std::int64_t usn, const HttpRequestPacket& request, ResultCallback callback = nullptr);
+    engine::Routine RefuseInviters();
 
     void OnRecvLoginHash(const GetLoginHashResponse& response);
     void OnRecvLogin(const ChatResLogin& message);
@@ -104,7 +106,8 @@ private:
     ResultCallback m_requestCallback;
 
     std::int64_t m_requestFriendlyMatchUsn = 0;
-    std::unordered_set<std::int64_t> m_usersBeingRefused; // by the client itself
+    std::deque<std::int64_t> m_usersToRefuse; // the first is being told
+    engine::RoutineHandle m_refusals;
 };
 
 } // namespace game

@@ -24,12 +24,6 @@ std::vector<const engine::Member*> ParameterAttributesOf(const MethodForm& form)
     return attributes;
 }
 
-/// By command and for the process, like the class tables.
-auto& TypesOfCallbacks() {
-    static auto& types = *new std::unordered_map<std::string, std::set<const engine::ClassTable*>>;
-    return types;
-}
-
 /// The record as which the handler keeps or shows a reply. Null for one that looks at its head alone, and for a log.
 const engine::ClassTable* TypeThatMatters(const MethodForm& form, eMethodSequence sequence) {
     const auto types = form.ParamTypes();
@@ -78,6 +72,7 @@ void ListenerRegistry::ClearListeners() {
     m_commandsOfAdded.clear();
     m_commandsOfRemoved.clear();
     m_handlers.clear();
+    m_typesOfCallbacks.clear();
 }
 
 void ListenerRegistry::RefreshSortedInvokeMethodInfo() {
@@ -156,10 +151,6 @@ ListenerRegistry::Handlers ListenerRegistry::BeginDispatch(std::string_view comm
     return found->second;
 }
 
-void ListenerRegistry::NoteReader(const std::string& command, const engine::ClassTable& type) {
-    TypesOfCallbacks()[command].insert(&type);
-}
-
 bool ListenerRegistry::ReadAhead(const std::string& command, const engine::JsonValue& reply) {
     ClearCachedHttpInvokeParam();
     const auto canTake = [&](const engine::ClassTable* type) {
@@ -167,7 +158,7 @@ bool ListenerRegistry::ReadAhead(const std::string& command, const engine::JsonV
         if (isNew) entry->second = ReadRecord(reply, *type);
         return entry->second != nullptr;
     };
-    bool canAll = std::ranges::all_of(TypesOfCallbacks()[command], canTake);
+    bool canAll = std::ranges::all_of(m_typesOfCallbacks[command], canTake);
     if (const auto handlers = m_handlers.find(command); canAll && handlers != m_handlers.end())
         canAll = std::ranges::all_of(*handlers->second, [&](const Handler& handler) {
             const engine::ClassTable* type =

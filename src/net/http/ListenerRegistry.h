@@ -51,7 +51,9 @@ protected:
     bool HasListeners() const { return !m_listeners.empty(); }
     void ClearListeners();
     /// Callbacks of that command read its replies as that type.
-    static void NoteReader(const std::string& command, const engine::ClassTable& type);
+    void NoteReader(const std::string& command, const engine::ClassTable& type) {
+        m_typesOfCallbacks[command].insert(&type);
+    }
     /// Reads a reply for all who keep or show what it says, and tells whether each of them can take it. The dispatch
     /// that follows hands out what was read.
     bool ReadAhead(const std::string& command, const engine::JsonValue& reply);
@@ -78,6 +80,8 @@ private:
     // These keys are the texts of the class tables' marks.
     std::unordered_map<std::string_view, Handlers> m_handlers;
     std::unordered_map<std::string_view, std::vector<const engine::Member*>> m_methodAttributes;
+
+    std::unordered_map<std::string, std::set<const engine::ClassTable*>> m_typesOfCallbacks; // by command
 
     std::unordered_map<std::int32_t, std::string> m_commandsByHash;
     std::unordered_map<const engine::ClassTable*, std::shared_ptr<void>> m_cachedHttpInvokeParams;

@@ -67,12 +67,11 @@ TEST(NamesTest, ARequestEndsWithoutItsName) {
 }
 
 TEST(NamesTest, AConnectionWaitsForNoOthersName) {
+    const ShortTime wholeRoad;
+    std::make_unique<TcpConnection>(TcpAddress{std::string(UnansweredHost), 80}, TcpEvents()).reset();
     std::atomic<int> failure = 0;
     const TcpConnection unknown({std::string(UnknownHost), 80}, {.failed = [&](int code) { failure = code; }});
     EXPECT_TRUE(WaitUntil([&] { return failure == EHOSTUNREACH; }));
-
-    const ShortTime wholeRoad;
-    std::make_unique<TcpConnection>(TcpAddress{std::string(UnansweredHost), 80}, TcpEvents()).reset();
     std::unique_ptr<TcpConnection> peer;
     const TcpListener server(0, [&](auto call) {
         peer = std::move(call);
