@@ -86,9 +86,9 @@ struct PartReference {
     std::string_view column;
     std::string_view kind;
 };
-constexpr PartReference PartReferences[] = {{"actionName", "action"},      {"mixedAction", "action"},
-                                            {"mixedActionName", "action"}, {"LinkAni", "clip"},
-                                            {"preset", "preset"},          {"presetName", "preset"}};
+constexpr PartReference PartReferences[] = {
+    {"actionName", "action"}, {"mixedAction", "action"}, {"mixedActionName", "action"}, {"NextAction", "action"},
+    {"LinkAni", "clip"},      {"preset", "preset"},      {"presetName", "preset"}};
 
 bool IsAmong(std::span<const std::string_view> columns, std::string_view column) {
     return std::ranges::find(columns, column) != columns.end();
@@ -158,6 +158,19 @@ public:
                 engine::Log::Warning(paths[file] + ": nobody reads it. Tables lie in " + std::string(TableFolder) +
                                      ", further rows of one in a folder with its name");
         }
+        for (const std::string& clip : m_parts["clip"])
+            m_clipsInLowerCase.insert(engine::ToLower(clip));
+        for (const std::string& file : m_values["ActorTable.actionName"])
+            m_actionFiles.insert(FileNameIn(file));
+        for (const std::string& file : m_values["ConditionSkill.actorName"])
+            m_lentActionFiles.insert(FileNameIn(file));
+    }
+
+    /// Whether a file may hold actions. Only some that aren't XML do.
+    bool MayHoldActions(std::string_view path) const {
+        if (!path.ends_with(".bytes") && !path.ends_with(".asset")) return path.ends_with(".xml");
+        const std::string name = FileNameIn(path);
+        return name.ends_with("_action") || m_actionFiles.contains(name) || m_lentActionFiles.contains(name);
     }
 
     void CheckTables() {
@@ -171,8 +184,11 @@ public:
                     tell(engine::Format("the key {0} is in this file already", row.cells.front()));
                 for (size_t column = 1; column < row.cells.size(); ++column) {
                     const auto& [name, type] = text.columns[column];
-                    tell(type == TableFile::FieldType::String ? SlipInText(name, row.cells[column])
-                                                              : SlipInNumber(name, row.cells[column]));
+                    if (type != TableFile::FieldType::String) {
+                        tell(SlipInNumber(name, row.cells[column]));
+                        continue;
+                    }
+                    tell(SlipInText(name, row.cells[column]));
                     NoteNamedPart(name, row.cells[column], [&] { return text.path + ": " + row.place; });
                 }
             }
@@ -219,10 +235,14 @@ public:
         const std::unique_ptr<ActionReader> reader = OpenActionFile(path, text);
         if (!reader) return;
         const ActionScript script(*reader);
-        CheckNextActions(path, text, script);
+        // An action that is lent to other creatures may go on to one of theirs.
+        const bool isLent = m_lentActionFiles.contains(FileNameIn(path));
+        if (!isLent) CheckNextActions(path, text, script);
         for (const std::shared_ptr<ActionElement>& element : script.elements()) {
+            const auto place = [&] { return path + ": " + element->name; };
             m_parts["action"].insert(element->name);
-            NoteNamedPart("LinkAni", element->linkAniName.value_or(""), [&] { return path + ": " + element->name; });
+            NoteNamedPart("LinkAni", element->linkAniName.value_or(""), place);
+            if (isLent) NoteNamedPart("NextAction", element->nextActionName.value_or(""), place);
         }
         for (const PreloadData& asset : script.ListPreloadData()) {
             const bool isClass = asset.key.ends_with(".cs"); // the client's own, which flies a shot
@@ -248,14 +268,11 @@ public:
     /// Once all files have been looked through.
     void TellMissingParts() const {
         for (const auto& [place, reference, part] : m_namedParts) {
+            const bool isClip = reference.kind == "clip" && m_clipsInLowerCase.contains(engine::ToLower(part));
+            const auto kind = m_parts.find(reference.kind);
+            if (isClip || (kind != m_parts.end() && kind->second.contains(part))) continue;
             std::vector<std::string_view> names;
-            if (const auto kind = m_parts.find(reference.kind); kind != m_parts.end())
-                names.assign(kind->second.begin(), kind->second.end());
-            const bool isFile = reference.kind == "clip";
-            const auto isPart = [&](std::string_view name) {
-                return isFile ? engine::EqualsIgnoreCase(name, part) : name == part;
-            };
-            if (std::ranges::any_of(names, isPart)) continue;
+            if (kind != m_parts.end()) names.assign(kind->second.begin(), kind->second.end());
             engine::Log::Warning(engine::Format("{0}: there is no {1} {2}, which {3} names{4}", place, reference.kind,
                                                 part, reference.column, engine::NearestOf(part, names)));
         }
@@ -350,6 +367,9 @@ private:
     std::vector<TableText> m_tables;
     std::map<std::string, Names> m_values;     // by "table.column"
     std::map<std::string_view, Names> m_parts; // by kind
+    Names m_clipsInLowerCase;
+    Names m_actionFiles;     // of creatures
+    Names m_lentActionFiles; // with actions that creatures borrow
     std::vector<NamedPart> m_namedParts;
 };
 
@@ -370,11 +390,11 @@ Names NamesIn(std::initializer_list<const JoinedContent*> halves) {
 }
 
 /// An Error that it lets out is told with the file.
-void ForEachFile(const engine::ContentFiles& files, std::initializer_list<std::string_view> ends,
+void ForEachFile(const engine::ContentFiles& files, const std::function<bool(std::string_view path)>& isChosen,
                  const std::function<void(const std::string& path, const std::string& text)>& check) {
     for (size_t file = 0; file < files.Paths().size(); ++file) {
         const std::string& path = files.Paths()[file];
-        if (std::ranges::none_of(ends, [&](std::string_view end) { return path.ends_with(end); })) continue;
+        if (!isChosen(path)) continue;
         try {
             check(path, TextOf(files, file));
         } catch (const engine::Error& error) {
@@ -458,16 +478,17 @@ void CheckContent(const std::string& contentFolder, const JoinedContent& downloa
     AddTextKeys(builtIn, texts);
     NameCheck names(sources, files, texts);
     names.CheckTables();
-    const std::initializer_list<std::string_view> scripts = {".xml", "_Action.bytes", "_Action.asset"};
-    ForEachFile(sources, scripts, [&](const std::string& path, const std::string& text) {
+    const auto isScript = [&](std::string_view path) { return names.MayHoldActions(path); };
+    ForEachFile(sources, isScript, [&](const std::string& path, const std::string& text) {
         if (path.starts_with(TableFolder)) return names.CheckTableEntry(path, text);
         const bool isTrigger = path.starts_with(TriggerFolder) || text.find("<TriggerSystem") != std::string::npos;
         if (isTrigger) (void)TriggerXml(text); // raises an Error for what is none
         if (path.ends_with(".xml")) CheckElements(path, text);
         isTrigger ? names.CheckTriggerFile(path, text) : names.CheckActionFile(path, text);
     });
+    const auto isTemplate = [](std::string_view path) { return path.ends_with(".prefab") || path.ends_with(".scene"); };
     for (const JoinedContent* content : {&downloaded, &builtIn})
-        ForEachFile(*content, {".prefab", ".scene"},
+        ForEachFile(*content, isTemplate,
                     [&](const std::string& path, const std::string& text) { names.CheckTemplate(path, text); });
     names.TellMissingParts();
 }

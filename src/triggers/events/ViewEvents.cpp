@@ -115,8 +115,11 @@ struct TriggerEvent_OnOpenCloseUISystem : TriggerEvent {
             const auto button = child ? child->GetComponent<engine::Button>() : nullptr;
             const auto isItsHook = [&](const Hook& hook) { return hook.view == view && hook.button == button; };
             if (!button || std::ranges::any_of(hooks, isItsHook)) continue;
-            const engine::Callback<> listener(
-                view, WhileAlive([=, this] { triggerSystem().OnEvent(EventType::OnClickButton, {view, button}); }));
+            const auto tell = [=, this] {
+                if (!ClickRegisterOf(triggerSystem())->isMuted)
+                    triggerSystem().OnEvent(EventType::OnClickButton, {view, button});
+            };
+            const engine::Callback<> listener(view, WhileAlive(tell));
             button->Clicked().Add(listener);
             hooks.push_back({view, button, listener});
         }

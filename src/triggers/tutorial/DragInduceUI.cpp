@@ -2,6 +2,7 @@
 
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
+#include "camera/input/TouchReceiver.h"
 #include "effects/objects/EffectHolders.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Image.h"
@@ -44,6 +45,8 @@ engine::Routine DragInduceUI::OpenAndWait(Options options, Block block, ActionWi
         view->delta.SetIgnoreFps(true);
     }
     whileLoading.GiveBack();
+    // The player is to touch what the finger shows, even if a script holds the touches.
+    if (view && block == Block::No) TouchReceiver::disableAllReceiver = false;
     openCallback(view);
 }
 

@@ -40,11 +40,6 @@ LiftedElement& FindOrAddElement(const engine::Ref<engine::GameObject>& element) 
                                          Overrides(ownPlace));
 }
 
-void EnableAllTouches(bool enable) {
-    UI::Manager::EnableEventSystem(UI::EventSystemLayer::UI, enable);
-    TouchReceiver::disableAllReceiver = !enable;
-}
-
 } // namespace
 
 void LiftedTarget::Lift(const engine::Ref<engine::GameObject>& target, int sortingOrder) {
@@ -68,11 +63,14 @@ void LiftedTarget::Lower() {
 
 void BlockedTouches::Take() {
     if (!std::exchange(m_isTaken, true)) ++s_takenCount;
-    EnableAllTouches(false);
+    UI::Manager::EnableEventSystem(UI::EventSystemLayer::UI, false);
+    TouchReceiver::disableAllReceiver = true;
 }
 
 void BlockedTouches::GiveBack() {
-    if (std::exchange(m_isTaken, false) && --s_takenCount == 0) EnableAllTouches(true);
+    if (!std::exchange(m_isTaken, false) || --s_takenCount > 0) return;
+    UI::Manager::EnableEventSystem(UI::EventSystemLayer::UI, true);
+    if (!TouchReceiver::isHeldByScript) TouchReceiver::disableAllReceiver = false;
 }
 
 int Guides::FrontOrder() {

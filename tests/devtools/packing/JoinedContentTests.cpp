@@ -1,3 +1,5 @@
+#include "battle/actions/files/ActionScript.h"
+#include "battle/actions/files/BinaryActions.h"
 #include "devtools/packing/ContentCheck.h"
 #include "devtools/packing/JoinedContent.h"
 #include "engine/base/Utf16.h"
@@ -186,6 +188,21 @@ TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {
           "Key,name,boardAOS,directBtn\r\nint,string,string,string\r\n2,,,LobbyUI/ShopUI?tabIndex=2\r\n");
     Write("Table/Packed.csv", TableFile::FromText("Key,name\nint,string\n1,\"a,b\"")->ToBinary());
     Write("Etc/Notes.csv", "a,b\n1,2\n");
+    // A lent action goes on to one of who borrows it. A binary file may have any name.
+    const auto action = [](const std::string& name) {
+        return "<?xml version=\"1.0\"?><Actions><Action UsingGroup=\"A\" Name=\"" + name +
+               "\" LinkAni=\"None\" NextAction=\"Stand\" Length=\"9\" BlendFrame=\"0\" "
+               "NextActionFrame=\"0\"/></Actions>";
+    };
+    ActionScript wolf;
+    wolf.Append(*OpenActionFile("Wolf.xml", action("Stand")));
+    Write("Wolf.bytes", BinaryActions::Write(wolf));
+    Write("Knack.xml", action("Knack"));
+    Write("Wolf.anim", "");
+    Write("Table/ConditionSkill.csv",
+          "Key,actorName,actionName\nint,string,string\n1,Assets/Resources/Knack.xml,Knack\n");
+    Write("Table/ActorTable.csv", "Key,actionName,preset\nint,string,int\n1,Assets/Resources/Wolf.bytes,3\n");
+    Write("Table/CharSkill.csv", "Key,actionName\nint,string\n1,Stand\n");
     Write("Trigger/Flag.xml", R"(<TriggerSystem Group="Stage">
 <CustomValue Name="flag" Type="UserValue.String" Default="SAW_CAVE"/></TriggerSystem>)");
     const JoinedContent builtIn(m_folder.Path(), JoinedContent::Half::BuiltIn);

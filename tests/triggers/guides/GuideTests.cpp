@@ -251,25 +251,32 @@ TEST_F(QuestGuideTest, AGuideStaysWhenItsQuestMovesOnUntilItIsAnsweredOrTheQuest
     }
 }
 
-TEST_F(QuestGuideTest, TheNewerScriptGoesOnWithWhatIsOnTheScreen) {
-    Write(Noting("OnClickButton ChildName='=Skip'" + InOffer, "heard") +
-          On(1, Element("Action", "QuestHighlightUIButton ChildName='=Follow'" + InOffer)) +
+TEST_F(QuestGuideTest, TheNewestScriptGoesOnWithWhatIsOnTheScreen) {
+    const std::string highlight = Element("Action", "QuestHighlightUIButton ChildName='=Follow'" + InOffer);
+    Write(Noting("OnClickButton ChildName='=Skip'" + InOffer, "heard") + On(1, highlight) +
           On(2, Element("Action", "QuestCloseHighlightUI")) +
           On(3, Element("Action", "FocusUIView ChildName='=Follow'" + InOffer)) +
-          On(4, Element("Action", "CloseFocusUI")));
+          On(4, Element("Action", "CloseFocusUI")) + On(5, Element("Action", "Delay Delay='=0.2'") + highlight));
     const auto click = [this] {
         Part("Skip")->GetComponent<engine::Button>()->Clicked().Call();
         return Notes();
     };
     TellProgress();
-    Tell(1);
-    TellProgress();
-    EXPECT_EQ(click(), "Skip heard");
-    Tell(2);
-    EXPECT_FALSE(Part("Follow")->GetComponent<HighlightButtonComponent>());
+    for (const std::int32_t event : {1, 5}) {
+        Tell(event);
+        TellProgress();
+        TellProgress();
+        EXPECT_EQ(click(), "Skip heard");
+        for (int frame = 0; frame < 10; ++frame, Pass(0.1))
+            Quests().Update();
+        EXPECT_TRUE(Part("Follow")->GetComponent<HighlightButtonComponent>()) << event;
+        Tell(2);
+        EXPECT_FALSE(Part("Follow")->GetComponent<HighlightButtonComponent>()) << event;
+    }
 
-    // While the earlier one's guide is open, the player answers that one.
+    // While an earlier one's guide is open, the player answers that one.
     Tell(3);
+    TellProgress();
     TellProgress();
     EXPECT_EQ(click(), "Skip heard");
     Tell(4);
@@ -443,6 +450,19 @@ TEST_F(GuideTest, ADragWithRoundsHoldsItsTriggerForThem) {
     Steps(15);
     EXPECT_TRUE(IsDone() && !Shown<DragInduceUI>());
     EXPECT_TRUE(UI::Manager::IsEnableTouch() && !TouchReceiver::disableAllReceiver);
+}
+
+TEST_F(GuideTest, ABlockingDragLeavesTheSceneToTheScriptThatHoldsIt) {
+    for (const bool blocks : {true, false}) {
+        Do("QuestBlockTouch Block='=False'");
+        Start({std::string("QuestDragInduceUItoUI Block='=") + (blocks ? "True'" : "False'") + AcrossOffer});
+        WaitUntil([] { return static_cast<bool>(Shown<DragInduceUI>()); });
+        EXPECT_EQ(TouchReceiver::disableAllReceiver, blocks) << "the player is to make the drag";
+        Shown<DragInduceUI>()->Close(Tween::No);
+        EXPECT_EQ(TouchReceiver::disableAllReceiver, blocks);
+        Do("QuestBlockTouch Block='=True'");
+        EXPECT_FALSE(TouchReceiver::disableAllReceiver);
+    }
 }
 
 TEST_F(GuideTest, ADragFromThePoolStopsWithTheGameAndGivesItsFingerBack) {

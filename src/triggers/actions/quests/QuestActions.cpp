@@ -257,7 +257,7 @@ struct TriggerAction_QuestBlockTouch : TriggerAction {
     PARAMETERS((bool, Block))
     bool Doing() override {
         UI::Manager::EnableEventSystem(UI::EventSystemLayer::Trigger, data().Block);
-        TouchReceiver::disableAllReceiver = !data().Block;
+        TouchReceiver::disableAllReceiver = TouchReceiver::isHeldByScript = !data().Block;
         return true;
     }
 };

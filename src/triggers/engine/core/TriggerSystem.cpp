@@ -22,7 +22,7 @@ template <class T>
 void AddCreated(TriggerSystem::ByName<std::vector<engine::Ref<T>>>& registry, std::string_view name,
                 const engine::Ref<T>& created) {
     std::vector<engine::Ref<T>>& list = registry[std::string(name)];
-    std::erase(list, nullptr);
+    std::erase_if(list, [&](const engine::Ref<T>& known) { return !known || known == created; });
     list.push_back(created);
 }
 

@@ -21,25 +21,23 @@ const THQuestList* FindQuestRow(std::int32_t questID) {
     return GTableMng::Instance().Key2Item<THQuestList>(questID);
 }
 
-enum class Clicks { Heard, Ignored };
-
 /// A script listens to the buttons of a view from its appearing on, which for these was before the script.
-void ListenToShownViews(QZQuestTriggerSystem& system, Clicks clicks) {
+void ListenToShownViews(QZQuestTriggerSystem& system) {
     for (const auto& [viewName, buttons] : std::map(system.onClickButtonSystem.dicReserveOnClickEvent)) {
         const ViewTable::Item* item = buttons.empty() ? nullptr : UI::Manager::viewTable().GetViewFromName(viewName);
         const auto open = item ? SundriesFunc::FindUIViews(item->viewClassName()) : std::nullopt;
         if (!open) continue;
         for (const engine::Ref<ViewController>& view : *open)
             if (view && view->IsShowingOrShown())
-                system.OnEvent(QuestEvent::OnOpenCloseUISystem,
-                               {engine::Ref<View>(view), clicks == Clicks::Heard, false});
+                system.OnEvent(QuestEvent::OnOpenCloseUISystem, {engine::Ref<View>(view), true, false});
     }
 }
 
 /// What a script has put into the world, the actions of its newer copy find too.
 void ShareCreated(const QZQuestTriggerSystem& earlier, QZQuestTriggerSystem& newer) {
     for (const auto& [name, effects] : earlier.dicCreateObjectInfo)
-        std::ranges::copy(effects, std::back_inserter(newer.dicCreateObjectInfo[name]));
+        for (auto& known = newer.dicCreateObjectInfo[name]; const engine::Ref<engine::GameObject>& effect : effects)
+            if (std::ranges::count(known, effect) == 0) known.push_back(effect);
     for (const std::string_view name : {GuideNames::Highlights, GuideNames::HighlightCarriers})
         if (const auto* components = earlier.GetCreateComponentInfo(name))
             for (const engine::Ref<engine::Component>& component : *components)
@@ -70,6 +68,10 @@ void QZQuestTriggerManager::OnEvent(TriggerEvent::EventType eventType, const Tri
     const std::vector<QuestTriggerInfo>& quests = Instance().listQuestTrigger;
     for (std::size_t index = 0; index < quests.size(); ++index)
         if (quests[index].Hears(eventType)) quests[index].triggerSystem->OnEvent(eventType, arguments);
+}
+
+bool QZQuestTriggerManager::QuestTriggerInfo::IsCopyOf(const QuestTriggerInfo& other) const {
+    return triggerSystem->questID == other.triggerSystem->questID && useLibraryTrigger == other.useLibraryTrigger;
 }
 
 bool QZQuestTriggerManager::QuestTriggerInfo::IsReplaced() const {
@@ -129,14 +131,28 @@ void QZQuestTriggerManager::RemoveReplaced() {
     for (std::size_t index = 0; index < listQuestTrigger.size();) {
         const QuestTriggerInfo& quest = listQuestTrigger[index];
         const QZQuestTriggerSystem& system = *quest.triggerSystem;
-        const SystemPointer newer = GetQuestTrigger(system.questID);
-        if (!quest.IsReplaced() || system.hasProcessingAction() || (system.HasOpenView() && newer)) {
+        const auto newer = std::ranges::find_if(listQuestTrigger, [&](const QuestTriggerInfo& other) {
+            return other.IsCopyOf(quest) && !other.IsReplaced();
+        });
+        const bool hasNewer = newer != listQuestTrigger.end();
+        if (!quest.IsReplaced() || system.hasProcessingAction() || (system.HasOpenView() && hasNewer)) {
             ++index;
             continue;
         }
+        if (hasNewer) ShareCreated(system, *newer->triggerSystem); // it may have gone on for a while
         End(quest.triggerSystem);
-        if (newer) ListenToShownViews(*newer, Clicks::Heard);
     }
+    // Not sooner: the answer to a click may close the guide, and the newer copy would hear that click too.
+    for (const QuestTriggerInfo& quest : listQuestTrigger)
+        quest.triggerSystem->onClickButtonSystem.isMuted = !AnswersClicks(quest);
+}
+
+/// Of a script's copies one answers clicks: that whose guide was opened last, or else the newest.
+bool QZQuestTriggerManager::AnswersClicks(const QuestTriggerInfo& quest) const {
+    const QuestTriggerInfo* guiding = nullptr;
+    for (const QuestTriggerInfo& other : listQuestTrigger)
+        if (other.IsCopyOf(quest) && other.triggerSystem->HasOpenView()) guiding = &other;
+    return guiding && guiding->IsReplaced() ? guiding == &quest : !quest.IsReplaced();
 }
 
 void QZQuestTriggerManager::End(SystemPointer system) {
@@ -146,21 +162,17 @@ void QZQuestTriggerManager::End(SystemPointer system) {
 }
 
 void QZQuestTriggerManager::Add(const SystemPointer& system, bool useLibraryTrigger) {
-    bool isAnswered = false; // the guide of an earlier copy is open, so clicks are that copy's
-    for (std::size_t index = 0; index < listQuestTrigger.size(); ++index) {
-        QuestTriggerInfo& quest = listQuestTrigger[index];
-        QZQuestTriggerSystem& earlier = *quest.triggerSystem;
-        if (earlier.questID != system->questID || quest.useLibraryTrigger != useLibraryTrigger) continue;
+    const QuestTriggerInfo added{system, useLibraryTrigger};
+    for (QuestTriggerInfo& quest : listQuestTrigger) {
+        if (!quest.IsCopyOf(added)) continue;
         quest.hasNewerCopy = true;
-        system->wasItTriggerOnce |= earlier.wasItTriggerOnce; // the quest is as far as it was
-        ShareCreated(earlier, *system);
-        if (quest.Hears(QuestEvent::OnClickButton))
-            isAnswered = true;
-        else
-            ListenToShownViews(earlier, Clicks::Ignored);
+        system->wasItTriggerOnce |= quest.triggerSystem->wasItTriggerOnce; // the quest is as far as it was
+        ShareCreated(*quest.triggerSystem, *system);
     }
-    listQuestTrigger.push_back({system, useLibraryTrigger});
-    if (!isAnswered) ListenToShownViews(*system, Clicks::Heard);
+    listQuestTrigger.push_back(added);
+    ListenToShownViews(*system);
+    for (const QuestTriggerInfo& quest : listQuestTrigger)
+        if (quest.IsCopyOf(added)) quest.triggerSystem->onClickButtonSystem.isMuted = !AnswersClicks(quest);
 }
 
 QZQuestTriggerManager::SystemPointer QZQuestTriggerManager::AddQuestTrigger(const THQuestList* questListItem,

@@ -71,6 +71,7 @@ private:
         bool useLibraryTrigger = false;
         bool hasNewerCopy = false;
 
+        bool IsCopyOf(const QuestTriggerInfo& other) const;
         /// A replaced script only ends what it is doing. One that is to outlive its quest's reward isn't replaced.
         bool IsReplaced() const;
         bool Hears(TriggerEvent::EventType eventType) const;
@@ -79,6 +80,7 @@ private:
     QZQuestTriggerManager() = default;
 
     const QuestTriggerInfo* Find(std::int32_t questID) const;
+    bool AnswersClicks(const QuestTriggerInfo& quest) const;
     void Add(const SystemPointer& system, bool useLibraryTrigger);
     void End(SystemPointer system);
     void RemoveReserved();

@@ -18,6 +18,8 @@ public:
     /// By the name of a view, the names of its children, once for each event that waits for a click.
     std::map<std::string, std::vector<std::string>, std::less<>> dicReserveOnClickEvent;
     TriggerSystem& triggerSystem;
+    /// Another copy of the script answers the clicks.
+    bool isMuted = false;
 };
 
 } // namespace game

@@ -64,7 +64,7 @@ void Manager::ResetAll() {
 
     m_enableEventSystem.fill(true);
     EnableEventSystem(EventSystemLayer::Force, false);
-    TouchReceiver::disableAllReceiver = false;
+    TouchReceiver::disableAllReceiver = TouchReceiver::isHeldByScript = false;
 }
 
 void Manager::ReadyReset() {
