@@ -26,9 +26,11 @@
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/Sound.h"
 #include "net/http/SessionManager.h"
+#include "records/items/ItemData.h"
 #include "screens/title/ServerErrors.h"
 #include "tables/TableRow.h"
 #include "ui/components/lists/ListItemView.h"
+#include "ui/framework/making/CloseViewController.h"
 
 namespace game {
 
@@ -69,11 +71,27 @@ void PrepareDevelopment(const ClientOptions& options) {
     if (!options.testServer.empty()) MoveDefault(preferences.webServerURLPref, options.testServer);
 }
 
-/// A list fills the same cells with one record after another.
-std::shared_ptr<const void> RecordAround(const engine::GameObject& object) {
-    for (const engine::GameObject* at = &object; at; at = at->Parent().Get())
-        if (const auto cell = at->GetComponent<ListItemView>(); cell && cell->Data()) return cell->Data();
-    return nullptr;
+/// "CharacterItemData:1001 3 7"; empty for a record that only its address tells from others.
+std::string NameOfRecord(const ComponentItemData& record) {
+    if (const auto* item = dynamic_cast<const BaseItemData*>(&record))
+        return item->UniqueID() == unique::id::zero ? "" : item->GetStringID() + " " + item->UniqueID().ToString();
+    return record.key == 0 ? "" : record.GetStringID();
+}
+
+/// A list fills the same cells with one record after another. After a change it may also show the same things by new
+/// records, and on other cells. Who taps on "Back" through several screens means each.
+engine::Taps::Meaning MeaningOf(const engine::GameObject& object) {
+    if (object.GetComponent<CloseViewController>()) return {.name = object.Name()};
+    std::string part;
+    for (const engine::GameObject* at = &object; at; at = at->Parent().Get()) {
+        part += at->Name() + "/";
+        const auto cell = at->GetComponent<ListItemView>();
+        if (!cell || !cell->Data()) continue;
+        const std::string name = NameOfRecord(*cell->Data());
+        return name.empty() ? engine::Taps::Meaning{.filling = cell->Data()}
+                            : engine::Taps::Meaning{.name = part + name};
+    }
+    return {};
 }
 
 } // namespace
@@ -143,7 +161,7 @@ Client::Client(const ClientOptions& options) {
     engine::PretendDevice::Join(engine);
     if (options.hasPretendDevice) engine::PretendDevice::SetMode(engine::PretendDevice::Mode::On);
     engine::Pointer::Join(engine);
-    engine::Taps::SetFillingOf(&RecordAround);
+    engine::Taps::SetMeaningOf(&MeaningOf);
     engine::ClipPlayer::Join(engine);
     engine::Canvas::Join(engine);
     engine::Sound::Join(engine, options.sound == ClientSound::Speakers ? engine::SoundOutput::Speakers

@@ -2,6 +2,7 @@
 
 #include "camera/input/InputHandler.h"
 #include "core/scene/SceneObjects.h"
+#include "engine/canvas/widgets/Taps.h"
 #include "engine/draw/scene/Camera.h"
 #include "engine/physics/CapsuleMover.h"
 
@@ -60,6 +61,7 @@ void TouchReceiver::OnTouchCollisionEvent(const engine::Vector2& pos, std::strin
 void TouchReceiver::SendTouchMessage(std::string_view message, const engine::RayHit& hit) {
     if (message == "OnTouchDown") doTouchDown = true;
     if (message == "OnTouchUp") doTouchDown = false;
+    if (message == "OnTouch") engine::Taps::NoteClickInScene();
     (receiver ? *receiver : Owner()).SendMessage(message, hit);
 }
 

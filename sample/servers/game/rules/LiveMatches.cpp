@@ -33,12 +33,13 @@ std::string Describe(const LiveMatch& side) {
                           joined(side.drained), joined(side.felled));
 }
 
-/// Whether the opponent has seen the same medals of that side fall. The last one to stand may do so with hardly any
-/// health.
+/// Whether the opponent has seen the same medals of that side fall. One may stand with hardly any health, but not where
+/// all have fallen and the match was lost by that.
 bool HasSeenFalls(const LiveMatch& opponent, const LiveMatch& side) {
     const auto isFelled = [&](std::int32_t character) { return std::ranges::count(opponent.felled, character) > 0; };
+    const bool isBeaten = side.claimed == PVPUserInfo::RESULT_LOSE && side.standing.empty();
     return std::ranges::none_of(side.standing, isFelled) &&
-           std::ranges::count_if(side.drained, std::not_fn(isFelled)) <= 1;
+           std::ranges::count_if(side.drained, std::not_fn(isFelled)) <= (isBeaten ? 0 : 1);
 }
 
 } // namespace

@@ -14,13 +14,13 @@ namespace {
 constexpr float ThresholdCentimetres = 0.5f;
 constexpr float CentimetresPerInch = 2.54f;
 
-/// What a finger meets: something to be pressed, with what fills it at the moment.
+/// What a finger meets: something to be pressed; or nothing, as in the scene beside it all.
 struct Target {
     Ref<GameObject> object;
-    std::weak_ptr<const void> filling; ///< Kept only to be compared: no later one has its address meanwhile.
+    Taps::Meaning meaning;
 
     bool operator==(const Target& other) const {
-        return object == other.object && !filling.owner_before(other.filling) && !other.filling.owner_before(filling);
+        return meaning == other.meaning && (object == other.object || !meaning.name.empty());
     }
 };
 
@@ -52,7 +52,7 @@ struct State {
     std::optional<Target> tappedOn; ///< What the first click of the present taps in one place was for.
     Pointer::CanvasTouches touches = Pointer::CanvasTouches::On;
     std::optional<int> dragThreshold;
-    Taps::FillingOf fillingOf = nullptr;
+    Taps::MeaningOf meaningOf = nullptr;
 };
 
 State g_state;
@@ -75,7 +75,7 @@ Ref<GameObject> NearestWith(Ref<GameObject> object) {
 }
 
 Target TargetOf(const Ref<GameObject>& object) {
-    return {object, object && g_state.fillingOf ? g_state.fillingOf(*object) : nullptr};
+    return {object, object && g_state.meaningOf ? g_state.meaningOf(*object) : Taps::Meaning()};
 }
 
 Target TargetAt(Ref<GameObject> object) {
@@ -156,22 +156,34 @@ auto FindPress(int fingerId) {
 
 /// Whether the finger taps on, but no longer on what it clicked there first; or what it pressed was filled anew.
 bool IsStray(const Press& press) {
-    return press.target != TargetOf(press.target.object) || (g_state.tappedOn && *g_state.tappedOn != press.target);
+    const bool tapsOn = press.event.tapCount > 1 && g_state.tappedOn;
+    return press.target != TargetOf(press.target.object) || (tapsOn && *g_state.tappedOn != press.target);
+}
+
+void NoteTap(const Press& press, TouchPhase phase) {
+    const bool hasMoved =
+        Distance(press.event.position, press.event.pressPosition) >= static_cast<float>(Pointer::DragThreshold());
+    if (hasMoved) return g_state.tappedOn.reset();
+    const bool isTap = phase == TouchPhase::Ended && press.target.object;
+    if (isTap && !press.isStray && TargetAt(press.event.hit) == press.target) g_state.tappedOn = press.target;
 }
 
 void End(Press& press, TouchPhase phase) {
     press.isStray = IsStray(press);
     if (const auto asked = FindPress(press.event.fingerId); asked != g_state.presses.end())
         asked->isStray = press.isStray;
-    const bool isTap = phase == TouchPhase::Ended && !press.event.isDragging && press.target.object;
-    if (isTap && !press.isStray && TargetAt(press.event.hit) == press.target) g_state.tappedOn = press.target;
+    NoteTap(press, phase);
 
+    const auto isClick = [&] {
+        return phase == TouchPhase::Ended && press.clicked && press.event.hit && !press.isStray &&
+               NearestWith<IPointerClick>(press.event.hit) == press.clicked;
+    };
+    // A target that takes no clicks, as a medal's grip in its cell, has answered the release itself.
+    const bool isMissed = press.clicked.WasSet() && press.clicked == press.target.object && !isClick();
     Send(press.pressed, &IPointerUp::OnPointerUp, press.event);
     const bool isTaken = std::ranges::count(g_state.takenClicks, press.event.fingerId) > 0;
-    const bool isClick = phase == TouchPhase::Ended && press.clicked && press.event.hit && !press.isStray &&
-                         NearestWith<IPointerClick>(press.event.hit) == press.clicked;
-    if (press.clicked.WasSet() && !isClick && !isTaken) press.hasMissed = true;
-    if (isClick && !isTaken) Send(press.clicked, &IPointerClick::OnPointerClick, press.event);
+    if (isMissed && !isTaken) press.hasMissed = true;
+    if (isClick() && !isTaken) Send(press.clicked, &IPointerClick::OnPointerClick, press.event);
     if (press.event.isDragging) Send(press.dragged, &IEndDrag::OnEndDrag, press.event);
     Hover(press, nullptr);
     press.TakeTargets();
@@ -266,8 +278,12 @@ void Pointer::TakeClick(int fingerId) {
     g_state.takenClicks.push_back(fingerId);
 }
 
-void Taps::SetFillingOf(FillingOf fillingOf) {
-    g_state.fillingOf = fillingOf;
+void Taps::SetMeaningOf(MeaningOf meaningOf) {
+    g_state.meaningOf = meaningOf;
+}
+
+void Taps::NoteClickInScene() {
+    if (!g_state.tappedOn) g_state.tappedOn = Target();
 }
 
 bool Taps::IsStray(int fingerId) {

@@ -5,6 +5,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 namespace engine {
 
@@ -12,10 +13,24 @@ class GameObject;
 
 namespace Taps {
 
-/// Gives what fills an object at the moment, as a record does a list's cell; null for nothing. Filled with something
-/// else, the object counts as another one that has come up.
-using FillingOf = std::shared_ptr<const void> (*)(const GameObject& object);
-void SetFillingOf(FillingOf fillingOf);
+/// What the game takes an object for at the moment. An object that is taken for something else meanwhile counts as
+/// another one that has come up.
+struct Meaning {
+    /// Whatever has the same name is the same, on whichever object it is. Empty for what goes by its object.
+    std::string name = {};
+    /// What fills the object, as a record does a list's cell. Kept only to be compared: no later one has its address
+    /// meanwhile.
+    std::weak_ptr<const void> filling = {};
+
+    bool operator==(const Meaning& other) const {
+        return name == other.name && !filling.owner_before(other.filling) && !other.filling.owner_before(filling);
+    }
+};
+using MeaningOf = Meaning (*)(const GameObject& object);
+void SetMeaningOf(MeaningOf meaningOf);
+
+/// The tap that ends in this frame was for something beside the canvas, as a thing of the 3D scene.
+void NoteClickInScene();
 
 /// Whether the finger's release is no click for that reason, for those who answer a release like a click.
 bool IsStray(int fingerId);

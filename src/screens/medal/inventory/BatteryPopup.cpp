@@ -57,6 +57,7 @@ void BatteryItemList::Set() {
     ItemList rows;
     for (const THItemList* kind : kinds) {
         const Item& row = rows.emplace_back(std::make_shared<BatteryItem::ViewData>());
+        row->key = kind->key;
         row->qzItem = inventory ? inventory->SearchByItemID(kind->key) : nullptr;
         row->itemCount = row->qzItem ? row->qzItem->qty() : 0;
         row->batteryItem = std::make_shared<RewardItemData>();

@@ -3,6 +3,7 @@
 #include "core/scene/SceneObjects.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/widgets/ScrollView.h"
+#include "engine/canvas/widgets/Taps.h"
 #include "ui/framework/manager/Manager.h"
 
 #include <cmath>
@@ -105,7 +106,7 @@ void DragButton::OnPointerDown(const PointerEvent& event) {
 
 void DragButton::OnPointerUp(const PointerEvent& event) {
     if (m_state == State::Press)
-        SetState(State::Click);
+        SetState(engine::Taps::IsStray(event.fingerId) ? State::Idle : State::Click);
     else if (m_state == State::LongPress)
         SetState(State::LongClick);
     else if (m_state == State::Dragging)

@@ -1,6 +1,7 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/canvas/widgets/Taps.h"
+#include "engine/input/InputState.h"
 #include "tests/engine/canvas/widgets/WidgetStage.h"
 
 namespace engine {
@@ -165,12 +166,52 @@ TEST_F(PointerTest, WhatComesUpUnderATappingFingerTakesNoClick) {
     engine.RunFrame(2.0); // making the popup took long
     Play("touch 15 15");
     EXPECT_EQ(std::exchange(g_calls, {}), "");
+
+    popup->SetActive(false);
+    EXPECT_EQ(CallsOf("touch 50 50"), "");
+    popup->SetActive(true);
+    Play("touch 50 50");
+    EXPECT_EQ(std::exchange(g_calls, {}), "Popup ") << "nothing was clicked before";
+    popup->SetActive(false);
+    EXPECT_EQ(CallsOf("touch 50 50"), "");
+    Taps::NoteClickInScene();
+    popup->SetActive(true);
+    Play("touch 50 50");
+    EXPECT_EQ(std::exchange(g_calls, {}), "");
+    EXPECT_EQ(CallsOf("drag 40 50 to 50 50\ntouch 50 50"), "Popup Popup ") << "a drag is no tap";
+}
+
+TEST_F(PointerTest, TwoFingersClickTwoButtons) {
+    const Ref<GameObject> other = Add("Other", Ground(), {30.0f, 44.0f, 20.0f, 20.0f});
+    for (const Ref<GameObject>& object : {cell, other})
+        object->AddComponent<Button>()->Clicked().Add(
+            BoundEvent<>::Listener([name = object->Name()] { g_calls += name + " "; }));
+    for (const auto kind : {InputEvent::Kind::FingerDown, InputEvent::Kind::FingerUp}) {
+        InputState::Get().Push({.kind = kind, .number = 0, .position = {15.0f, 15.0f}});
+        InputState::Get().Push({.kind = kind, .number = 1, .position = {40.0f, 50.0f}});
+        engine.RunFrames(2);
+    }
+    EXPECT_EQ(g_calls, "Cell Other ");
+}
+
+TEST_F(PointerTest, WhatTheGameTakesForTheSameIsTappedOn) {
+    const Ref<GameObject> next = Add("Next", Ground(), {0.0f, 0.0f, 64.0f, 64.0f});
+    next->SetActive(false);
+    int clicks = 0;
+    for (const Ref<GameObject>& object : {cell, next})
+        object->AddComponent<Button>()->Clicked().Add(BoundEvent<>::Listener([&] {
+            ++clicks;
+            next->SetActive(true);
+        }));
+    Taps::SetMeaningOf([](const GameObject&) -> Taps::Meaning { return {.name = "back"}; });
+    Play("touch 15 15\ntouch 15 15");
+    EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(PointerTest, ACellThatIsFilledAnewIsAnotherButton) {
     static std::shared_ptr<int> s_record;
     s_record = std::make_shared<int>();
-    Taps::SetFillingOf([](const GameObject&) -> std::shared_ptr<const void> { return s_record; });
+    Taps::SetMeaningOf([](const GameObject&) -> Taps::Meaning { return {.filling = s_record}; });
     int clicks = 0;
     cell->AddComponent<Button>()->Clicked().Add(BoundEvent<>::Listener([&] { ++clicks; }));
     Play("touch 15 15\ntouch 15 15\ntouch 15 15");
