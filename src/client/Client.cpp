@@ -27,6 +27,7 @@
 #include "engine/sound/Sound.h"
 #include "net/http/SessionManager.h"
 #include "records/items/ItemData.h"
+#include "records/stages/WantedDungeonData.h"
 #include "screens/title/ServerErrors.h"
 #include "tables/TableRow.h"
 #include "ui/components/lists/ListItemView.h"
@@ -75,7 +76,9 @@ void PrepareDevelopment(const ClientOptions& options) {
 std::string NameOfRecord(const ComponentItemData& record) {
     if (const auto* item = dynamic_cast<const BaseItemData*>(&record))
         return item->UniqueID() == unique::id::zero ? "" : item->GetStringID() + " " + item->UniqueID().ToString();
-    return record.key == 0 ? "" : record.GetStringID();
+    // Friends' wanted stages of one kind share their key.
+    const bool hasOwnKey = record.key != 0 && !dynamic_cast<const WantedDungeonData*>(&record);
+    return hasOwnKey ? record.GetStringID() : "";
 }
 
 /// A list fills the same cells with one record after another. After a change it may also show the same things by new

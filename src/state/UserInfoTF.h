@@ -97,6 +97,8 @@ public:
     std::int64_t prevExperience() const { return m_prevExperience; }
     std::int64_t nextExperience() const { return m_nextExperience; }
     void SetUserLevel(std::int32_t level, std::int64_t exp);
+    /// For a reply that came after the scene that would have shown its rise.
+    void SetLevelScene(const CurrentScene& scene) { m_levelScene = scene; }
     void RefreshExperience();
     /// True if there is a new level to show. The action runs when that has closed, or else at once.
     bool CheckLevelUpAndShowUI(Callback onClose = nullptr);

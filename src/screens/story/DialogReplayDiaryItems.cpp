@@ -203,6 +203,8 @@ engine::Routine DialogReplayDiaryItems::PlayDialogWithCutscene(Item viewItem) {
         else if (group->value2 > entry.value2)
             DialogReplayUI::autoPlayDialogID = entry.key;
     }
+    while (BattleStart::IsUnderWay()) // its scene ends the replay
+        co_await engine::NextFrame();
     PlayCutScene(viewItem);
 }
 

@@ -67,6 +67,7 @@ std::shared_ptr<PVPHistoryInfo> PvPStageTF::FindHistoryUserInfo(std::int64_t use
 // Requests
 
 void PvPStageTF::RequestMatchEnterAsyncLobby(Callback callback) {
+    m_asyncLobbyScene = {};
     SessionManager::Instance().RequestHttpPost(NonSyncPVPEnterLobbyRequest(), std::move(callback));
 }
 
@@ -131,6 +132,7 @@ void PvPStageTF::OnReceiveNonSyncPVPEnterLobby(const NonSyncPVPEnterLobbyRespons
 void PvPStageTF::OnReceiveNonSyncPVPEnterLobbyPopup(const NonSyncPVPEnterLobbyResponse& response) {
     // The popups follow a refusal too.
     storeWeeklyReward = response.pvpWeeklyReward;
+    if (m_asyncLobbyScene.IsOver()) return;
     const engine::Ref<ShopTF> shop = FindHolder<ShopTF>();
     if (!shop || !shop->openPopupInfo || shop->openPopupInfo->ctype != OfferForPvpLobby) return ShowLobbyNews();
     engine::AsyncStepExecutor::Start(

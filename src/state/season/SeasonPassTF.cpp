@@ -234,6 +234,7 @@ bool SeasonPassTF::IsPossibleToGetReward(const THRewardList* rewardInfo) {
 bool SeasonPassTF::GetSeasonPassReward(const GradeData& gradeData, Track type,
                                        ResponseCallback<GetSeasonPassRewardResponse> callback) {
     if (!IsPossibleToGetReward(gradeData.RewardOf(type))) return false;
+    m_rewardScene = {};
     SessionManager::Instance().RequestHttpPost<GetSeasonPassRewardResponse>(
         RewardRequest(currentSeasonNo(), gradeData, type), std::move(callback));
     return true;
@@ -376,7 +377,7 @@ void SeasonPassTF::OnReceiveSeasonLobby(const SeasonPassLobbyResponse& response)
 }
 
 void SeasonPassTF::OnReceiveGetSeasonPassReward(const GetSeasonPassRewardResponse& response) {
-    if (response.IsSuccess() && !m_isReceived) ShowRewards(response.rewards, false);
+    if (response.IsSuccess() && !m_isReceived && !m_rewardScene.IsOver()) ShowRewards(response.rewards, false);
 }
 
 } // namespace game

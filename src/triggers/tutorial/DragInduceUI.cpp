@@ -27,6 +27,7 @@ CLASS_TABLE(DragInduceUI, NEEDED_FIELD(root), NEEDED_FIELD(backImage), NEEDED_FI
 engine::Routine DragInduceUI::OpenAndWait(Options options, Block block, ActionWith<Ref<DragInduceUI>> openCallback,
                                           Points toComponent) {
     const std::vector<HeldCopy> points(toComponent.begin(), toComponent.end());
+    const bool freesScene = block == Block::No;
     BlockedTouches whileLoading;
     if (Medal::medalDragging)
         block = Block::No; // that would call the player's drag off
@@ -46,7 +47,7 @@ engine::Routine DragInduceUI::OpenAndWait(Options options, Block block, ActionWi
     }
     whileLoading.GiveBack();
     // The player is to touch what the finger shows, even if a script holds the touches.
-    if (view && block == Block::No) TouchReceiver::disableAllReceiver = false;
+    if (view && freesScene) TouchReceiver::disableAllReceiver = false;
     openCallback(view);
 }
 

@@ -143,8 +143,12 @@ void QZQuestTriggerManager::RemoveReplaced() {
         End(quest.triggerSystem);
     }
     // Not sooner: the answer to a click may close the guide, and the newer copy would hear that click too.
-    for (const QuestTriggerInfo& quest : listQuestTrigger)
-        quest.triggerSystem->onClickButtonSystem.isMuted = !AnswersClicks(quest);
+    for (std::size_t index = 0; index < listQuestTrigger.size(); ++index) {
+        const SystemPointer system = listQuestTrigger[index].triggerSystem;
+        const bool isMuted = !AnswersClicks(listQuestTrigger[index]);
+        // While it was muted and replaced, it heard of no view that opened.
+        if (std::exchange(system->onClickButtonSystem.isMuted, isMuted) && !isMuted) ListenToShownViews(*system);
+    }
 }
 
 /// Of a script's copies one answers clicks: that whose guide was opened last, or else the newest.
