@@ -1,5 +1,6 @@
 #include "client/script/Monkey.h"
 
+#include "camera/dialogs/DialogUI.h"
 #include "client/script/ObjectQuery.h"
 #include "client/script/ScriptPlayer.h"
 #include "engine/base/Error.h"
@@ -10,7 +11,13 @@
 #include "engine/input/Input.h"
 #include "engine/objects/Engine.h"
 #include "engine/physics/Colliders.h"
+#include "screens/avatar/UserCreateUI.h"
+#include "screens/gacha/directing/GachaDirectingUI.h"
+#include "state/quests/QuestTF.h"
+#include "triggers/tutorial/DragInduceUI.h"
+#include "triggers/tutorial/FocusUIBase.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/views/ViewControllerStack.h"
 
 namespace game {
 
@@ -40,20 +47,40 @@ constexpr int MostScreens = 50;
 /// No touch at random turns it.
 constexpr std::string_view Lever = "GachaTurnUI/Area";
 
+/// From the bottom.
+std::vector<engine::Ref<ViewControllerStack>> Stacks() {
+    std::vector<engine::Ref<ViewControllerStack>> stacks = {UI::Manager::main(), UI::Manager::modal(),
+                                                            UI::Manager::alert(), UI::Manager::top(),
+                                                            UI::Manager::splash()};
+    std::erase(stacks, nullptr);
+    return stacks;
+}
+
 /// What lies over one another, from the bottom: "/LobbyUI/ShopUI/BuyPopup".
 std::string OpenScreens() {
     std::string screens;
-    for (const auto& stack :
-         {UI::Manager::main(), UI::Manager::modal(), UI::Manager::alert(), UI::Manager::top(), UI::Manager::splash()})
-        if (stack) screens += stack->GetDeepLink();
+    for (const auto& stack : Stacks())
+        screens += stack->GetDeepLink();
     return ObjectQuery::Find("Sheet").empty() ? screens : screens + "/Sheet"; // the system's own
 }
 
-/// Battles have an end of their own, title and tutorial lead only forwards, and the draws' show passes no key.
+/// These lead only forwards: guides, a new player's mirror, stories and the draws' show.
+bool LeadsForwards(const ViewControllerStack& stack) {
+    const engine::ClassTable* const views[] = {&FocusUIBase::Class(), &DragInduceUI::Class(), &UserCreateUI::Class(),
+                                               &DialogUI::Class(), &GachaDirectingUI::Class()};
+    return std::ranges::any_of(views, [&](const auto* view) { return stack.ExistsViewInStack(*view); });
+}
+
+/// Title and tutorial have none, and battles an end of their own.
 bool HasWayBack() {
     const std::string scene = UI::Manager::curSceneName();
     return (scene == "LobbyScene" || scene == "GachaScene" || scene == "CustomizeScene") &&
-           ObjectQuery::Find("GachaDirectingUI").empty();
+           std::ranges::none_of(Stacks(), [](const auto& stack) { return LeadsForwards(*stack); });
+}
+
+/// The tour leads new players on from wherever they go back to.
+bool MayGoHome() {
+    return !engine::Engine::IsQuitting() && !QuestTF::HasPlayingTutorialQuestTrigger();
 }
 
 bool IsQuitOffered() {
@@ -86,7 +113,7 @@ void Monkey::Report(const std::function<void()>& play) {
 
 void Monkey::GoHome() {
     Report([this] {
-        for (int steps = 0; AwaitRest() != Home && !engine::Engine::IsQuitting();) {
+        for (int steps = 0; AwaitRest() != Home && MayGoHome();) {
             if (HasWayBack()) {
                 GoBack();
                 if (++steps > MostScreens) throw engine::Error("the back key leads round in circles");
@@ -96,7 +123,7 @@ void Monkey::GoHome() {
                 m_player.Play(engine::Format("turn {0} by 360", Lever));
             }
         }
-        if (engine::Engine::IsQuitting()) return;
+        if (!MayGoHome()) return;
         Feed("key Escape", "at home");
         AwaitRest();
         if (!IsQuitOffered()) throw engine::Error("the lobby's back key doesn't ask whether to quit");

@@ -24,7 +24,7 @@ public:
     /// is logged.
     void Play(int moves);
     /// Presses the back key until the lobby's own screen asks whether to quit. Raises an Error when the key doesn't
-    /// lead there. Ends early like `Play`.
+    /// lead there. Ends early like `Play`, and where the tour leads a new player.
     void GoHome();
 
 private:

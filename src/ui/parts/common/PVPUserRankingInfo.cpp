@@ -6,9 +6,11 @@
 #include "tables/localize/StringMng.h"
 #include "tables/rows/PvpRows.h"
 #include "ui/framework/making/DeepLinkManager.h"
+#include "ui/framework/manager/Manager.h"
 #include "ui/framework/manager/ViewInFront.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/framework/notices/ToolTip.h"
+#include "ui/framework/views/ViewControllerStack.h"
 #include "ui/parts/Pieces.h"
 
 namespace game {
@@ -23,6 +25,13 @@ namespace {
 std::int32_t LowestTier() {
     const auto tiers = GTableMng::Instance().FindItems<THTier>([](const THTier&) { return true; });
     return tiers.empty() ? 0 : std::ranges::min(tiers, {}, &THTier::tierUpPoint)->key;
+}
+
+/// The screen that the player sees, if the arena's choice lies right below it.
+engine::Ref<ViewController> FindScreenOfArena() {
+    const auto stack = UI::Manager::main();
+    const auto screen = stack->GetLastView();
+    return screen && stack->GetDeepLink().ends_with("/SelectPVPPopup/" + screen->Name()) ? screen : nullptr;
 }
 
 } // namespace
@@ -56,6 +65,7 @@ void PVPUserRankingInfo::OnLongPressCancel() {
 void PVPUserRankingInfo::OnClickMoveTallyforge() {
     if (AsyncPvPTF::IsLocked()) return MessageAlarmUI::ShowAlarm("LOCKED_MSG_PVP");
     if (UI::FindViewInFront<SelectPVPPopup>()) return;
+    if (const auto screen = FindScreenOfArena()) return screen->Close();
     const bool isOnMap = static_cast<bool>(UI::FindViewInFront<WorldMapUI>());
     DeepLinkManager::MoveWithDeepLinkAsync(isOnMap ? "SelectPVPPopup" : "WorldMapUI/SelectPVPPopup");
 }
