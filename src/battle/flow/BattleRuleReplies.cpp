@@ -167,9 +167,12 @@ void BattleRuleTF::OnRecvStartGame(const ResStartGame& message) {
 
 // The finish of a stage
 
-void BattleRuleTF::EndPlay() {
+/// A victory that the server hasn't counted is no defeat to the stage's script. The screen of victories, which it
+/// opens, says that there is no result.
+void BattleRuleTF::EndPlay(const HttpResponsePacket& response) {
     m_isFriendCallUp = false;
-    QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnCompleteBattle, {m_resultType});
+    QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnCompleteBattle,
+                             {response.IsSuccess() ? m_resultType : m_requestResultType});
     ResetGamePlayLog();
 }
 
@@ -186,7 +189,7 @@ void BattleRuleTF::OnRecvFinishStage(const FinishStageResponse& response) {
             m_resultInfo->stageType = stage->stageType;
         }
     }
-    EndPlay();
+    EndPlay(response);
 }
 
 void BattleRuleTF::OnRecvFinishStageForNewMedal(const FinishStageForNewMedalResponse& response) {
@@ -196,15 +199,15 @@ void BattleRuleTF::OnRecvFinishStageForNewMedal(const FinishStageForNewMedalResp
         m_resultInfo = MakeVictory(*this, GetStandAloneMedal(), response.events);
         m_resultInfo->isStandAlone = true;
     }
-    EndPlay();
+    EndPlay(response);
 }
 
 void BattleRuleTF::OnRecvMurrowTrainFinish(const MurrowTrainFinishResponse& response) {
     m_resultType = ResultOf(response, response.finishStage);
     if (ServerErrors::LeadsAway(response)) return;
     if (m_resultType != BattleResultType::Success) {
-        m_resultInfo = MakeTrainFailure(response.hpInfo);
-        return EndPlay();
+        if (response.IsSuccess()) m_resultInfo = MakeTrainFailure(response.hpInfo);
+        return EndPlay(response);
     }
 
     OnRecvFinishStage(response);

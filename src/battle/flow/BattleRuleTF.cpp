@@ -76,6 +76,7 @@ void BattleRuleTF::CompleteBattle(BattleResultType resultType, std::int32_t clea
     if (m_completeBattle || requestWaitCompleteBattle) return callback(false);
 
     Holder<BattleDeckTF>().FinishStage();
+    m_requestResultType = resultType;
     m_requestClearTime = clearTime;
     if (ReplayControlTF::IsReplay()) {
         if (m_pvpResultInfo) m_pvpResultInfo->clearTime = clearTime;

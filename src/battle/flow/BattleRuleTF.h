@@ -15,6 +15,7 @@ namespace game {
 class QZActor;
 struct FinishStageForNewMedalResponse;
 struct FinishStageResponse;
+struct HttpResponsePacket;
 struct MurrowTrainFinishResponse;
 struct NonSyncPVPFinishResponse;
 struct NonSyncPVPGetReplayDataResponse;
@@ -141,7 +142,7 @@ private:
     void OnRecvAsyncPvPRelay(const NonSyncPVPGetReplayDataResponse& response);
     void OnRecvFinishPvP(const SyncPVPFinishResponse& response);
     void BeginPlay(std::int64_t key, std::int32_t stageID, std::int32_t cleared, bool friendCallUp);
-    void EndPlay();
+    void EndPlay(const HttpResponsePacket& response);
 
     BattleRuleType m_ruleType = BattleRuleType::Normal;
     std::int32_t m_currentPhase = 1;
@@ -151,6 +152,7 @@ private:
     BattleResultType m_resultType = BattleResultType::Success;
     std::shared_ptr<StageClearResultInfo> m_resultInfo;
     std::shared_ptr<PvPStageClearResultInfo> m_pvpResultInfo;
+    BattleResultType m_requestResultType = BattleResultType::Fail; // as the stage's script has it
     std::int32_t m_requestClearTime = 0;
     bool requestWaitCompleteBattle = false;
     bool m_completeBattle = false;

@@ -68,14 +68,18 @@ TEST_F(RuleTest, AVictoryIsReportedOnceAndShowsTheMedalsAsTheyWere) {
     EXPECT_EQ(Rules().damages.Count(), 0);
 }
 
-TEST_F(RuleTest, ARefusedOrUnreadableFinishIsADefeat) {
-    for (const char* reply : {R"({"err": 1, "desc": "E0000002"})", R"({"finishStage": 0, "now": "soon"})"}) {
-        Begin(BattleRuleType::Normal);
-        Rules().CompleteBattle(Success, 42, Answer());
-        m_server.Reply(reply);
-        EXPECT_EQ(Notes(), "Fail no") << reply;
-        EXPECT_FALSE(Rules().resultInfo());
-    }
+TEST_F(RuleTest, ABattleWhoseReportFailsIsNotWonButAVictoryIsNotShownAsADefeat) {
+    using TableEnum::StageType;
+    for (const StageType type : {StageType{1}, StageType::Train, StageType::EventRental})
+        for (const char* reply : {R"({"err": 1, "desc": "E0000002"})", R"({"finishStage": 0, "now": "soon"})"})
+            for (const BattleResultType result : {Success, Fail}) {
+                Begin(BattleRuleType::Normal, type);
+                Rules().CompleteBattle(result, 42, Answer());
+                m_server.Reply(reply);
+                EXPECT_EQ(Notes(), result == Success ? "Success no" : "Fail no") << reply;
+                EXPECT_EQ(Rules().resultType(), Fail);
+                EXPECT_FALSE(Rules().resultInfo());
+            }
 }
 
 TEST_F(RuleTest, AReportThatLeadsAwayIsNoVictoryAndShowsNothing) {

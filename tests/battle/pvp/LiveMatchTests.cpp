@@ -259,6 +259,21 @@ TEST_F(LiveMatchTest, ARefusalBehindAnAcceptanceIsToldOnce) {
     EXPECT_FALSE(MessageBox::openedView()) << "the end of the wait has no notice of its own";
 }
 
+TEST_F(LiveMatchTest, AFriendWhoAcceptsAndNeverComesIsNotWaitedForWithoutEnd) {
+    const auto invited = Holder<PvPStageTF>().matchWaitTarget = std::make_shared<PVPMatchingFriendInfo>();
+    invited->userNo = PeerNo;
+    CreateUIView<SyncPVPMatchingUI>()->Open(Tween::No);
+    Steps(2);
+    SeekMatch(m_relay.Port());
+    Control().matchType = RelayControlTF::MatchType::FriendlyMatch;
+    Hear(ChatResAcceptFriendlyMatch{.targetUserNo = PeerNo});
+    Steps(29 * 30);
+    EXPECT_EQ(Control().sessionState(), State::WaitMatching);
+    Steps(2 * 30);
+    EXPECT_EQ(Control().sessionState(), State::None);
+    EXPECT_EQ(TakeBox(), "PVP_FB_MATCHING_MSG_REQ_CANCEL");
+}
+
 TEST_F(LiveMatchTest, AWaitEndsWithTheScreenThatHasBegunItButAMatchDoesNot) {
     const auto leaveScreenIn = [&](State state) {
         const auto screen = CreateUIView<SyncPVPMatchingUI>();

@@ -1,5 +1,6 @@
 #include "screens/pvp/live/SyncPVPMatchingUI.h"
 
+#include "core/util/GameConfig.h"
 #include "engine/animation/ClipPlayer.h"
 #include "net/chat/ChatTF.h"
 #include "screens/deck/EditDeckUI.h"
@@ -141,6 +142,7 @@ void SyncPVPMatchingUI::RefreshMatchingUserItems() {
 // The session
 
 void SyncPVPMatchingUI::OnChangeSessionState(SessionState state, SessionState) {
+    m_limitOfWait.Stop();
     // The box stays until the battle takes it away, and may then come back from the pool as another.
     if (state == SessionState::BeginMatching) invitationWaitView = nullptr;
     // An invitation may be accepted while a quick match is sought, and no later state would hide the panel.
@@ -187,8 +189,15 @@ void SyncPVPMatchingUI::FollowInvitationMatch(SessionState state) {
 }
 
 void SyncPVPMatchingUI::OnRecvAcceptFriendlyMatch(const ChatResAcceptFriendlyMatch& message) {
-    if (Relay() && Relay()->IsWaitingForFriend(message.targetUserNo))
-        engine::AsyncStepExecutor::Start(ShowAccepted(this));
+    if (!Relay() || !Relay()->IsWaitingForFriend(message.targetUserNo)) return;
+    engine::AsyncStepExecutor::Start(ShowAccepted(this));
+    if (!m_limitOfWait.IsRunning()) m_limitOfWait = StartRoutine(LimitWaitForMatch());
+}
+
+/// The friend's client may end before it has reached the relay, and nobody would tell.
+engine::Routine SyncPVPMatchingUI::LimitWaitForMatch() {
+    co_await engine::WaitRealSeconds(static_cast<float>(SundriesFunc::GetGameConfigInt("FR_PVP_MATCH_WATING_TIME")));
+    if (Relay()) Relay()->Disconnect();
 }
 
 engine::Routine SyncPVPMatchingUI::ShowAccepted(engine::Ref<SyncPVPMatchingUI> screen) {

@@ -52,6 +52,7 @@ private:
     void OnRecvAcceptFriendlyMatch(const ChatResAcceptFriendlyMatch& message);
     void LeaveOutDisconnectNotice() { doNotDisconnectNotice = true; }
     static engine::Routine ShowAccepted(engine::Ref<SyncPVPMatchingUI> screen);
+    engine::Routine LimitWaitForMatch();
     /// False when none was open.
     bool CloseInvitationWaitView();
 
@@ -63,6 +64,7 @@ private:
     bool foldingOut = true; // the friends' tab is shown
     std::array<std::string, 2> foldingAnimationName;
     engine::Ref<MessageBox> invitationWaitView;
+    engine::RoutineHandle m_limitOfWait; // for a friend who has accepted
 };
 
 } // namespace game
