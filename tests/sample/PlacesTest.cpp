@@ -1,8 +1,13 @@
+#include "battle/actors/QZActor.h"
+#include "battle/stage/HeightDivision.h"
 #include "battle/stage/QZStage.h"
+#include "camera/rig/GCamera.h"
+#include "effects/materials/RaycastAlphaProp.h"
 #include "engine/base/ByteReader.h"
 #include "engine/content/TextAsset.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/draw/scene/Light.h"
-#include "engine/draw/scene/Renderer.h"
+#include "engine/draw/scene/MeshRenderer.h"
 #include "engine/objects/Instantiate.h"
 #include "engine/physics/Rays.h"
 #include "tests/client/RunningClient.h"
@@ -56,6 +61,54 @@ TEST_P(PlacesTest, DayAndNightTakeTurns) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Sample, PlacesTest, testing::Values("Garden", "Meadow", "Shore", "Snowfield"),
+                         [](const auto& place) { return place.param; });
+
+class BattleGroundTest : public PlacesTest {};
+
+TEST_P(BattleGroundTest, WhatHidesAFighterFadesAndWhatIsBehindItDoesNot) {
+    constexpr float Height = 1.4f;
+    const auto stage =
+        engine::Instantiate(engine::Resources::Load<engine::GameObject>("Stage/" + GetParam() + "/" + GetParam()));
+    const auto grid = stage->GetComponent<HeightDivision>();
+    const auto eye = engine::GameObject::Make("Eye");
+    eye->AddComponent<engine::Camera>();
+    eye->AddComponent<GCamera>();
+    // Without a state it has no height, so it is put where the top of a fighter is.
+    const auto top = engine::GameObject::Make("Top");
+    const auto fighter = top->AddComponent<QZActor>();
+
+    std::vector<engine::Ref<engine::MeshCollider>> shapes;
+    for (const auto& renderer : stage->FindByName("Props")->GetComponentsInChildren<engine::MeshRenderer>()) {
+        shapes.push_back(engine::GameObject::Make("Shape", &renderer->Owner())->AddComponent<engine::MeshCollider>());
+        shapes.back()->SetMesh(renderer->GetMesh());
+    }
+
+    int hidden = 0;
+    for (float x = -5.25f; x < 5.5f; x += 0.5f)
+        for (float z = -7.25f; z < 7.5f; z += 0.5f) {
+            const engine::Vector3 feet = {x, 0.0f, z};
+            if (grid->GetAttribute(feet) != 0) continue;
+            eye->SetPosition(feet + engine::Vector3{0.0f, 9.0f, -12.0f});
+            top->SetPosition(feet + engine::Vector3::Up() * Height);
+            for (const auto& shape : shapes) {
+                const engine::GameObject& prop = *shape->Owner().Parent();
+                const auto fading = prop.GetComponent<RaycastAlphaProp>();
+                const bool fades = fading && fading->CheckCollision(*fighter);
+                const auto hides = [&](const engine::Vector3& part) {
+                    const engine::Vector3 way = feet + part - eye->Position();
+                    return shape->Cast({eye->Position(), Normalize(way)}, Length(way)).has_value();
+                };
+                const bool isHidden = hides({-0.25f, 0.5f, 0.0f}) && hides({0.25f, 0.5f, 0.0f}) &&
+                                      hides({-0.25f, 0.9f, 0.0f}) && hides({0.25f, 0.9f, 0.0f});
+                hidden += isHidden;
+                if (isHidden) EXPECT_TRUE(fades) << prop.Name() << " before " << x << ", " << z;
+                if (shape->GetBounds().min.z > z) EXPECT_FALSE(fades) << prop.Name() << " behind " << x << ", " << z;
+            }
+        }
+    EXPECT_GT(hidden, 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Sample, BattleGroundTest, testing::Values("Meadow", "Shore", "Snowfield"),
                          [](const auto& place) { return place.param; });
 
 } // namespace

@@ -234,14 +234,18 @@ private:
                 "MeshRenderer {{ m_mesh = \"Stage/Common/Props/{}\", m_materials = [\"Stage/Common/Prop\"{}] }}\n",
                 NameOf(placed), Row(placed.position), placed.turn, Row(Vector3::One() * placed.size), prop.name,
                 hasOutline ? ", \"Stage/Common/Outline\"" : "");
-            // What is tall and beside or before the field may come between the camera and an actor. The ball is more
-            // than the prop covers: only the way to the actor's top is tested, and that is above what hides its body.
+            // What is about as tall as an actor and beside or on the field may come between the camera and one. Only
+            // the way to the actor's top is tested: the ball lies half an actor above what hides its body, and over the
+            // top of one that stands before the prop.
             const float reach = prop.Reach();
-            if (height > 2 && fromField < 2.5f + reach && placed.position.z < 5)
-                text +=
-                    fmt::format("SphereCollider {{ m_center = (0, {:.2f}, 0), m_radius = {:.2f}, m_solid = false }}\n"
-                                "RaycastAlphaProp {{ duration = 0.3 }}\n",
-                                height * 0.75f, reach + 0.1f);
+            if (height > 1.3f && fromField < 2.5f + reach && placed.position.z < 7) {
+                const auto [middle, spread] = prop.GetBulk();
+                const float radius = std::min(reach + 0.2f, spread * 1.2f);
+                const Vector3 center = {middle.x, std::max(middle.y + 0.7f, radius + 1.2f), middle.z};
+                text += fmt::format("SphereCollider {{ m_center = {}, m_radius = {:.2f}, m_solid = false }}\n"
+                                    "RaycastAlphaProp {{ duration = 0.3 }}\n",
+                                    Row(center), radius);
+            }
             if (prop.name == "Cottage")
                 text += fmt::format("StaticReflectionObjectProp {{ rendererList = [@{}] }}\n", NameOf(placed));
             text += placed.components + (placed.components.empty() ? "}\n" : "\n}\n");

@@ -433,6 +433,24 @@ float Prop::Reach() const {
     return reach;
 }
 
+Prop::Bulk Prop::GetBulk() const {
+    Vector3 sum;
+    float squares = 0;
+    float area = 0;
+    for (size_t corner = 0; corner < surface.corners.size(); corner += 3) {
+        const Vector3& a = surface.vertices[surface.corners[corner]].position;
+        const Vector3& b = surface.vertices[surface.corners[corner + 1]].position;
+        const Vector3& c = surface.vertices[surface.corners[corner + 2]].position;
+        const Vector3 at = (a + b + c) / 3;
+        const float size = Length(Cross(b - a, c - a));
+        sum += at * size;
+        squares += LengthSquared(at) * size;
+        area += size;
+    }
+    const Vector3 middle = sum / area;
+    return {middle, std::sqrt(squares / area - LengthSquared(middle))};
+}
+
 const std::vector<Prop>& AllProps() {
     static const std::vector<Prop> props = {
         {"AppleTree", Tree(0x4AAE54, 0x9CDC5E, Berry), 0.5f},

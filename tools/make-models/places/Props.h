@@ -16,6 +16,13 @@ struct Prop {
     float Height() const;
     /// How far it spreads from its middle.
     float Reach() const;
+
+    /// Where most of its surface is.
+    struct Bulk {
+        Vector3 middle;
+        float spread; ///< The surface's distance from there, as the root of its mean square.
+    };
+    Bulk GetBulk() const;
 };
 
 class Sculpture;
