@@ -7,6 +7,7 @@
 #include "core/util/GameConfig.h"
 #include "engine/platform/SystemFacts.h"
 #include "logs/MarketingLogManager.h"
+#include "net/http/HttpRequest.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/EventPackets.h"
@@ -166,7 +167,7 @@ void UserInfoTF::SetUserLevel(std::int32_t level, std::int64_t exp) {
         m_prevLevel = level;
     else if (!hasMissedRise)
         m_prevLevel = m_level;
-    if (m_level != level) m_levelScene = {};
+    if (m_level != level) m_levelScene = HttpRequest::SceneOfReply();
     m_level = level;
     m_experience = exp;
     RefreshExperience();

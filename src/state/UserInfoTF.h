@@ -97,8 +97,6 @@ public:
     std::int64_t prevExperience() const { return m_prevExperience; }
     std::int64_t nextExperience() const { return m_nextExperience; }
     void SetUserLevel(std::int32_t level, std::int64_t exp);
-    /// For a reply that came after the scene that would have shown its rise.
-    void SetLevelScene(const CurrentScene& scene) { m_levelScene = scene; }
     void RefreshExperience();
     /// True if there is a new level to show. The action runs when that has closed, or else at once.
     bool CheckLevelUpAndShowUI(Callback onClose = nullptr);
@@ -191,7 +189,7 @@ private:
 
     std::int32_t m_prevLevel = -1;
     std::int32_t m_level = 0;
-    CurrentScene m_levelScene; // in which that level was reached
+    CurrentScene m_levelScene; // which was to show that level
     std::int64_t m_experience = 0;
     std::int64_t m_prevExperience = 0;
     std::int64_t m_nextExperience = 0;

@@ -7,6 +7,7 @@
 #include "core/time/TimeUtility.h"
 #include "core/util/GameConfig.h"
 #include "engine/objects/Scenes.h"
+#include "net/http/HttpRequest.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/FriendPackets.h"
 #include "state/Holder.h"
@@ -60,7 +61,7 @@ engine::Ref<QZItem> VisitFriendTF::Search(const unique::id& uniqueID) const {
 }
 
 void VisitFriendTF::OnRecvFriendLobby(const FriendLobbyResponse& response) {
-    if (response.IsFail() || !response.accountInfo) return;
+    if (response.IsFail() || !response.accountInfo || HttpRequest::SceneOfReply().IsOver()) return;
     const FriendLobbyResponse::AccountInfo& account = *response.accountInfo;
     m_userNo = account.userNo;
     m_userName = account.nick.Get();

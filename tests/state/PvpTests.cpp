@@ -1,3 +1,4 @@
+#include "core/scene/CurrentScene.h"
 #include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
 #include "state/shop/ShopTF.h"
@@ -31,6 +32,13 @@ TEST_F(Pvp, TheLobbyBringsAnOpponentTheStepsAndItsPopups) {
     EXPECT_EQ(pvp.asyncTargetDetail()->medals[0]->exp, 8);
     m_server.Deliver("NonSyncPVPRefreshMatchList");
     EXPECT_FALSE(pvp.asyncTargetDetail());
+}
+
+TEST_F(Pvp, TheLobbysPopupsDontComeInAnotherScene) {
+    Holder<PvPStageTF>().RequestMatchEnterAsyncLobby();
+    CurrentScene::End();
+    m_server.Reply(R"({"pvpWeeklyReward": {}})");
+    EXPECT_TRUE(Holder<PvPStageTF>().storeWeeklyReward);
 }
 
 TEST_F(Pvp, EndingTheWaitCostsTenCrystalsForEachHourBegun) {

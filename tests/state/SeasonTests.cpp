@@ -1,5 +1,6 @@
 #include "core/prefs/UserPlayerPrefs.h"
 #include "core/scene/CurrentScene.h"
+#include "net/packets/MailPackets.h"
 #include "records/items/ItemData.h"
 #include "state/Holder.h"
 #include "state/season/AttendanceTF.h"
@@ -89,6 +90,11 @@ TEST_F(GradeUp, ShowsAtOnceAfterAMailAndOnRequestAfterAPurchase) {
     m_server.Deliver("BuyGoods", R"({"spInfo": {"nowSpNo": 2, "spNo": 2, "lastGrd": 103}})");
     Holder<SeasonPassTF>().OpenUpgradeUI();
     EXPECT_TRUE(CloseView()) << "also for the first points of a new season";
+
+    SessionManager::Instance().RequestHttpPost(AcquireMailItemRequest());
+    CurrentScene::End();
+    m_server.Reply(R"({"spInfo": {"nowSpNo": 2, "spNo": 2, "lastGrd": 104}})");
+    EXPECT_FALSE(CloseView()) << "not in another scene";
 }
 
 TEST_F(SeasonPass, PointsMayReachTheEndButNotPassIt) {
@@ -115,6 +121,17 @@ TEST_F(SeasonPass, ANewSeasonStartsFromItsFirstGradeAndShowsWhatWasLeft) {
     Answer();
     EXPECT_EQ(std::tuple(animations, m_pass->CheckLobbyNewMark()), std::tuple(1, false));
     EXPECT_EQ(Answer(), "-");
+}
+
+TEST_F(SeasonPass, WhatWasLeftIsShownInThePassAndNotInAnotherScene) {
+    const char* const lobby = R"({"spInfo": {"nowSpNo": 2, "spNo": 2}, "lastSp": {"spNo": 1, "spGrp": 1},
+        "lastSpInfo": {"lastGrd": 104}})";
+    m_pass->RequestSeasonPassLobby();
+    CurrentScene::End();
+    m_server.Reply(lobby);
+    EXPECT_EQ(Answer(), "-");
+    m_server.Deliver("SeasonPassLobby", lobby);
+    EXPECT_EQ(Answer(), "POPUP_TITLE_REWARD/");
 }
 
 TEST_F(SeasonPass, AMissionThatIsClaimedAfterTheSeasonsEndCountsForTheNewOne) {
@@ -148,6 +165,11 @@ TEST_F(SeasonPass, TakingAllSkipsWhatHasNoRoomAndShowsOnePopup) {
     m_server.Reply(R"({"rewards": [{"itemType": 400, "itemID": 3, "qty": 30}]})");
     m_engine.RunFrames(2);
     EXPECT_EQ(Answer(), "-") << "they aren't shown in the next scene";
+
+    m_pass->GetSeasonPassReward(*m_pass->seasonGradeItemDic().at(4), SeasonPassTF::Track::Normal);
+    CurrentScene::End();
+    m_server.Reply(R"({"rewards": [{"itemType": 400, "itemID": 3, "qty": 30}]})");
+    EXPECT_EQ(Answer(), "-") << "nor is a single one";
 }
 
 TEST_F(SeasonPass, TakingAllEndsAtARefusal) {

@@ -1,7 +1,9 @@
 #include "core/scene/CurrentScene.h"
 #include "core/time/TimeManager.h"
 #include "net/packets/PvpPackets.h"
+#include "records/stages/QuestData.h"
 #include "state/Holder.h"
+#include "state/quests/QuestTF.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/state/HoldersFixture.h"
 #include "tests/state/InventoryFixture.h"
@@ -127,6 +129,14 @@ TEST_F(LevelUp, ALevelThatWentWithItsSceneComesWithTheNextReward) {
     Pass(2.0);
     EXPECT_FALSE(UI::Manager::GetPlaying<ViewControllerInModal>());
     EXPECT_EQ(followed, 0);
+
+    QuestData achievement;
+    achievement.SetQuestID(5501, false);
+    ASSERT_TRUE(QuestTF::GetReward(achievement));
+    CurrentScene::End(); // before the reply
+    m_server.Reply(R"({"lvInfo": {"level": 3, "exp": 260}})");
+    m_server.Deliver("GetQuestReward", R"({"lvInfo": {"level": 3, "exp": 270}})");
+    EXPECT_TRUE(Holder<UserInfoTF>().CheckLevelUpAndShowUI());
 }
 
 TEST(UserPartsDataTest, ReadsWhatServersWriteAndChangesOnePlaceAtATime) {

@@ -1,4 +1,6 @@
 #include "core/CustomEventManager.h"
+#include "core/scene/CurrentScene.h"
+#include "net/packets/FriendPackets.h"
 #include "state/Holder.h"
 #include "state/VisitFriendTF.h"
 #include "state/inventory/InvenTF.h"
@@ -59,6 +61,14 @@ TEST_F(Visit, BringsTheFriendsLobbyAndSwitchesBehindTheLoadingScreen) {
     EXPECT_EQ(m_visit->GetDeckMedal(2)->charListTableID(), 1004);
     EXPECT_TRUE(m_visit->Search({100, 6}));
     EXPECT_FALSE(m_visit->Search({100, 7})) << "no medal wears it";
+}
+
+TEST_F(Visit, DoesntBeginInAnotherScene) {
+    SessionManager::Instance().RequestHttpPost(FriendLobbyRequest());
+    CurrentScene::End();
+    m_server.Reply(R"({"accountInfo": {"userNo": 100}})");
+    Pass(1.0);
+    EXPECT_EQ(m_lobby.heard, "");
 }
 
 TEST_F(Visit, TheFriendsMedalsAreListedWhileItLasts) {

@@ -232,6 +232,10 @@ void HttpRequest::Accept(const HttpRequestData& request, engine::JsonValue reply
 }
 
 void HttpRequest::SendCallback(const HttpRequestData& request, const HttpRequestResult& result) {
+    struct Handing {
+        explicit Handing(const CurrentScene& scene) { s_sceneOfReply = scene; }
+        ~Handing() { s_sceneOfReply.reset(); }
+    } const handing(request.scene);
     // A copy, since a listener may take the hook away.
     if (const auto hook = OnHttpRequest) hook(result.response);
     if (request.callback) request.callback(result);

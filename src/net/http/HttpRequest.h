@@ -7,12 +7,14 @@
 
 #include "core/ComponentEx.h"
 #include "core/ComponentSingleton.h"
+#include "core/scene/CurrentScene.h"
 #include "engine/content/json/JsonValue.h"
 #include "net/http/HttpPackets.h"
 #include "net/http/HttpReply.h"
 
 #include <deque>
 #include <functional>
+#include <optional>
 
 namespace game {
 
@@ -24,6 +26,7 @@ struct HttpRequestData {
     bool hideIndicator = false;
     bool doNotRetry = false;
     int key = 0; ///< counts the requests of the process
+    CurrentScene scene = {};
 };
 
 class HttpRequest : public ComponentEx, public ComponentSingleton<HttpRequest> {
@@ -55,6 +58,9 @@ public:
     /// The player gave a request up and none has got through since: failures aren't asked about.
     bool lostConnect() const { return m_lostConnect; }
 
+    /// For those who hear a reply: the scene in which it was asked for. At any other time the present one.
+    static CurrentScene SceneOfReply() { return s_sceneOfReply.value_or(CurrentScene()); }
+
     /// Ends a request with the text that the server answered.
     void Receive(const HttpRequestData& request, std::string_view replyText);
 
@@ -77,6 +83,8 @@ private:
     void Fail(const HttpRequestData& request, const char* code);
     void Accept(const HttpRequestData& request, engine::JsonValue reply);
     void SendCallback(const HttpRequestData& request, const HttpRequestResult& result);
+
+    static inline std::optional<CurrentScene> s_sceneOfReply;
 
     std::deque<HttpRequestData> m_packetQueue;
     engine::RoutineHandle m_requestRoutine;

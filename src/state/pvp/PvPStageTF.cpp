@@ -2,6 +2,7 @@
 
 #include "core/util/GameConfig.h"
 #include "net/chat/ChatTF.h"
+#include "net/http/HttpRequest.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/PvpPackets.h"
@@ -67,7 +68,6 @@ std::shared_ptr<PVPHistoryInfo> PvPStageTF::FindHistoryUserInfo(std::int64_t use
 // Requests
 
 void PvPStageTF::RequestMatchEnterAsyncLobby(Callback callback) {
-    m_asyncLobbyScene = {};
     SessionManager::Instance().RequestHttpPost(NonSyncPVPEnterLobbyRequest(), std::move(callback));
 }
 
@@ -132,7 +132,7 @@ void PvPStageTF::OnReceiveNonSyncPVPEnterLobby(const NonSyncPVPEnterLobbyRespons
 void PvPStageTF::OnReceiveNonSyncPVPEnterLobbyPopup(const NonSyncPVPEnterLobbyResponse& response) {
     // The popups follow a refusal too.
     storeWeeklyReward = response.pvpWeeklyReward;
-    if (m_asyncLobbyScene.IsOver()) return;
+    if (HttpRequest::SceneOfReply().IsOver()) return;
     const engine::Ref<ShopTF> shop = FindHolder<ShopTF>();
     if (!shop || !shop->openPopupInfo || shop->openPopupInfo->ctype != OfferForPvpLobby) return ShowLobbyNews();
     engine::AsyncStepExecutor::Start(

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "core/ITFBase.h"
-#include "core/scene/CurrentScene.h"
 #include "net/http/ListeningComponent.h"
 #include "state/pvp/PVPWinRewardsContainer.h"
 
@@ -88,7 +87,6 @@ private:
     std::shared_ptr<PVPTargetUserDetail> m_asyncTargetDetail;
     RecordList<PVPHistoryInfo> m_asyncHistoryList;
     PVPWinRewardsContainer m_asyncWinRewards;
-    CurrentScene m_asyncLobbyScene; // in which that lobby was last asked for
     RecordList<PVPMatchingFriendInfo> m_syncMatchList;
     PVPWinRewardsContainer m_syncRewards;
     std::int64_t m_nextRewardTime = 0;

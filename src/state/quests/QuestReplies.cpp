@@ -10,8 +10,6 @@
 #include "records/items/ItemData.h"
 #include "sdk/channels/PluginsGameCenter.h"
 #include "sdk/game/Plugins.h"
-#include "state/Holder.h"
-#include "state/UserInfoTF.h"
 #include "state/inventory/InvenTF.h"
 #include "state/quests/QuestExtension.h"
 #include "tables/GTableMng.h"
@@ -73,12 +71,7 @@ Quests QuestsPastTheirTime(std::span<QuestListForData* const> lists, std::int64_
 }
 
 void PostRewardRequest(const QuestTF::QuestIDs& ids, QuestTF::RewardCallback callback) {
-    SessionManager::Instance().RequestHttpPost<GetQuestRewardResponse>(
-        GetQuestRewardRequest(ids),
-        [scene = CurrentScene(), callback = std::move(callback)](bool succeeded, const auto& response) {
-            if (const auto user = FindHolder<UserInfoTF>(); user && scene.IsOver()) user->SetLevelScene(scene);
-            if (callback) callback(succeeded, response);
-        });
+    SessionManager::Instance().RequestHttpPost<GetQuestRewardResponse>(GetQuestRewardRequest(ids), std::move(callback));
 }
 
 } // namespace

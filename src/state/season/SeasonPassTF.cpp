@@ -2,6 +2,7 @@
 
 #include "core/util/GameConfig.h"
 #include "core/util/RaisedFlag.h"
+#include "net/http/HttpRequest.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/EventPackets.h"
@@ -234,7 +235,6 @@ bool SeasonPassTF::IsPossibleToGetReward(const THRewardList* rewardInfo) {
 bool SeasonPassTF::GetSeasonPassReward(const GradeData& gradeData, Track type,
                                        ResponseCallback<GetSeasonPassRewardResponse> callback) {
     if (!IsPossibleToGetReward(gradeData.RewardOf(type))) return false;
-    m_rewardScene = {};
     SessionManager::Instance().RequestHttpPost<GetSeasonPassRewardResponse>(
         RewardRequest(currentSeasonNo(), gradeData, type), std::move(callback));
     return true;
@@ -300,7 +300,7 @@ std::int32_t SeasonPassTF::GetSeasonGradeForLog(std::int32_t gradeKey, bool isCu
 // Views
 
 void SeasonPassTF::OpenUpgradeUI() {
-    if (m_isShowUpgrade) StartRoutine(OpenGradeUpUI(nullptr));
+    if (m_isShowUpgrade && !HttpRequest::SceneOfReply().IsOver()) StartRoutine(OpenGradeUpUI(nullptr));
     WealthTF::changeFullRankPointIcon = seasonComplete();
 }
 
@@ -312,7 +312,7 @@ engine::Routine SeasonPassTF::OpenGradeUpUI(std::function<void()> closeViewCallb
     if (!view) co_return;
     view->Open();
     co_await UntilClosed(view, scene);
-    if (scene.IsOver()) co_return; // the rise is still to be shown
+    if (scene.IsOver()) co_return; // the rise stays due until the server tells of the season again
     if (closeViewCallback) closeViewCallback();
     m_isShowUpgrade = false;
 }
@@ -370,14 +370,15 @@ void SeasonPassTF::OnReceiveSeasonLobby(const SeasonPassLobbyResponse& response)
     if (response.lastSp && response.lastSpInfo &&
         std::exchange(m_prevSeasonNo, response.lastSp->spNo) != response.lastSp->spNo)
         PrevSeasonPassRewards(*response.lastSpInfo, response.lastSp->spGrp);
-    OpenPrevRewardsPopup();
+    if (!HttpRequest::SceneOfReply().IsOver()) OpenPrevRewardsPopup();
     SetSeasonData(response.sp);
     SetSeasonPassInfo(response.spInfo, false, false);
     WealthTF::changeFullRankPointIcon = seasonComplete();
 }
 
 void SeasonPassTF::OnReceiveGetSeasonPassReward(const GetSeasonPassRewardResponse& response) {
-    if (response.IsSuccess() && !m_isReceived && !m_rewardScene.IsOver()) ShowRewards(response.rewards, false);
+    if (response.IsSuccess() && !m_isReceived && !HttpRequest::SceneOfReply().IsOver())
+        ShowRewards(response.rewards, false);
 }
 
 } // namespace game

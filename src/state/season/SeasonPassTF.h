@@ -3,7 +3,6 @@
 #pragma once
 
 #include "core/ITFBase.h"
-#include "core/scene/CurrentScene.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/objects/BoundEvent.h"
 #include "net/http/ListeningComponent.h"
@@ -181,7 +180,6 @@ private:
     bool m_isFirst = false;
     bool m_isShowUpgrade = false;
     bool m_isReceived = false;
-    CurrentScene m_rewardScene; // in which the last single reward was asked for
     std::vector<std::shared_ptr<BaseItemData>> m_prevRewards;
     std::int32_t m_prevSeasonNo = -1; // of which the server has told what was left
     engine::RoutineHandle m_showingPrevRewards;

@@ -1,3 +1,4 @@
+#include "core/scene/CurrentScene.h"
 #include "screens/season/LuckyItemExchangePopup.h"
 #include "screens/season/SeasonPopups.h"
 #include "screens/season/TreasurePassUI.h"
@@ -54,6 +55,12 @@ TEST_F(SeasonScreens, ThePassOpensOnceAndOnlyWhenTheServerHasAnswered) {
     EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"SeasonPassLobby"});
     m_server.Refuse("E0000002");
     Play("touch MessageBox/Positive\nwait 1s\nexpect no TreasurePassUI");
+
+    TreasurePassUI::OpenVeiw(0);
+    WaitUntil([&] { return !m_server.Posted().empty(); });
+    CurrentScene::End();
+    m_server.Reply();
+    Play("wait 1s\nexpect no TreasurePassUI");
 
     TreasurePassUI::OpenVeiw(0);
     WaitUntil([&] { return !m_server.Posted().empty(); });

@@ -48,6 +48,11 @@ const std::string Ring = "'SystemValue.GameObject:Assets/Resources/Effect/UI/Gui
 class GuideTest : public BattleFixture, public ComponentCases {
 protected:
     GuideTest() {
+        OpenOffer();
+        Script("");
+    }
+
+    void OpenOffer() {
         m_offer = CreateUIView<ViewController>("LobbyTutorialUI");
         m_offer->Open(Tween::No);
         Steps();
@@ -56,7 +61,6 @@ protected:
             clicked.RemoveAll();
             clicked.Add(engine::Callback<>([name] { Note(name); }));
         }
-        Script("");
     }
 
     Ref<GameObject> Part(std::string_view name) const { return m_offer->Owner().FindByName(name); }
@@ -283,6 +287,23 @@ TEST_F(QuestGuideTest, TheNewestScriptGoesOnWithWhatIsOnTheScreen) {
     Pass(1.0);
     Quests().Update();
     EXPECT_EQ(click(), "Skip heard");
+}
+
+TEST_F(QuestGuideTest, AGuideOfAnEarlierScriptIsAnsweredAlsoInAViewThatHasOpenedMeanwhile) {
+    Write(Noting("OnClickButton ChildName='=Skip'" + InOffer, "heard") +
+          On(1,
+             Element("Action", "Delay Delay='=0.5'") + Element("Action", "FocusUIView ChildName='=Follow'" + InOffer)));
+    m_offer->Close(Tween::No);
+    Steps();
+    TellProgress();
+    Tell(1);
+    TellProgress();
+    OpenOffer();
+    for (int frame = 0; frame < 60 && !Shown<FocusUIComponent>(); ++frame, Pass(0.1))
+        Quests().Update();
+    Quests().Update();
+    Part("Skip")->GetComponent<engine::Button>()->Clicked().Call();
+    EXPECT_EQ(Notes(), "Skip heard");
 }
 
 TEST_F(GuideTest, AnElementStaysLiftedUntilTheLastOfItsGuidesEnds) {
