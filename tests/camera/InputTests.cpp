@@ -2,6 +2,7 @@
 #include "camera/input/InputHandler.h"
 #include "camera/input/TouchReceiver.h"
 #include "camera/rig/LobbyCameras.h"
+#include "engine/canvas/widgets/Button.h"
 #include "engine/canvas/widgets/Pointer.h"
 #include "engine/draw/device/Screen.h"
 #include "engine/draw/scene/Camera.h"
@@ -173,6 +174,21 @@ TEST_F(InputTest, AReceiverMayKeepAPressToItself) {
     InstantiateText("object Second { position (0, 0, 6.5) BoxCollider {} Touched {} TouchReceiver {} }");
     RunFrame();
     EXPECT_EQ(Tap(), "down@3 up@3 up@6 ");
+}
+
+TEST_F(InputTest, TappingOnWhereAPopupHasClosedTouchesNothingBehindIt) {
+    InstantiateText("object Thing { position (0, 0, 5.5) BoxCollider {} Touched {} TouchReceiver {} }");
+    const Ref<GameObject> canvas = InstantiateText(
+        "object Canvas { Canvas {} object Popup { CanvasRect { m_sizeDelta = (100, 100) } Image {} Button {} } }");
+    const Ref<GameObject> popup = canvas->Child(0);
+    popup->GetComponent<engine::Button>()->Clicked().Add(
+        engine::BoundEvent<>::Listener([&] { engine::Destroy(popup); }));
+    RunFrame();
+    EXPECT_EQ(Tap() + Tap() + Tap(), "");
+    EXPECT_FALSE(popup);
+    for (int frame = 0; frame < 10; ++frame)
+        RunFrame(0.05);
+    EXPECT_EQ(Tap() + Tap(), "down@5 up@5 down@5 up@5 ");
 }
 
 TEST_F(InputTest, TheLobbyCameraTurnsGlidesAndSpringsBack) {

@@ -4,6 +4,7 @@
 #include "core/scene/SceneObjects.h"
 #include "engine/canvas/widgets/Taps.h"
 #include "engine/draw/scene/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/physics/CapsuleMover.h"
 
 namespace game {
@@ -37,6 +38,10 @@ void TouchReceiver::RefreshCollider() {
                   [](const auto& collider) { return &collider->GetClass() == &engine::CapsuleMover::Class(); });
 }
 
+bool TouchReceiver::IsTapStray() {
+    return std::ranges::any_of(engine::Input::Touches(), &engine::Taps::IsStray, &engine::Touch::fingerId);
+}
+
 void TouchReceiver::OnLongTab(TapInfo tap) {
     OnTouchCollisionEvent(tap.pos, "OnLongTouch");
 }
@@ -44,6 +49,7 @@ void TouchReceiver::OnLongTab(TapInfo tap) {
 void TouchReceiver::OnTouchCollisionEvent(const engine::Vector2& pos, std::string_view eventName) {
     const engine::Ref<engine::Camera> camera = engine::Camera::Main();
     if (disableAllReceiver || disableCurrentFrame || listCollider.empty() || !camera) return;
+    if (!doTouchDown && IsTapStray()) return;
 
     const engine::Ray ray = camera->RayThroughScreen(pos);
     std::vector<engine::RayHit> hits;

@@ -19,6 +19,8 @@ public:
     static inline bool isHeldByScript = false;
     /// Whoever has taken a touch keeps the receivers after it quiet.
     static inline bool disableCurrentFrame = false;
+    /// Whether a finger taps on where a popup has closed. What stood behind that isn't meant.
+    static bool IsTapStray();
 
     bool autoDetectCollider = true;
     std::vector<engine::Ref<engine::Collider>> listCollider;

@@ -225,7 +225,7 @@ void LobbyFrame::FindTouchReceivers(Clear clear) {
 
 void LobbyFrame::OnShortTab(engine::Vector2 screenPoint) {
     if (touchReceiverList.empty() || !mainCamera || TouchReceiver::disableAllReceiver) return;
-    if (!IsLobbyBare() || QZCutscene::HasStage()) return;
+    if (!IsLobbyBare() || QZCutscene::HasStage() || TouchReceiver::IsTapStray()) return;
 
     const engine::Ray ray = mainCamera->RayThroughScreen(screenPoint);
     std::optional<engine::RayHit> nearest;

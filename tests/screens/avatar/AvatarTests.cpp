@@ -1,4 +1,6 @@
 #include "battle/actors/looks/MAPartsBody.h"
+#include "client/script/ObjectQuery.h"
+#include "engine/canvas/widgets/Toggle.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Scenes.h"
 #include "records/items/ItemData.h"
@@ -6,6 +8,7 @@
 #include "screens/avatar/UserCustomizeUI.h"
 #include "state/Holder.h"
 #include "tests/screens/lobby/LobbyFixture.h"
+#include "ui/framework/making/CreateUIView.h"
 #include "ui/parts/popups/CustomizeUnlockPopup.h"
 
 namespace game {
@@ -62,6 +65,12 @@ TEST_F(DressingRoomTest, WhatIsOnlyTriedOnIsNeverSavedAlongWithAnotherChange) {
     m_screen->UndressParts(PartItem(StrawHat));
     EXPECT_EQ(m_server.LastBody(),
               R"({"charID":1,"hair":71011,"eye":72011,"top":73011,"bottom":74011,"shoes":75011,"hat":0,"glasses":0})");
+}
+
+TEST_F(DressingRoomTest, ABodyStaysChosenWhenItIsTouchedAgain) {
+    CreateUIView<ViewController>("UserCreateUI")->Open();
+    Play("touch Boy\ntouch Girl twice");
+    EXPECT_TRUE(ObjectQuery::Find("Girl").front()->GetComponent<engine::Toggle>()->IsOn());
 }
 
 TEST_F(DressingRoomTest, ALockedPartTellsWhatItTakes) {

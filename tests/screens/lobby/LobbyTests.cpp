@@ -1,11 +1,13 @@
 #include "assets/loader/AssetLoads.h"
 #include "camera/input/TouchReceiver.h"
 #include "camera/rig/LobbyCameras.h"
+#include "client/script/ObjectQuery.h"
 #include "core/CustomEventManager.h"
 #include "core/scene/SceneObjects.h"
 #include "effects/reflection/PlanarReflection.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/widgets/Button.h"
 #include "engine/draw/assets/Material.h"
 #include "engine/draw/device/Screen.h"
 #include "engine/draw/scene/Renderer.h"
@@ -24,6 +26,7 @@
 #include "state/inventory/DeckHelper.h"
 #include "state/inventory/QZItem.h"
 #include "tables/localize/LocalizeText.h"
+#include "tests/effects/TemplateText.h"
 #include "tests/screens/lobby/LobbyFixture.h"
 #include "tests/triggers/TriggerFixture.h"
 #include "triggers/engine/ViewProperty.h"
@@ -408,6 +411,21 @@ TEST_F(LobbyTest, ATapOnAMedalBringsTheCameraCloseUnlessTouchesAreTaken) {
     Play("wait for LobbyUnitInteractionUI\nwait 1s");
     CreateUIView<ViewController>("LobbySubMenuPopup")->Open();
     Play("wait gone LobbyUnitInteractionUI");
+}
+
+TEST_F(LobbyTest, TappingOnWhereAPopupHasClosedOpensNothing) {
+    Enter();
+    Play("wait for LobbyUI\nwait 1s");
+    const auto mailbox = ObjectQuery::ReachFor(*ObjectQuery::Find("Obj_Mailbox").front());
+    const auto popup =
+        InstantiateText("object Popup { Canvas { m_sortingOrder = 1000 } object PopupButton { Image {} Button {} } }");
+    const auto button = popup->Child(0);
+    engine::CanvasRect::Of(*button).SetAnchoredPosition(mailbox.point.value() - engine::Screen::Size() * 0.5f);
+    button->GetComponent<engine::Button>()->Clicked().Add(
+        engine::BoundEvent<>::Listener([&] { engine::Destroy(popup); }));
+    Play("tap PopupButton 3 times every 0.25s\nwait 0.5s\nexpect no PostUI");
+    EXPECT_FALSE(popup);
+    Play("touch Obj_Mailbox\nwait for PostUI");
 }
 
 TEST_F(LobbyTest, WhatIsLaidOverAPictureTurnsTheScreenBack) {

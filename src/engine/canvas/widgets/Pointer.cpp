@@ -20,7 +20,9 @@ struct Target {
     Taps::Meaning meaning;
 
     bool operator==(const Target& other) const {
-        return meaning == other.meaning && (object == other.object || !meaning.name.empty());
+        // A button that went with its popup isn't the scene behind that.
+        const bool isSame = object == other.object && object.WasSet() == other.object.WasSet();
+        return meaning == other.meaning && (isSame || !meaning.name.empty());
     }
 };
 
@@ -121,10 +123,17 @@ void Hover(Press& press, const Ref<GameObject>& object) {
         if (!isIn(before, entered)) Send(entered, &IPointerEnter::OnPointerEnter, press.event);
 }
 
+/// Whether the finger taps on, but no longer on what it clicked there first; or what it pressed was filled anew.
+bool IsStray(const Press& press) {
+    const bool tapsOn = press.event.tapCount > 1 && g_state.tappedOn;
+    return press.target != TargetOf(press.target.object) || (tapsOn && *g_state.tappedOn != press.target);
+}
+
 void Begin(Press& press) {
     press.event.target = press.event.hit;
     press.target = TargetAt(press.event.hit);
     if (press.event.tapCount == 1) g_state.tappedOn.reset();
+    press.isStray = IsStray(press);
     Hover(press, press.event.hit);
     press.pressed = NearestWith<IPointerDown>(press.event.hit);
     press.clicked = NearestWith<IPointerClick>(press.event.hit);
@@ -152,12 +161,6 @@ void Move(Press& press) {
 
 auto FindPress(int fingerId) {
     return std::ranges::find(g_state.presses, fingerId, [](const Press& press) { return press.event.fingerId; });
-}
-
-/// Whether the finger taps on, but no longer on what it clicked there first; or what it pressed was filled anew.
-bool IsStray(const Press& press) {
-    const bool tapsOn = press.event.tapCount > 1 && g_state.tappedOn;
-    return press.target != TargetOf(press.target.object) || (tapsOn && *g_state.tappedOn != press.target);
 }
 
 void NoteTap(const Press& press, TouchPhase phase) {

@@ -32,7 +32,7 @@ void SetMeaningOf(MeaningOf meaningOf);
 /// The tap that ends in this frame was for something beside the canvas, as a thing of the 3D scene.
 void NoteClickInScene();
 
-/// Whether the finger's release is no click for that reason, for those who answer a release like a click.
+/// Whether the finger's press or release is no click for that reason, for those who answer one like a click.
 bool IsStray(int fingerId);
 /// Whether something came between the finger's press and its release, so that no click came of them. Until the next
 /// frame.

@@ -3,7 +3,7 @@
 namespace engine {
 
 CLASS_TABLE(Toggle, FIELD(m_isOn), FIELD(m_mark), FIELD(m_group), FIELD(m_onValueChanged), OVERLOAD(SetOn, void, bool))
-CLASS_TABLE(ToggleGroup, FIELD(m_allowAllOff))
+CLASS_TABLE(ToggleGroup, FIELD(m_allowAllOff), METHOD(SetMayAllBeOff))
 
 void Toggle::SetOn(bool on, ChangeEvent event) {
     if (on == m_isOn) return;

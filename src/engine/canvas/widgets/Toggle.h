@@ -45,6 +45,7 @@ class ToggleGroup : public Component {
 public:
     /// Whether all may be off.
     bool MayAllBeOff() const { return m_allowAllOff; }
+    void SetMayAllBeOff(bool may) { m_allowAllOff = may; }
 
     /// The switched-on members, in the order in which they were switched on.
     const std::vector<Ref<Toggle>>& Members() const { return m_members; }
