@@ -23,6 +23,7 @@
 #include "records/UserPartsData.h"
 #include "screens/battle/QuestDropItemUI.h"
 #include "tests/battle/BattleFixture.h"
+#include "tests/effects/TemplateText.h"
 #include "tests/triggers/TriggerFixture.h"
 #include "triggers/ai/QZAITriggerSystem.h"
 #include "ui/framework/views/ViewControllerStack.h"
@@ -550,6 +551,14 @@ TEST_F(ActorTest, SignalsShakeTheCameraAndSwitchItsLayersForTheirRange) {
     Steps(6);
     EXPECT_EQ(rig.Position(), rest);
     EXPECT_TRUE(Stage().IsActiveCamera(CameraIndex::Terrain));
+
+    Steps(3);
+    actor->CmdAction("Try");
+    Steps(3);
+    EXPECT_FALSE(Stage().IsActiveCamera(CameraIndex::Terrain));
+    InstantiateText("object Scene { QZCutscene { skipType = Never } MBActionBase {} }");
+    Steps();
+    EXPECT_TRUE(Stage().IsActiveCamera(CameraIndex::Terrain)) << "a cutscene has the whole picture";
 }
 
 TEST_F(ActorTest, SignalsZoomInAndChangeLayerMassAndSurfaceForTheirRange) {

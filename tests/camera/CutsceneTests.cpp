@@ -13,6 +13,7 @@
 #include "camera/rig/GUseSkillFrontAngleCamera.h"
 #include "camera/rig/SimpleCameras.h"
 #include "effects/environment/CharacterLighting.h"
+#include "effects/environment/IntegratedEnvironment.h"
 #include "effects/layers/LayerEffects.h"
 #include "effects/materials/MaterialChanger.h"
 #include "engine/base/ByteWriter.h"
@@ -570,6 +571,77 @@ TEST_F(CutsceneTest, TheFightBehindItLeavesThePictureAloneAndHasItsCameraBack) {
         EXPECT_EQ(rig.activeCamera()->GetClass().name,
                   choosesMeanwhile ? GCentoridCamera::Class().name : GStaticCamera::Class().name);
         Steps(90);
+    }
+}
+
+/// A crate of the stage and a unit cover the picture before it, in the frame of its start, and behind it.
+TEST_F(CutsceneTest, NoOverlayOfTheFightLiesOverItsOwn) {
+    const auto overlays = [](const std::string& object) {
+        return Signal("LayerEffect_Fade", 0, 60, "<Value layerType='3' Type='Int'/>") +
+               Signal("GameObjectToLayerEffect", 0, 1,
+                      "<Value prefabObject='Own/" + object + ".prefab' Type='Object' Custom='GameObject'/>" +
+                          "<Value maintenanceAction='Cover' Type='String'/>");
+    };
+    const auto file = [](const std::string& actions) {
+        return "<?xml version='1.0'?><Actions>" + actions + "</Actions>";
+    };
+    Serve({{"Own/Scene.prefab", R"(object Scene {
+                QZCutscene {} MBActionBase { actionXml = "Own/Scene.xml" }
+                object A { QZCutsceneActor { actorType = LocalSlot1 } }
+            })"},
+           {"Own/Scene.xml", file(Action("Cover", 90, overlays("Frame")))},
+           {"Own/Frame.prefab", "object Frame {}"},
+           {"Own/Crate.prefab", R"(object Crate { QZStageProp {} MBActionBase { actionXml = "Own/Fight.xml" } })"},
+           {"Own/Fight.xml", file(Action("Cover", 90, overlays("Dust")))},
+           {"Own/Dust.prefab", "object Dust {}"}});
+    End(&Stage());
+    InstantiateText(R"(object Stage {
+        QZStage {} DefaultEnvironment {} LightmapToPrefab {} IntegratedEnvironment { listEnvironment = [{}] }
+    })");
+    Stage().enviBase()->ApplyPreset("");
+    const auto shown = [] {
+        const auto isShown = [](const Ref<LEBase>& effect) { return effect->Owner().IsActive(); };
+        std::string text = std::to_string(std::ranges::count_if(LayerEffectMng::Instance().listEffect(), isShown));
+        for (const char* object : {"Frame", "Dust"})
+            if (GCamera::main()->Owner().FindByName(object)) text += engine::Format(" {0}", object);
+        return text;
+    };
+
+    const auto crate = SundriesFunc::LoadAsset<engine::GameObject>("Assets/Resources/Own/Crate.prefab");
+    const Actor unit = Ally();
+    ASSERT_TRUE(unit->actionBase()->AddLoadAction("Assets/Resources/Own/Fight.xml", "Cover"));
+    for (const Ref<MBActionBase>& fighter :
+         {unit->actionBase(), SundriesFunc::Instantiate(crate)->GetComponent<MBActionBase>()}) {
+        Steps(2);
+        for (const std::string moment : {"before", "at its start", "behind"}) {
+            SCOPED_TRACE(fighter->Owner().Name() + " " + moment);
+            const auto cover = [&](std::string_view when) {
+                if (moment != when) return;
+                fighter->SetAction("Cover");
+                fighter->ForceUpdate();
+            };
+            cover("before");
+            EXPECT_EQ(shown(), moment == "before" ? "1 Dust" : "0");
+            const Ref<QZCutscene> cutscene = Start(CutsceneSkipType::Never, "Cover");
+            cover("at its start");
+            Steps(5);
+            cover("behind");
+            Steps(5);
+            EXPECT_EQ(shown(), "1 Frame");
+            End(cutscene);
+            EXPECT_EQ(shown(), moment == "before" ? "1" : "0") << "what still lasts comes back";
+            fighter->StopAction(MBActionBase::Objects::DestroyImmediate);
+        }
+    }
+
+    const Ref<MBActionBase> borrowed = DeckUnit(0, DeckStatus::Active)->actionBase();
+    Steps(2);
+    for (const char* expected : {"1 Frame", "2 Frame Dust"}) {
+        borrowed->SetAction("Cover");
+        borrowed->ForceUpdate();
+        if (!QZCutscene::HasStage()) Start(CutsceneSkipType::Never, "Cover");
+        Steps(5);
+        EXPECT_EQ(shown(), expected) << "its cast covers it only by what it does there";
     }
 }
 

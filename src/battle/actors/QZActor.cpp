@@ -254,7 +254,8 @@ void QZActor::ForgetLastUse() {
     currentObjectEffectUniqueID = cameraEffectQuakeUniqueID = cameraEffectMotionBlurUniqueID = -1;
     currentObjectEffectActionName.clear();
     timeControlUniqueID = -1;
-    modifyTimeControl = modifyDeactiveCamera = false;
+    modifyTimeControl = false;
+    modifyDeactiveCamera.clear();
     currentReplaceHitSound = nullptr;
 }
 

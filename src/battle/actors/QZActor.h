@@ -18,6 +18,8 @@
 #include "triggers/engine/core/TriggerArguments.h"
 #include "triggers/engine/core/TriggerKinds.h"
 
+#include <set>
+
 namespace engine {
 class CapsuleMover;
 class Material;
@@ -53,6 +55,7 @@ class QZMedal;
 class ReplayControlTF;
 class RootMotionBase;
 class TagTargetFollowArrowHUD;
+enum class CameraIndex : std::int32_t;
 enum class DamageTextType : std::int32_t;
 enum class ShowNow;
 enum class Tween;
@@ -254,7 +257,8 @@ public:
     void RefreshRenderers();
     void ApplyTintColor(const engine::Color& color);
     void RevertTintColor();
-    /// Ends what its signals do to the whole picture: slow motion, and its place in front of a darkened stage.
+    /// Ends what its signals do to the whole picture: slow motion, cameras that are off, and its place in front of a
+    /// darkened stage.
     void EndPictureChanges();
     /// The layer on which the effects of its hits and its projectiles are seen with it.
     std::string_view EffectLayerName() const;
@@ -548,6 +552,7 @@ private:
     void ShrinkTagArea();
     std::vector<engine::Ref<engine::Material>> BodyMaterials() const;
     void EndTimeControl();
+    void ReactivateCamera(CameraIndex index);
 
     // Damage, abilities and death
     /// Immunity, invincibility and barrier; true when nothing is left of the hit.
@@ -643,7 +648,7 @@ private:
     std::int32_t timeControlUniqueID = -1;
     std::map<const ActionSignal*, LayerChange> changeLayerOrigin; // by the "ChangeLayer" signals in force
     LayerChange m_exclusiveLayer;                                 // in front of a darkened stage
-    bool modifyDeactiveCamera = false;
+    std::set<CameraIndex> modifyDeactiveCamera;                   // the stage's cameras that are off
 };
 
 /// An actor by another name, for templates.

@@ -237,6 +237,7 @@ void QZCutsceneActor::Take(const Ref<QZActor>& actor) {
     m_actorBase = actor;
     if (!actor) return;
     actor->EndPictureChanges(); // it may come out of the middle of a skill
+    actor->actionBase()->ClearOverlays();
     if (!holder) {
         const engine::GameObject& body = actor->Owner();
         m_origin = {.origParentTrans = body.Parent(),

@@ -48,10 +48,11 @@ bool QZCutscene::HasStage() {
 }
 
 bool QZCutscene::Hides(const engine::GameObject& fighter) {
-    if (!HasStage()) return false;
+    // From its start on: its first frame, when it takes the stage, comes after what the fight does meanwhile.
+    if (std::ranges::none_of(s_started, &Ref<QZCutscene>::operator bool)) return false;
     const Ref<QZProjectile> shot = fighter.GetComponent<QZProjectile>();
     const Ref<QZActor> actor = shot ? shot->OwnerInPlay() : fighter.GetComponent<QZActor>();
-    if (!actor) return static_cast<bool>(shot);
+    if (!actor) return shot || !fighter.GetComponentInParents<QZCutscene>(Search::WithInactive);
     return actor->usingType() != UsingType::Cutscene && actor->usingType() != UsingType::UI;
 }
 
@@ -219,6 +220,8 @@ void QZCutscene::ClearPicture() {
     SkillCutsceneEffect::StopActiveEffect();
     for (const Ref<QZActor>& actor : QZActor::Actors(Association<QZActor>::listObject))
         if (IsInPlay(actor) && Hides(actor->Owner())) actor->EndPictureChanges();
+    for (const Ref<MBActionBase>& player : engine::Scenes::Find<MBActionBase>())
+        if (Hides(player->Owner())) player->ClearOverlays();
 }
 
 void QZCutscene::ActivateStageLayerEffect(bool active) {

@@ -53,7 +53,7 @@ public:
     static engine::Ref<QZCutscene> Instance() { return s_instance; }
     /// Whether one has the stage, which takes no orders then.
     static bool HasStage();
-    /// Whether that is an actor or a shot of the fight that goes on behind a cutscene: it leaves the picture alone.
+    /// Whether that is an actor, shot or prop of the fight that goes on behind a cutscene: it leaves the picture alone.
     static bool Hides(const engine::GameObject& fighter);
     /// The first living copy of the template of that name.
     static engine::Ref<QZCutscene> FindCreatedCutscene(std::string_view objectName);

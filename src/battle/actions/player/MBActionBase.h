@@ -184,6 +184,8 @@ public:
     float GetMaintenanceObjectPlaybackSpeed() const;
     void ClearMaintenanceGameObject(Ending ending);
     void ClearMaintenanceSound(Ending ending);
+    /// Ends the held objects that hang before the game's camera.
+    void ClearOverlays();
 
     engine::Ref<MBAniBase> aniBase();
     /// The renderers on the object itself.

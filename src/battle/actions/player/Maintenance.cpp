@@ -3,6 +3,7 @@
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actions/signals/Signals.h"
+#include "camera/rig/GCamera.h"
 #include "core/sound/SoundMng.h"
 #include "core/text/StringExtension.h"
 #include "core/util/LooksRandom.h"
@@ -271,6 +272,14 @@ void MBActionBase::ClearMaintenanceSound(Ending ending) {
         [ending](const SoundStruct& entry) {
             if (ending == Ending::All || !entry.listMaintenanceAction.empty()) entry.Stop();
         });
+}
+
+void MBActionBase::ClearOverlays() {
+    const Ref<GCamera> camera = GCamera::main();
+    LetGo(
+        m_listGameObjectMaintenance,
+        [&](const GameObjectStruct& entry) { return camera && entry.go->IsDescendantOf(camera->Owner()); },
+        std::mem_fn(&GameObjectStruct::DestroyGameObjectImmediate));
 }
 
 } // namespace game

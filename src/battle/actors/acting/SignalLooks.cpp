@@ -60,11 +60,6 @@ void RemoveCameraEffect(std::int32_t& uniqueID) {
         camera->RemoveEffect(std::exchange(uniqueID, -1));
 }
 
-void SetStageCamerasActive(QZStage& stage, const DeactiveCameraSignal& cameras, bool active) {
-    for (const CameraIndex index : Counted(cameras.cameraIndex, cameras.indexCount))
-        stage.SetActiveCamera(index, active);
-}
-
 /// The playing view of the template's class, or else the stack itself.
 Ref<engine::GameObject> InGameParent(const Ref<engine::GameObject>& viewTemplate) {
     const Ref<ViewControllerStack> stack = UI::Manager::inGame();
@@ -351,14 +346,22 @@ void ActorSignals::Zoom() {
 void ActorSignals::DeactiveCamera() {
     const Ref<QZStage> stage = QZStage::currentStage();
     if (!stage || IsBehindCutscene()) return;
-    SetStageCamerasActive(*stage, record<DeactiveCameraSignal>(), false);
-    m_actor.modifyDeactiveCamera = true;
+    const auto& cameras = record<DeactiveCameraSignal>();
+    for (const CameraIndex index : Counted(cameras.cameraIndex, cameras.indexCount)) {
+        stage->SetActiveCamera(index, false);
+        m_actor.modifyDeactiveCamera.insert(index);
+    }
 }
 
 void ActorSignals::ReactivateCamera() {
+    const auto& cameras = record<DeactiveCameraSignal>();
+    for (const CameraIndex index : Counted(cameras.cameraIndex, cameras.indexCount))
+        m_actor.ReactivateCamera(index);
+}
+
+void QZActor::ReactivateCamera(CameraIndex index) {
     const Ref<QZStage> stage = QZStage::currentStage();
-    if (std::exchange(m_actor.modifyDeactiveCamera, false) && stage)
-        SetStageCamerasActive(*stage, record<DeactiveCameraSignal>(), true);
+    if (modifyDeactiveCamera.erase(index) > 0 && stage) stage->SetActiveCamera(index, true);
 }
 
 // Time
@@ -399,6 +402,8 @@ void QZActor::EndTimeControl() {
 
 void QZActor::EndPictureChanges() {
     m_exclusiveLayer.End();
+    while (!modifyDeactiveCamera.empty())
+        ReactivateCamera(*modifyDeactiveCamera.begin());
     if (timeControlUniqueID != -1) EndTimeControl();
 }
 
