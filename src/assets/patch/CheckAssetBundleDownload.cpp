@@ -18,8 +18,6 @@ constexpr float LookInterval = 0.25f;
 constexpr float HideDelay = 1.0f;
 /// So many idle frames mean the end: between two bundles nothing may run for a moment.
 constexpr int IdleFramesBeforeTheEnd = 60;
-/// In mebibytes. A language's texts would be "0.00 / 0.00 MB".
-constexpr float LeastToCount = 0.1f;
 
 const std::shared_ptr<AllPatchInfo>& Catalogue() {
     return AssetBundleManager::Instance()->allPatchInfo();
@@ -107,9 +105,7 @@ void CheckAssetBundleDownload::Set() {
     const std::int64_t before = m_ShowRemainingDownload ? info.initialiDownloadedFileSize : 0;
     const std::int64_t done = info.downloadingOrDownloadedFileSize() - before;
     const std::int64_t total = info.totalDownloadFileSize - before;
-    const bool isWorthNumbers = Mebibytes(total) >= LeastToCount;
-    const std::string pattern = StringMng::Instance().GetBuiltInString(
-        isWorthNumbers ? "BUILT_IN_CONTENT_DOWNLOADING_FORMAT_2" : "BUILT_IN_CONTENT_DOWNLOADING");
+    const std::string pattern = StringMng::Instance().GetBuiltInString("BUILT_IN_CONTENT_DOWNLOADING_FORMAT_2");
     m_DownloadProgress->SetMessage(
         engine::TryFormat(pattern, Mebibytes(done), Mebibytes(total), Ratio(done, total) * 100).value_or(""));
     m_DownloadProgress->SetTargetDownloadProgress(Ratio(info.targetDownloadFileSize - before, total));

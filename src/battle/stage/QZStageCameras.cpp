@@ -241,17 +241,19 @@ int QZStage::GetUsingLayerObjectCount(std::string_view layerName) {
 }
 
 void QZStage::CalculateStageEffectLayer(CheckVisible checkVisible) {
-    // The next frame counts the new list's objects.
     const int transparent = engine::Layers::Find(TransparentTerrain);
-    if (std::exchange(applyStageEffectLayer, false))
-        RemoveUsingLayerCount(transparent, static_cast<int>(listEffectLayerObject.size()));
+    const auto countedUses = [this] {
+        return applyStageEffectLayer ? static_cast<int>(listEffectLayerObject.size()) : 0;
+    };
+    RemoveUsingLayerCount(transparent, countedUses());
     if (checkVisible == CheckVisible::Yes) {
         std::erase_if(listEffectLayerObject, [](const auto& object) { return !object || !object->IsActive(); });
-        return;
+    } else {
+        listEffectLayerObject.clear();
+        for (const auto& renderer : Owner().GetComponentsInChildren<engine::Renderer>())
+            if (renderer->Owner().Layer() == transparent) listEffectLayerObject.push_back(&renderer->Owner());
     }
-    listEffectLayerObject.clear();
-    for (const auto& renderer : Owner().GetComponentsInChildren<engine::Renderer>())
-        if (renderer->Owner().Layer() == transparent) listEffectLayerObject.push_back(&renderer->Owner());
+    AddUsingLayerCount(transparent, countedUses());
 }
 
 // The template's camera set-ups

@@ -109,9 +109,7 @@ TEST_F(LiveMatchTest, AResetOutOfAMatchGivesThePlayerTheOwnTeamBack) {
     LoadMatch(m_relay.Port(), OtherTeam);
     ASSERT_EQ(QZActor::localPlayerTeam, OtherTeam);
     UI::Manager::ResetAndShowFirstSplash();
-    for (int frame = 0; frame < 300 && BattleFrame::Instance(); ++frame)
-        m_engine.RunFrame(1.0 / 30.0);
-    EXPECT_FALSE(BattleFrame::Instance());
+    WaitUntil([] { return !BattleFrame::Instance(); });
     EXPECT_EQ(QZActor::localPlayerTeam, OwnTeam);
 }
 

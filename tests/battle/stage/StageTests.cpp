@@ -113,6 +113,7 @@ TEST_F(StageTest, TransparentTerrainSortsWithEffectsAndMakesWayForTheLayerAboveI
               engine::Rays::MaskOf({"Terrain_Transparent", "Effect"}));
     EXPECT_EQ(QZStage::GetUsingLayerObjectCount("Terrain_Transparent"), 1);
 
+    Stage().CalculateStageEffectLayer(QZStage::CheckVisible::No); // in the frame in which an effect begins
     Stage().AddUsingLayerCount(engine::Layers::Find("EffectLayer1"), 1);
     Steps();
     EXPECT_EQ(engine::Layers::Name(mist->Layer()), "Terrain");

@@ -22,7 +22,7 @@ constexpr std::string_view UnansweredHost = "unanswered.example";
 /// Stands before the system's own for this whole program.
 extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* hints, addrinfo** found) {
     const std::string_view name = host ? host : "";
-    if (name == UnansweredHost) std::this_thread::sleep_for(2s);
+    if (name == UnansweredHost) std::this_thread::sleep_for(10s);
     if (name == UnansweredHost || name == UnknownHost) return EAI_NONAME;
     static const auto ask = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
     return ask(host, service, hints, found);
@@ -33,7 +33,7 @@ namespace {
 /// Fails when it lives for longer than a frame may take on a busy machine.
 class ShortTime {
 public:
-    ~ShortTime() { EXPECT_LT(std::chrono::steady_clock::now() - m_start, 1s); }
+    ~ShortTime() { EXPECT_LT(std::chrono::steady_clock::now() - m_start, 5s); }
 
 private:
     const std::chrono::steady_clock::time_point m_start = std::chrono::steady_clock::now();

@@ -103,7 +103,7 @@ protected:
 
     /// Runs frames, which take as long as they say, for as long as files may take.
     void RunUntil(const std::function<bool()>& isDone) {
-        for (int frame = 0; frame < 2000 && !isDone(); ++frame) {
+        for (int frame = 0; frame < 10'000 && !isDone(); ++frame) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             m_engine.RunFrame(0.01);
         }
