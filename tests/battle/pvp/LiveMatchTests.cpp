@@ -46,6 +46,16 @@ protected:
         Pass(1.0);
         return message;
     }
+    /// Waits for that box, and closes it.
+    void ExpectLastBox(std::string_view message) {
+        WaitUntil([=] {
+            const engine::Ref<MessageBox> box = MessageBox::openedView();
+            return box && box->message() == message;
+        });
+        MessageBox::openedView()->Close();
+        Pass(1.0);
+        EXPECT_FALSE(MessageBox::openedView()) << "behind " << message;
+    }
 
     PlainRelay m_relay;
 };
@@ -248,20 +258,16 @@ TEST_F(LiveMatchTest, ARefusalBehindAnAcceptanceIsToldOnce) {
     Hear(ChatResAcceptFriendlyMatch{.targetUserNo = PeerNo});
     WaitUntil([] { return static_cast<bool>(MessageBox::openedView()); });
     Hear(ChatResDenyFriendlyMatch{.targetUserNo = PeerNo, .reason = ChatTF::DeniedAsBusy});
-    WaitUntil([] {
-        const engine::Ref<MessageBox> box = MessageBox::openedView();
-        return box && box->message() == "PVP_FB_MATCHING_MSG_GUIDE_FAIL";
-    });
-    MessageBox::openedView()->Close();
-    Pass(1.0);
-    EXPECT_FALSE(MessageBox::openedView()) << "the end of the wait has no notice of its own";
+    ExpectLastBox("PVP_FB_MATCHING_MSG_GUIDE_FAIL"); // the end of the wait has no notice of its own
 }
 
 TEST_F(LiveMatchTest, AFriendWhoAcceptsAndNeverComesIsNotWaitedForWithoutEnd) {
     const auto invited = Holder<PvPStageTF>().matchWaitTarget = std::make_shared<PVPMatchingFriendInfo>();
     invited->userNo = PeerNo;
-    CreateUIView<SyncPVPMatchingUI>()->Open(Tween::No);
-    Steps(2);
+    for (int screens = 0; screens < 2; ++screens) { // one covers the other
+        CreateUIView<SyncPVPMatchingUI>()->Open(Tween::No);
+        Steps(2);
+    }
     SeekMatch(m_relay.Port());
     Control().matchType = RelayControlTF::MatchType::FriendlyMatch;
     Hear(ChatResAcceptFriendlyMatch{.targetUserNo = PeerNo});
@@ -269,7 +275,7 @@ TEST_F(LiveMatchTest, AFriendWhoAcceptsAndNeverComesIsNotWaitedForWithoutEnd) {
     EXPECT_EQ(Control().sessionState(), State::WaitMatching);
     Steps(2 * 30);
     EXPECT_EQ(Control().sessionState(), State::None);
-    EXPECT_EQ(TakeBox(), "PVP_FB_MATCHING_MSG_REQ_CANCEL");
+    ExpectLastBox("PVP_FB_MATCHING_MSG_REQ_CANCEL");
 }
 
 TEST_F(LiveMatchTest, AWaitEndsWithTheScreenThatHasBegunItButAMatchDoesNot) {

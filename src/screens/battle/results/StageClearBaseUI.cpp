@@ -2,6 +2,7 @@
 
 #include "battle/flow/BattleRuleTF.h"
 #include "core/scene/SceneObjects.h"
+#include "net/http/HttpPackets.h"
 #include "records/items/ItemData.h"
 #include "records/stages/BattleResults.h"
 #include "sdk/game/Plugins.h"
@@ -9,10 +10,12 @@
 #include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
+#include "tables/localize/StringMng.h"
 #include "tables/rows/StageRows.h"
 #include "ui/framework/making/LastViewControllerData.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
+#include "ui/framework/notices/MessageBox.h"
 #include "ui/framework/widgets/ContentsBlock.h"
 #include "ui/parts/lists/MyItemSimple.h"
 
@@ -95,6 +98,15 @@ void StageClearBaseUI::ReturnToStoredViews() {
         if (stageScreen != views.rend()) views.erase(std::next(stageScreen).base());
     }
     LeaveToViews(std::move(views));
+}
+
+void StageClearBaseUI::TellOfMissingResult(std::string_view command, Action leave) {
+    constexpr const char* text = ClientError::Unreadable;
+    // The failed report may have its box still, with the same words: that one leads on then.
+    if (const auto told = MessageBox::openedView(); told && told->message() == StringMng::Get(text))
+        told->SetPositiveButton("", std::move(leave));
+    else
+        MessageBox::ShowError(command, "", text, std::move(leave));
 }
 
 bool StageClearBaseUI::ShowRewardCells(const StageClearBaseResultInfo& result,

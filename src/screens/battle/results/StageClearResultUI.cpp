@@ -14,7 +14,6 @@
 #include "tables/rows/SkillRows.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "triggers/tutorial/CheckPlayingAnimation.h"
-#include "ui/framework/notices/MessageBox.h"
 #include "ui/parts/common/BuffIcons.h"
 #include "ui/parts/stages/StageParts.h"
 
@@ -59,8 +58,7 @@ void StageClearResultUI::OnViewWillAppear(bool first) {
         animator->Play(result && !result->listRewardItem.empty() ? "StageClearResultUI"
                                                                  : "StageClearResultUI_NotReward");
     if (!result) {
-        // The box outlives this screen.
-        MessageBox::ShowError("FinishStage", "", "E9999998", [] { ReturnToStoredViews(); });
+        TellOfMissingResult("FinishStage", [] { ReturnToStoredViews(); });
         return Close(Tween::No);
     }
     myMedalItems->SetCreate();

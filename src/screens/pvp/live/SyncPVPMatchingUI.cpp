@@ -11,6 +11,7 @@
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
 #include "ui/framework/ViewFunctions.h"
+#include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/framework/notices/ToastManager.h"
 #include "ui/framework/views/SubTabViewsByPrefabParts.h"
@@ -48,6 +49,12 @@ void InviteChosenFriend() {
         PVPFriendshipMatchingPopup::OpenMine(invited->nick.Get(), invited->avatarInfo, invited->frameID, invite));
 }
 
+/// The friend's client may end before it has reached the relay, and nobody would tell.
+engine::Routine LimitWaitForMatch() {
+    co_await engine::WaitRealSeconds(static_cast<float>(SundriesFunc::GetGameConfigInt("FR_PVP_MATCH_WATING_TIME")));
+    if (Relay()) Relay()->Disconnect();
+}
+
 } // namespace
 
 void SyncPVPMatchingUI::OnCreate() {
@@ -62,6 +69,7 @@ void SyncPVPMatchingUI::OnCreate() {
 
 void SyncPVPMatchingUI::OnDestroy() {
     m_listener.reset();
+    m_limitOfWait.Stop();
     if (const auto chat = FindHolder<ChatTF>())
         chat->OnFriendRefused.Remove<&SyncPVPMatchingUI::LeaveOutDisconnectNotice>(this);
     if (Relay()) {
@@ -163,6 +171,11 @@ void SyncPVPMatchingUI::OnChangeSessionState(SessionState state, SessionState) {
     }
 }
 
+bool SyncPVPMatchingUI::HasOtherBelow() const {
+    const auto lowest = UI::Manager::GetPlaying<SyncPVPMatchingUI>();
+    return lowest && lowest.Get() != this;
+}
+
 void SyncPVPMatchingUI::FollowQuickMatch(SessionState state) {
     if (state == SessionState::None) waitQuickMatching->SetActive(false);
     if (state == SessionState::Connecting) {
@@ -174,7 +187,7 @@ void SyncPVPMatchingUI::FollowQuickMatch(SessionState state) {
 }
 
 void SyncPVPMatchingUI::FollowFriendlyMatch(SessionState state) {
-    if (state == SessionState::WaitMatching) InviteChosenFriend();
+    if (state == SessionState::WaitMatching && !HasOtherBelow()) InviteChosenFriend();
     if (state != SessionState::None) return;
     CloseWaitingPopup();
     if (CloseInvitationWaitView() && !doNotDisconnectNotice)
@@ -184,20 +197,15 @@ void SyncPVPMatchingUI::FollowFriendlyMatch(SessionState state) {
 }
 
 void SyncPVPMatchingUI::FollowInvitationMatch(SessionState state) {
-    if (state == SessionState::WaitMatching) engine::AsyncStepExecutor::Start(ShowAccepted(this));
+    if (state == SessionState::WaitMatching && !HasOtherBelow()) engine::AsyncStepExecutor::Start(ShowAccepted(this));
     if (state == SessionState::None) CloseInvitationWaitView();
 }
 
 void SyncPVPMatchingUI::OnRecvAcceptFriendlyMatch(const ChatResAcceptFriendlyMatch& message) {
-    if (!Relay() || !Relay()->IsWaitingForFriend(message.targetUserNo)) return;
+    if (!Relay() || !Relay()->IsWaitingForFriend(message.targetUserNo) || HasOtherBelow()) return;
     engine::AsyncStepExecutor::Start(ShowAccepted(this));
-    if (!m_limitOfWait.IsRunning()) m_limitOfWait = StartRoutine(LimitWaitForMatch());
-}
-
-/// The friend's client may end before it has reached the relay, and nobody would tell.
-engine::Routine SyncPVPMatchingUI::LimitWaitForMatch() {
-    co_await engine::WaitRealSeconds(static_cast<float>(SundriesFunc::GetGameConfigInt("FR_PVP_MATCH_WATING_TIME")));
-    if (Relay()) Relay()->Disconnect();
+    // Not this screen's routine, which would end when another covers it.
+    if (!m_limitOfWait.IsRunning()) m_limitOfWait = engine::AsyncStepExecutor::Start(LimitWaitForMatch());
 }
 
 engine::Routine SyncPVPMatchingUI::ShowAccepted(engine::Ref<SyncPVPMatchingUI> screen) {

@@ -46,13 +46,15 @@ private:
     static void GiveUpWait();
 
     void OnChangeSessionState(SessionState state, SessionState previous);
+    /// The trophy may lead from the deck's screen to a second one of these. Both hear the same; the lowest invites and
+    /// tells.
+    bool HasOtherBelow() const;
     void FollowQuickMatch(SessionState state);
     void FollowFriendlyMatch(SessionState state);
     void FollowInvitationMatch(SessionState state);
     void OnRecvAcceptFriendlyMatch(const ChatResAcceptFriendlyMatch& message);
     void LeaveOutDisconnectNotice() { doNotDisconnectNotice = true; }
     static engine::Routine ShowAccepted(engine::Ref<SyncPVPMatchingUI> screen);
-    engine::Routine LimitWaitForMatch();
     /// False when none was open.
     bool CloseInvitationWaitView();
 

@@ -13,7 +13,6 @@
 #include "tables/localize/StringMng.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
-#include "ui/framework/notices/MessageBox.h"
 #include "ui/parts/common/BuffIcons.h"
 
 namespace game {
@@ -106,9 +105,7 @@ void PvPStageResultUI::OnViewWillAppear(bool first) {
     const std::shared_ptr<StageClearResultInfo> result = rules.pvpResultInfo();
     // The record of a finish that was refused has no players, and the template alone would tell of a victory.
     if (!result || !result->myUserInfo || !result->enemyUserInfo) {
-        // The box outlives this screen.
-        MessageBox::ShowError(isStored ? "NonSyncPVPFinish" : "SyncPVPFinish", "", "E9999998",
-                              [] { ReturnToMatching(); });
+        TellOfMissingResult(isStored ? "NonSyncPVPFinish" : "SyncPVPFinish", [] { ReturnToMatching(); });
         return Close(Tween::No);
     }
 
