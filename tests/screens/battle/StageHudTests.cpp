@@ -59,7 +59,9 @@ TEST_F(StageHudTest, PhaseAndTimeAreDrawnFromTheirSources) {
 }
 
 TEST_F(StageHudTest, AQuestThatIsDoneIsAnnouncedOnceTheListIsClosed) {
-    m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 1501}]}})");
+    AddRows("QuestList", "1901,1,0,0,0,1,CHAR_LUMIPIP,1010101,0,1,1010101,0,1,20,1,,,,QUEST_1501_DESC,,,0,0,"
+                         ",,,,0,,0,0,0,0,3,1010101,0,0,");
+    m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 1901}]}})");
     const Ref<StageQuestHUD> hud = Open<StageQuestHUD>();
     const auto rows = Part(*hud, "List").GetComponentsInChildren<StageQuestHUDMainListItem>();
     ASSERT_EQ(rows.size(), 1U);

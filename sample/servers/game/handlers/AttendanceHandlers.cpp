@@ -62,7 +62,7 @@ const Board Boards[] = {
      "Return",
      1002,
      {"Welcome Back", "다시 만나 반가워요", "おかえりなさい", "欢迎回来"},
-     {"The garden has missed you.", "정원이 당신을 기다렸어요.", "庭のみんなが待っていました。", "花园一直在想念你。"}},
+     {"The garden has missed you.", "정원이 당신을 기다렸어요.", "庭のみんなが\n待っていました。", "花园一直在想念你。"}},
 };
 
 constexpr std::int64_t EventSeconds = 14 * TimeManager::DaySecond;
