@@ -592,8 +592,12 @@ TEST_F(CutsceneTest, NoOverlayOfTheFightLiesOverItsOwn) {
            {"Own/Scene.xml", file(Action("Cover", 90, overlays("Frame")))},
            {"Own/Frame.prefab", "object Frame {}"},
            {"Own/Crate.prefab", R"(object Crate { QZStageProp {} MBActionBase { actionXml = "Own/Fight.xml" } })"},
-           {"Own/Fight.xml", file(Action("Cover", 90, overlays("Dust")))},
-           {"Own/Dust.prefab", "object Dust {}"}});
+           {"Own/Fight.xml",
+            file(Action("Cover", 90,
+                        overlays("Dust") + Signal("DeactiveCamera", 0, 60,
+                                                  "<Value indexCount='1' Type='Int'/>"
+                                                  "<Value cameraIndex='1' Type='Int' Array='indexCount'/>")))},
+           {"Own/Dust.prefab", "object Dust { MBActionBase {} }"}});
     End(&Stage());
     InstantiateText(R"(object Stage {
         QZStage {} DefaultEnvironment {} LightmapToPrefab {} IntegratedEnvironment { listEnvironment = [{}] }
@@ -636,12 +640,13 @@ TEST_F(CutsceneTest, NoOverlayOfTheFightLiesOverItsOwn) {
 
     const Ref<MBActionBase> borrowed = DeckUnit(0, DeckStatus::Active)->actionBase();
     Steps(2);
-    for (const char* expected : {"1 Frame", "2 Frame Dust"}) {
+    for (const bool doesItThere : {false, true}) {
         borrowed->SetAction("Cover");
         borrowed->ForceUpdate();
-        if (!QZCutscene::HasStage()) Start(CutsceneSkipType::Never, "Cover");
+        if (!doesItThere) Start(CutsceneSkipType::Never, "Cover");
         Steps(5);
-        EXPECT_EQ(shown(), expected) << "its cast covers it only by what it does there";
+        EXPECT_EQ(shown(), doesItThere ? "2 Frame Dust" : "1 Frame") << "its cast covers it only by what it does there";
+        EXPECT_EQ(Stage().IsActiveCamera(CameraIndex::Terrain), !doesItThere);
     }
 }
 

@@ -221,7 +221,7 @@ void QZCutscene::ClearPicture() {
     for (const Ref<QZActor>& actor : QZActor::Actors(Association<QZActor>::listObject))
         if (IsInPlay(actor) && Hides(actor->Owner())) actor->EndPictureChanges();
     for (const Ref<MBActionBase>& player : engine::Scenes::Find<MBActionBase>())
-        if (Hides(player->Owner())) player->ClearOverlays();
+        if (player && Hides(player->Owner())) player->ClearOverlays(); // an overlay may have a player itself
 }
 
 void QZCutscene::ActivateStageLayerEffect(bool active) {

@@ -298,7 +298,9 @@ void ActorSignals::LookCamera() {
 }
 
 bool ActorSignals::IsBehindCutscene() const {
-    return QZCutscene::Hides(m_actor.Owner());
+    // A unit that a cutscene takes plays its action on, but what this had done to the picture has ended.
+    const bool isFromBefore = m_actor.usingType() == UsingType::Cutscene && !m_firing.isFirst;
+    return isFromBefore || QZCutscene::Hides(m_actor.Owner());
 }
 
 void ActorSignals::BlackOut() {
