@@ -40,6 +40,8 @@ bool TakesTouches(const engine::GameObject& object) {
 }
 
 constexpr std::string_view Home = "/LobbyUI";
+/// Comes a moment before the screen that stands on it.
+constexpr std::string_view GroundOfMirror = "/DressingRoomUI";
 /// Some go back a step themselves before they close, as after a look at something near.
 constexpr int MostStepsOfAScreen = 4;
 /// That lie over one another.
@@ -146,7 +148,8 @@ std::string Monkey::AwaitRest() {
     m_player.RestHand();
     m_player.Await(LongestBlockSeconds, [] {
         const bool isLoading = UI::Manager::doSceneLoading() || UI::Manager::isVisibleLoadingScreen();
-        const bool isBare = HasWayBack() && OpenScreens().empty();
+        const std::string screens = OpenScreens();
+        const bool isBare = HasWayBack() && (screens.empty() || screens == GroundOfMirror);
         return isLoading || isBare || !UI::Manager::IsEnableTouch() ? "busy" : "";
     });
     return OpenScreens();
