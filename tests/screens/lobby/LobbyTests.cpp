@@ -428,6 +428,15 @@ TEST_F(LobbyTest, TappingOnWhereAPopupHasClosedOpensNothing) {
     Play("touch Obj_Mailbox\nwait for PostUI");
 }
 
+TEST_F(LobbyTest, TheCurtainBeforeTheStoryLetsNoTouchThroughUntilItLifts) {
+    Enter();
+    Play("wait for LobbyUI\nwait 1s\nopen StoryCurtain\nwait for Sheet");
+    const auto summon = ObjectQuery::Find("LobbyUI/Summon").front();
+    EXPECT_FALSE(ObjectQuery::ReachFor(*summon).point);
+    Play("wait gone StoryCurtain within 6s");
+    EXPECT_TRUE(ObjectQuery::ReachFor(*summon).point);
+}
+
 TEST_F(LobbyTest, WhatIsLaidOverAPictureTurnsTheScreenBack) {
     using enum engine::ScreenOrientation;
     Enter();
