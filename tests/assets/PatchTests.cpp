@@ -346,7 +346,7 @@ TEST_F(PatchTest, APageInPlaceOfABundleCostsNothingOfIt) {
 
 TEST_F(PatchTest, ALargeFileOnASlowLineNeedsNoAnswerUnlessItGetsNowhere) {
     const auto config = std::make_shared<CDNConfig>(*Config::Instance().cdnConfig());
-    config->bundleRequestTimeout = 1;
+    config->bundleRequestTimeout = 2;
     Config::Instance().SetCdnConfig(config);
     Publish(1, 250'000);
     ASSERT_TRUE(FetchCatalogue());

@@ -319,18 +319,22 @@ void ChatTF::RequestDenyFriendlyMatch(std::int64_t targetUserNo, std::int32_t re
 }
 
 void ChatTF::OnRecvNotifyFriendlyMatch(const ChatResNotifyFriendlyMatch& message) {
-    const std::int64_t inviter = message.targetUserNo;
-    if (!CheckAutoDenyFriendlyMatch() || std::ranges::count(m_usersToRefuse, inviter) > 0) return;
-    m_usersToRefuse.push_back(inviter);
+    if (CheckAutoDenyFriendlyMatch()) RefuseUnseen(message.targetUserNo, DeniedAsBusy);
+}
+
+void ChatTF::RefuseUnseen(std::int64_t inviter, std::int32_t reason) {
+    if (std::ranges::count(m_refusalsToSend, inviter, &Refusal::inviter) > 0) return;
+    m_refusalsToSend.push_back({inviter, reason});
     if (!m_refusals.IsRunning()) m_refusals = StartRoutine(RefuseInviters());
 }
 
 /// One at a time: the game's own requests, such as a battle's end, share the queue, and would wait behind them all
 /// while the chat server is slow.
 engine::Routine ChatTF::RefuseInviters() {
-    for (; !m_usersToRefuse.empty(); m_usersToRefuse.pop_front()) {
+    for (; !m_refusalsToSend.empty(); m_refusalsToSend.pop_front()) {
         const auto request = std::make_shared<std::monostate>(); // which lets go of it when answered or dropped
-        RequestDenyFriendlyMatch(m_usersToRefuse.front(), DeniedAsBusy, [request](bool) {}, true);
+        const auto [inviter, reason] = m_refusalsToSend.front();
+        RequestDenyFriendlyMatch(inviter, reason, [request](bool) {}, true);
         while (request.use_count() > 1)
             co_await engine::NextFrame();
     }

@@ -61,6 +61,9 @@ public:
     void RequestAcceptFriendlyMatch(std::int64_t targetUserNo, ResultCallback callback = nullptr);
     void RequestDenyFriendlyMatch(std::int64_t targetUserNo, std::int32_t reason, ResultCallback callback = nullptr,
                                   bool hideIndicator = false);
+    /// For an invitation that ends without a word from the player. Nobody waits for it, and who is being refused isn't
+    /// refused again.
+    void RefuseUnseen(std::int64_t inviter, std::int32_t reason);
     /// The player has been told that the friend who was waited for refuses. The relay is left right after it.
     engine::BoundEvent<> OnFriendRefused;
 
@@ -69,6 +72,11 @@ protected:
     void OnDestroy() override;
 
 private:
+    struct Refusal {
+        std::int64_t inviter;
+        std::int32_t reason;
+    };
+
     void ChangeSessionState(SessionState state);
     void SendLogin();
     engine::Routine Heartbeat();
@@ -106,7 +114,7 @@ private:
     ResultCallback m_requestCallback;
 
     std::int64_t m_requestFriendlyMatchUsn = 0;
-    std::deque<std::int64_t> m_usersToRefuse; // the first is being told
+    std::deque<Refusal> m_refusalsToSend; // the first is under way
     engine::RoutineHandle m_refusals;
 };
 

@@ -8,6 +8,7 @@
 #include "tests/battle/pvp/LiveMatchFixture.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/notices/MessageBox.h"
+#include "ui/framework/notices/ToastData.h"
 
 namespace game {
 namespace {
@@ -182,6 +183,15 @@ TEST_F(LiveMatchTest, AnInvitationThatIsAcceptedDuringASearchLeadsToTheInvitersR
     WaitUntil([&] { return m_relay.bytesHeard > 0; });
     Hear(ResLogin());
     EXPECT_EQ(SentCommands(), "ReqLogin ReqAcceptFriendlyMatch ");
+}
+
+TEST_F(LiveMatchTest, InvitationsThatGoUnseenKeepNoRequestOfTheGameWaiting) {
+    m_server.Deliver("GetLoginHash", R"({"chatServerList": [{"host": "127.0.0.1", "tcpPort": 1}]})");
+    for (int invitation = 0; invitation < 3; ++invitation)
+        ToastData::Make(ChatResNotifyFriendlyMatch{.targetUserNo = PeerNo})->SkipToast(ToastEnd::Dismissed);
+    Steps(2);
+    EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"httpChatReqDenyFriendlyMatch"});
+    EXPECT_TRUE(m_server.Posted().back().doNotRetry);
 }
 
 TEST_F(LiveMatchTest, AnyOtherBattleGivesUpAMatchWithAFriendWhoHearsOfIt) {

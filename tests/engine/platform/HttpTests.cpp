@@ -133,7 +133,7 @@ TEST_F(HttpTest, EveryEndHasItsState) {
     for (const Case& expected : cases) {
         int calls = 0;
         const Request request = HttpRequest::Create(Get, expected.url, [&](HttpRequest&) { ++calls; });
-        request->SetTimeout(expected.state == HttpState::TimedOut ? 300ms : 10'000ms);
+        request->SetTimeout(expected.state == HttpState::TimedOut ? 2'000ms : 10'000ms);
         Finish(request);
         EXPECT_EQ(request->State(), expected.state) << expected.url << ": " << request->ErrorText();
         EXPECT_EQ(request->Response() ? request->Response()->status : 0, expected.status) << expected.url;

@@ -70,7 +70,7 @@ ToastDataRef ToastData::Make(const ChatResNotifyFriendlyMatch& notice) {
             CustomEventManager::Instance()->Dispatch(CustomEvent::Type::RefreshFriendMatchInfo,
                                                      {{"targetUserNo", usn}});
         else if (const engine::Ref<ChatTF> chat = FindHolder<ChatTF>())
-            chat->RequestDenyFriendlyMatch(usn, ChatTF::DeniedByPlayer);
+            chat->RefuseUnseen(usn, ChatTF::DeniedByPlayer);
     };
     return toast;
 }
