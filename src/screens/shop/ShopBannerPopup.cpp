@@ -1,13 +1,16 @@
 #include "screens/shop/ShopBannerPopup.h"
 
 #include "assets/atlases/LoadAsyncImage.h"
+#include "core/scene/CurrentScene.h"
 #include "core/time/TimeManager.h"
 #include "state/Holder.h"
 #include "state/shop/ShopTF.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
 #include "triggers/engine/TriggerAccess.h"
+#include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
+#include "ui/framework/views/ViewControllerStack.h"
 #include "ui/framework/widgets/RemainingTimeText.h"
 
 namespace game {
@@ -20,6 +23,22 @@ CLASS_TABLE(ShopBannerPopup,
     WRITE_ONLY_PROPERTY(OpenByTrigger, SetOpenByTrigger), TRIGGER_ACCESS,
     VARIABLE_PROPERTY(waitForClose), TRIGGER_ACCESS)
 // clang-format on
+
+namespace {
+
+/// Runs the step when the player comes back from another screen.
+engine::Routine CallAfterDetour(Action step) {
+    const CurrentScene scene;
+    const engine::Ref<ViewController> screen = UI::Manager::main()->CurrentView();
+    const auto isAway = [&] { return UI::Manager::main()->CurrentView() != screen; };
+    while (!scene.IsOver() && !isAway())
+        co_await engine::NextFrame();
+    while (!scene.IsOver() && isAway())
+        co_await engine::NextFrame();
+    if (!scene.IsOver()) step();
+}
+
+} // namespace
 
 engine::Routine ShopBannerPopup::Show(std::shared_ptr<ShopPopupInfo> info, Action close) {
     const auto creating = CreateUIViewAsyncOperation<ShopBannerPopup>::Start();
@@ -73,8 +92,16 @@ void ShopBannerPopup::OnClickBuy() {
         MessageBox::Show(StringMng::Get("SHOP_CASH_BUY_POP_TITLE"), StringMng::Get("SHOP_BUY_FAIL_4"));
         return Close();
     }
-    if (currentGoods && CloseIfPossible())
-        Holder<ShopTF>().ShowBuyPopup(currentGoods, callbackClose, LeaveStep(), true);
+    if (!currentGoods || !CloseIfPossible()) return;
+    // The question may lead to the shop for more crystals, and nobody answers it then.
+    const auto isAnswered = std::make_shared<bool>(false);
+    const auto once = [&](Action step) {
+        return [isAnswered, step = std::move(step)] {
+            if (!std::exchange(*isAnswered, true)) step();
+        };
+    };
+    Holder<ShopTF>().ShowBuyPopup(currentGoods, once(callbackClose), once(LeaveStep()), true);
+    engine::AsyncStepExecutor::Start(CallAfterDetour(once(callbackClose)));
 }
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "screens/shop/ShopUI.h"
 #include "state/inventory/DictionaryTF.h"
 #include "state/inventory/InvenTF.h"
+#include "state/wealth/WealthTF.h"
 #include "tests/screens/shop/ShopFixture.h"
 #include "ui/parts/popups/BuyPopup.h"
 
@@ -154,6 +155,20 @@ TEST_F(ShopScreens, AnOfferThatIsLeftSaysWhereItWaitsUnlessItHasRunOut) {
         EXPECT_EQ(closings, 1);
     }
     EXPECT_TRUE(m_server.Commands().empty());
+}
+
+TEST_F(ShopScreens, WhoGoesForMoreCrystalsIsDoneWithTheOfferOnTheWayBack) {
+    Offer({Goods(1, Package)});
+    int closings = 0;
+    const ShopPopupInfo offer{1, ServerNow() + 600, "UI/BigPortrait/Noctuft"};
+    CreateUIView<ViewController>("EmptyBackgroundUI")->Open();
+    AsyncStepExecutor::Start(ShopBannerPopup::Show(std::make_shared<ShopPopupInfo>(offer), [&] { ++closings; }));
+    Play("touch ShopBannerPopup/Buy\n wait for BuyPopup\n wait 1s");
+    WealthTF::MoveToCashShop();
+    Play("wait for ShopUI\n wait 1s");
+    EXPECT_EQ(closings, 0);
+    Play("back\n wait gone ShopUI\n wait 1s");
+    EXPECT_EQ(closings, 1);
 }
 
 TEST_F(ShopScreens, ATriggerShowsTheOfferThatWaitsOnce) {

@@ -48,7 +48,7 @@ void SeasonComicButtonInNavigationButtons::OnClickOpenComic() {
 
 void NavigationButtons::ShowSeasonButton(bool show) {
     if (const engine::Ref<SeasonPassTF> seasons = FindHolder<SeasonPassTF>())
-        seasonButton->SetActive(show && seasons->currentSeasonNo() >= 1);
+        seasonButton->SetActive(show && seasons->IsSeasonRunning());
 }
 
 void NavigationButtons::ShowComicButton(bool show) {
