@@ -125,6 +125,10 @@ bool IsTextKey(std::string_view cell) {
     return cell.find('_') != std::string_view::npos && cell.front() > '9' && std::ranges::all_of(cell, fits);
 }
 
+std::string NearestIn(const Names& names, std::string_view written) {
+    return engine::NearestOf(written, std::vector<std::string_view>(names.begin(), names.end()));
+}
+
 std::string PlaceOf(const pugi::xml_node& node, std::string_view text) {
     const std::string_view before = text.substr(0, static_cast<size_t>(node.offset_debug()));
     return engine::Format("line {0}", 1 + std::ranges::count(before, '\n'));
@@ -148,6 +152,9 @@ public:
         const std::vector<std::string>& paths = sources.Paths();
         for (size_t file = 0; file < paths.size(); ++file) {
             if (paths[file].ends_with(".anim")) m_parts["clip"].emplace(engine::AssetNameOf(paths[file]));
+            if (paths[file].find("/MovieFile/") != std::string::npos)
+                m_movies.insert(std::string(engine::AssetNameOf(paths[file])) +
+                                VideoPlayerComponent::MOVIE_FILE_EXTENSION);
             if (!paths[file].ends_with(".csv") || paths[file].find("/Variants/") != std::string::npos) continue;
             const std::string folder = paths[file].substr(0, paths[file].rfind('/'));
             const bool isPiece = std::ranges::find(paths, folder + ".csv") != paths.end();
@@ -235,11 +242,18 @@ public:
         const std::unique_ptr<ActionReader> reader = OpenActionFile(path, text);
         if (!reader) return;
         const ActionScript script(*reader);
+        pugi::xml_document document; // stays empty for a binary file
+        if (path.ends_with(".xml")) document.load_string(text.c_str());
         // An action that is lent to other creatures may go on to one of theirs.
         const bool isLent = m_lentActionFiles.contains(FileNameIn(path));
         if (!isLent) CheckNextActions(path, text, script);
         for (const std::shared_ptr<ActionElement>& element : script.elements()) {
-            const auto place = [&] { return path + ": " + element->name; };
+            const auto place = [&] {
+                const pugi::xml_node node = document.find_node([&](const pugi::xml_node& each) {
+                    return each.attribute("LinkAni") && each.attribute("Name").value() == element->name;
+                });
+                return path + ": " + (node ? PlaceOf(node, text) : element->name);
+            };
             m_parts["action"].insert(element->name);
             NoteNamedPart("LinkAni", element->linkAniName.value_or(""), place);
             if (isLent) NoteNamedPart("NextAction", element->nextActionName.value_or(""), place);
@@ -271,10 +285,9 @@ public:
             const bool isClip = reference.kind == "clip" && m_clipsInLowerCase.contains(engine::ToLower(part));
             const auto kind = m_parts.find(reference.kind);
             if (isClip || (kind != m_parts.end() && kind->second.contains(part))) continue;
-            std::vector<std::string_view> names;
-            if (kind != m_parts.end()) names.assign(kind->second.begin(), kind->second.end());
+            const std::string nearest = kind == m_parts.end() ? "" : NearestIn(kind->second, part);
             engine::Log::Warning(engine::Format("{0}: there is no {1} {2}, which {3} names{4}", place, reference.kind,
-                                                part, reference.column, engine::NearestOf(part, names)));
+                                                part, reference.column, nearest));
         }
     }
 
@@ -288,18 +301,23 @@ private:
     void CheckFieldTexts(const std::string& path, const engine::TextDocument& document,
                          const engine::TextDocument::Node* node) {
         using Kind = engine::TextDocument::Kind;
+        bool isValue = false; // other texts in quotes are names
         for (std::string field; node; node = document.Next(*node)) {
             if (const auto* const inner = document.First(*node)) CheckFieldTexts(path, document, inner);
-            if (node->kind == Kind::Equals) continue;
+            if (node->kind == Kind::Equals) {
+                isValue = true;
+                continue;
+            }
             const std::string text = node->kind == Kind::Text ? document.TextOf(*node) : "";
-            const auto tell = [&](std::string_view what) {
-                engine::Log::Warning(
-                    engine::Format("{0}:{1}: there is no {2} {3}", path, document.PlaceOf(node->start), what, text));
+            const auto tell = [&](std::string_view what, const Names& names) {
+                engine::Log::Warning(engine::Format("{0}:{1}: there is no {2} {3}{4}", path,
+                                                    document.PlaceOf(node->start), what, text, NearestIn(names, text)));
             };
-            if (field == "id" && IsTextKey(text) && !m_texts.contains(text)) tell("text");
-            if (IsMovie(text) && !HasMovie(text)) tell("movie");
+            if (isValue && IsTextKey(text) && !m_texts.contains(text) && !IsSetting(text)) tell("text", m_texts);
+            if (IsMovie(text) && !HasMovie(text)) tell("movie", m_movies);
             if (field == "presetName") m_parts["preset"].insert(text);
             field = node->kind == Kind::Word ? document.Source(*node) : "";
+            isValue = false;
         }
     }
 
@@ -343,6 +361,12 @@ private:
         return m_files.contains("moviefile/" + engine::ToLower(engine::AssetNameOf(name)));
     }
 
+    /// Fields name settings too, which look like the keys of texts.
+    bool IsSetting(const std::string& key) const {
+        const auto settings = m_values.find("GameConfig.Key");
+        return settings != m_values.end() && settings->second.contains(key);
+    }
+
     // Empty where there is none.
 
     std::string SlipInNumber(std::string_view name, const std::string& number) const {
@@ -355,11 +379,14 @@ private:
 
     std::string SlipInText(std::string_view name, const std::string& text) const {
         if (text.empty() || IsAmong(FreeColumns, name)) return {};
-        if (IsMovie(text)) return HasMovie(text) ? "" : engine::Format("there is no movie {0}", text);
+        if (IsMovie(text))
+            return HasMovie(text) ? "" : engine::Format("there is no movie {0}{1}", text, NearestIn(m_movies, text));
         const bool isText = IsTextKey(text) || IsAmong(TextColumns, name);
         if (!IsPath(text) && !isText) return {};
-        const bool isThere = IsPath(text) ? m_files.contains(FileNameIn(text)) : m_texts.contains(text);
-        return isThere ? "" : engine::Format("there is no {0}, which {1} names", text, name);
+        const Names& names = IsPath(text) ? m_files : m_texts;
+        const std::string wanted = IsPath(text) ? FileNameIn(text) : text;
+        if (names.contains(wanted)) return {};
+        return engine::Format("there is no {0}, which {1} names{2}", text, name, NearestIn(names, wanted));
     }
 
     const Names& m_files;
@@ -367,6 +394,7 @@ private:
     std::vector<TableText> m_tables;
     std::map<std::string, Names> m_values;     // by "table.column"
     std::map<std::string_view, Names> m_parts; // by kind
+    Names m_movies;
     Names m_clipsInLowerCase;
     Names m_actionFiles;     // of creatures
     Names m_lentActionFiles; // with actions that creatures borrow

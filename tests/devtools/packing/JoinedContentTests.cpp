@@ -122,13 +122,15 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
     Write("UI/Faces/Pip.png", engine::Picture(8, 8).ToPng());
     Write("UI/Signs.atlas", "texture \"UI/Faces/Pip.png\"\nsprite Mail 0 0 4 4");
     Write("UI/Hello.prefab", "object Hello {\nView {}\nobject Text { LocalizeMeshText { id = \"NAME_PPI\" } }\n"
-                             "StageEnvironment { presetName = \"Day\" }\n}");
+                             "StageEnvironment { presetName = \"Day\" }\n"
+                             "ToolTip { description = \"NAME_PUP\" }\nContentsBlock { questKey = \"NAME_PIN\" }\n}");
+    Write("MovieFile/Opening.bytes", "");
     Write("Spin.anim", "");
     Write("Shot.xml", R"(<?xml version="1.0"?>
 <Actions><Action UsingGroup="A" Name="Fly" LinkAni="Spin" NextAction="Hit" Length="9" BlendFrame="0" NextActionFrame="0"/>
 <Action UsingGroup="A" Name="Hit" LinkAni="Spni" NextAction="Fyl" Length="9" BlendFrame="0" NextActionFrame="0"/></Actions>)");
     Write("Table/Grounds.csv", "Key,preset,actionName,resource\nint,string,string,string\n"
-                               "1,Day,Fly,\n2,Dya,Htt,Opening.mp4\n");
+                               "1,Day,Fly,\n2,Dya,Htt,Opning.mp4\n");
     Write("Table/CharList.csv", "Key,name,face\nint,string,string\n"
                                 "1,NAME_PIP,UI/Faces/Pip\n2,NAME_POP,UI/Faces/Pop\n2,7,UI/Signs/Mail\n");
     Write("Table/Waves.csv", "Key,charID2\nint,int\n1,2\n2,0\n");
@@ -152,33 +154,37 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
     const std::string tables = "Assets/Resources/Table/";
     const std::string ground = tables + "Grounds.csv: line 4: ";
     const std::string shot = "Assets/Resources/Shot.xml: ";
+    const std::string hello = "Assets/Resources/UI/Hello.prefab:";
     const std::string waves = "Assets/Resources/Trigger/Waves.xml: line ";
-    EXPECT_EQ(TakeProblems(), (std::vector<std::string>{
-                                  "Assets/Resources/Texts/Names.texts:2:1: NAME_PIP is in this file already",
-                                  tables + "Kinds.csv: neither a packed table nor a text that begins with Key,",
-                                  tables + "Wave/Day.csv: nobody reads it. Tables lie in " + tables +
-                                      ", further rows of one in a folder with its name",
-                                  tables + "CharList.csv: line 4: there is no NAME_POP, which name names",
-                                  tables + "CharList.csv: line 4: there is no UI/Faces/Pop, which face names",
-                                  tables + "CharList.csv: line 5: the key 2 is in this file already",
-                                  tables + "CharList.csv: line 5: there is no 7, which name names",
-                                  ground + "there is no movie Opening.mp4",
-                                  tables + "Waves/Night.csv: line 4: there is no CharList 3, which charID2 names",
-                                  shot + "line 3: there is no action Fyl, which NextAction names; Fly comes near",
-                                  tables + "Waves.xml: the table has no column charId",
-                                  "Assets/Resources/Trigger/Torn.xml: line 2 is no XML: Start-end tags mismatch",
-                                  waves + "4: there is no element Actoin; Action comes near",
-                                  waves + "5: there is no Event OnGamStart; OnGameStart comes near",
-                                  waves + "6: Value1: there is no CustomValue hnit; hint comes near",
-                                  waves + "6: Operator: there is no operator Equl; Equal comes near",
-                                  waves + "7: there is no NAME_PUP, which StringTableID names",
-                                  waves + "8: there is no SkillAbility 4, which SkillAbilityID names",
-                                  waves + "8: it has no parameter Durtion; Duration comes near",
-                                  "Assets/Resources/UI/Hello.prefab:3:40: there is no text NAME_PPI",
-                                  "Assets/Resources/UI/Hello.prefab: nobody sees the view, for it has no CanvasRect",
-                                  ground + "there is no preset Dya, which preset names; Day comes near",
-                                  ground + "there is no action Htt, which actionName names; Hit comes near",
-                                  shot + "Hit: there is no clip Spni, which LinkAni names; Spin comes near"}));
+    EXPECT_EQ(TakeProblems(),
+              (std::vector<std::string>{
+                  "Assets/Resources/Texts/Names.texts:2:1: NAME_PIP is in this file already",
+                  tables + "Kinds.csv: neither a packed table nor a text that begins with Key,",
+                  tables + "Wave/Day.csv: nobody reads it. Tables lie in " + tables +
+                      ", further rows of one in a folder with its name",
+                  tables + "CharList.csv: line 4: there is no NAME_POP, which name names; NAME_PIP comes near",
+                  tables + "CharList.csv: line 4: there is no UI/Faces/Pop, which face names; ui/faces/pip comes near",
+                  tables + "CharList.csv: line 5: the key 2 is in this file already",
+                  tables + "CharList.csv: line 5: there is no 7, which name names",
+                  ground + "there is no movie Opning.mp4; Opening.mp4 comes near",
+                  tables + "Waves/Night.csv: line 4: there is no CharList 3, which charID2 names",
+                  shot + "line 3: there is no action Fyl, which NextAction names; Fly comes near",
+                  tables + "Waves.xml: the table has no column charId",
+                  "Assets/Resources/Trigger/Torn.xml: line 2 is no XML: Start-end tags mismatch",
+                  waves + "4: there is no element Actoin; Action comes near",
+                  waves + "5: there is no Event OnGamStart; OnGameStart comes near",
+                  waves + "6: Value1: there is no CustomValue hnit; hint comes near",
+                  waves + "6: Operator: there is no operator Equl; Equal comes near",
+                  waves + "7: there is no NAME_PUP, which StringTableID names; NAME_PIP comes near",
+                  waves + "8: there is no SkillAbility 4, which SkillAbilityID names",
+                  waves + "8: it has no parameter Durtion; Duration comes near",
+                  hello + "3:40: there is no text NAME_PPI; NAME_PIP comes near",
+                  hello + "5:26: there is no text NAME_PUP; NAME_PIP comes near",
+                  hello + "6:29: there is no text NAME_PIN; NAME_PIP comes near",
+                  hello + " nobody sees the view, for it has no CanvasRect",
+                  ground + "there is no preset Dya, which preset names; Day comes near",
+                  ground + "there is no action Htt, which actionName names; Hit comes near",
+                  shot + "line 3: there is no clip Spni, which LinkAni names; Spin comes near"}));
 }
 
 TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {
@@ -205,6 +211,8 @@ TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {
     Write("Table/CharSkill.csv", "Key,actionName\nint,string\n1,Stand\n");
     Write("Trigger/Flag.xml", R"(<TriggerSystem Group="Stage">
 <CustomValue Name="flag" Type="UserValue.String" Default="SAW_CAVE"/></TriggerSystem>)");
+    Write("Table/GameConfig.csv", "Key,valueInt\nstring,int\nFEATS_QUEST,7\n");
+    Write("Feats.prefab", "object Feats { ContentsBlock { questKey = \"FEATS_QUEST\" } object \"FEATS_LIST\" {} }");
     const JoinedContent builtIn(m_folder.Path(), JoinedContent::Half::BuiltIn);
     const auto content = Join();
     EXPECT_TRUE(content->isWhole());

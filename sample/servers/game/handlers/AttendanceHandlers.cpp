@@ -55,7 +55,7 @@ const Board Boards[] = {
      "Welcome",
      1007,
      {"First Week", "첫 일주일", "はじめの一週間", "新手七日"},
-     {"Seven gifts for newcomers, and a friend with the last.",
+     {"Seven gifts for newcomers, and a medal with the last.",
       "새 여행자를 위한 일곱 가지 선물. 마지막 날에는 친구도 와요.", "新しい旅人へ七つの贈り物。最後の日には仲間も。",
       "送给新旅人的七份礼物，最后一天还有伙伴。"}},
     {Look::ReturnUser,
