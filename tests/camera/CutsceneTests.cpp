@@ -3,6 +3,7 @@
 #include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/looks/MAFaceControl.h"
+#include "battle/flow/GameTimerTF.h"
 #include "battle/skills/MASkillBase.h"
 #include "camera/cutscenes/InvisibleCutsceneProp.h"
 #include "camera/cutscenes/QZCutscene.h"
@@ -813,6 +814,8 @@ TEST_F(CutsceneTest, TheSkipQuestionStopsTheStageOnlyWhileItIsOpen) {
 
     Ref<QZCutscene> cutscene = Start(CutsceneSkipType::SkipButton);
     Play("touch CutsceneUI/Skip \n wait for MessageBox \n wait 1s");
+    EXPECT_TRUE(isStopped());
+    Holder<GameTimerTF>().ChangeRootTimeScale(TimerType::Stage, 1.0f, 0.0f); // a quest's script ends a pause of its own
     EXPECT_TRUE(isStopped());
     Play("back \n wait gone MessageBox");
     EXPECT_TRUE(isRunning());

@@ -31,7 +31,7 @@ void GameTimerTF::OnFrame() {
     for (TimerInfo& timer : listTimers) {
         const bool unscaled = &timer == &Timer(TimerType::Stage_Realtime);
         if (timer.enable) timer.time += unscaled ? engine::Clock::UnscaledDelta() : engine::Clock::Delta();
-        if (timer.rootDelta.isActive()) timer.rootTimeScale = timer.rootDelta.Update();
+        if (timer.rootDelta.isActive()) timer.rootTimeScale.SetOwn(timer.rootDelta.Update());
     }
     EvaluateTimeScale();
 }
@@ -52,6 +52,7 @@ void GameTimerTF::OnBattleEnded() {
         ResetTimer(timer, Enable::No);
         for (TimeScaleInfo& change : Timer(timer).listTimeScale)
             change.endTime = 0.0; // it runs out as it would by itself, and its listener hears of that
+        Timer(timer).rootTimeScale.EndAll();
         ChangeRootTimeScale(timer, 1.0f, 0.0f);
     }
 }
@@ -72,14 +73,25 @@ void GameTimerTF::RestorTimeScale(TimerType timer, std::int32_t uniqueID) {
 
 void GameTimerTF::ChangeRootTimeScale(TimerType timer, float scale, float duration) {
     TimerInfo& info = Timer(timer);
-    info.rootDelta.Reset(info.rootTimeScale, scale, std::max(duration, 0.0f), VariationType::Decrease, true);
-    if (!info.rootDelta.isActive()) info.rootTimeScale = scale;
+    info.rootDelta.Reset(info.rootTimeScale.own(), scale, std::max(duration, 0.0f), VariationType::Decrease, true);
+    if (!info.rootDelta.isActive()) info.rootTimeScale.SetOwn(scale);
     EvaluateTimeScale();
 }
 
 float GameTimerTF::GetRootTimeScale(TimerType timer) const {
     const TimerInfo& info = Timer(timer);
-    return info.rootDelta.isActive() ? info.rootDelta.offsetValue() : info.rootTimeScale;
+    const bool isMoving = info.rootDelta.isActive() && !info.rootTimeScale.IsChanged();
+    return isMoving ? info.rootDelta.offsetValue() : info.rootTimeScale.value();
+}
+
+void GameTimerTF::BeginPause(TimerType timer, const void* owner) {
+    Timer(timer).rootTimeScale.Change(owner, 0.0f);
+    EvaluateTimeScale();
+}
+
+void GameTimerTF::EndPause(TimerType timer, const void* owner) {
+    Timer(timer).rootTimeScale.End(owner);
+    EvaluateTimeScale();
 }
 
 void GameTimerTF::EvaluateTimeScale() {
@@ -89,12 +101,13 @@ void GameTimerTF::EvaluateTimeScale() {
     float result = 1.0f;
     std::int32_t bestOrder = -1;
     for (TimerInfo& timer : listTimers) {
-        if (timer.rootTimeScale != 1.0f) result = timer.rootTimeScale;
+        const float root = timer.rootTimeScale.value();
+        if (root != 1.0f) result = root;
         for (const TimeScaleInfo& change : timer.listTimeScale) {
             if (change.modifyScaleAction) listModifyScaleActionQueue.push_back(change.modifyScaleAction);
             if (now >= change.endTime || change.order <= bestOrder) continue;
             bestOrder = change.order;
-            result = change.scale * timer.rootTimeScale;
+            result = change.scale * root;
         }
         std::erase_if(timer.listTimeScale, [=](const TimeScaleInfo& change) { return now >= change.endTime; });
     }

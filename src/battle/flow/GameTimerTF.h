@@ -4,6 +4,7 @@
 
 #include "battle/flow/BattleTypes.h"
 #include "core/ITFBase.h"
+#include "core/util/Overrides.h"
 #include "core/util/VarianceDeltaImp.h"
 #include "engine/base/Saturate.h"
 #include "net/http/ListeningComponent.h"
@@ -46,8 +47,12 @@ public:
     void RestorTimeScale(TimerType timer, std::int32_t uniqueID);
     /// The root scale multiplies the timer's changes, and 0 is a pause. It moves over `duration` real seconds.
     void ChangeRootTimeScale(TimerType timer, float scale, float duration);
-    /// While it moves: where it is going.
+    /// While it moves: where it is going. 0 during a pause.
     float GetRootTimeScale(TimerType timer) const;
+    /// Lays a 0 over the root scale, until its owner or the battle ends it. What the root scale is changed to meanwhile
+    /// holds from then on.
+    void BeginPause(TimerType timer, const void* owner);
+    void EndPause(TimerType timer, const void* owner);
 
     void AddTimeRecord(TimerType timer, std::string recordName);
     /// The time of the first record of that name; 0 for none.
@@ -74,7 +79,7 @@ private:
     struct TimerInfo {
         float time = 0.0f;
         bool enable = false;
-        float rootTimeScale = 1.0f;
+        Overrides<float> rootTimeScale{1.0f};
         std::int32_t timeScaleUniqueCount = 0;
         VarianceDeltaImp rootDelta = VarianceDeltaImp::zero();
         std::vector<TimeScaleInfo> listTimeScale;

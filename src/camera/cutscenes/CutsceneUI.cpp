@@ -71,8 +71,12 @@ void CutsceneUI::OnClickSkipCutScene() {
 
 void CutsceneUI::SetAsking(bool isAsking) {
     if (std::exchange(stopCutScene, isAsking) == isAsking) return;
-    if (const engine::Ref<GameTimerTF> timers = GameTimerTF::Instance())
-        timers->ChangeRootTimeScale(TimerType::Stage, isAsking ? 0.0f : 1.0f, 0.0f);
+    if (const engine::Ref<GameTimerTF> timers = GameTimerTF::Instance(); timers && isAsking) {
+        timers->BeginPause(TimerType::Stage, this);
+    } else if (timers) {
+        timers->ChangeRootTimeScale(TimerType::Stage, 1.0f, 0.0f); // whatever it was before
+        timers->EndPause(TimerType::Stage, this);
+    }
     if (QZStageTriggerSystem* triggers = QZTriggerSystem::Instance()) triggers->pauseProcess = isAsking;
 }
 

@@ -38,6 +38,19 @@ TEST_F(StageHudTest, ThePauseStopsTheClockExceptInALiveMatch) {
     Play("back\n wait gone BattlePauseUI");
 }
 
+TEST_F(StageHudTest, APauseThatBeginsOrEndsBehindTheMenuHoldsOnceItIsClosed) {
+    Open<BattleUI>();
+    Open<BattleMenuHUD>();
+    for (const float behind : {1.0f, 0.0f}) {
+        Holder<GameTimerTF>().ChangeRootTimeScale(TimerType::Stage, 1.0f - behind, 0.0f);
+        Play("wait 0.5s\n touch Pause\n wait for BattlePauseUI");
+        Holder<GameTimerTF>().ChangeRootTimeScale(TimerType::Stage, behind, 0.0f);
+        EXPECT_EQ(StageSpeed(), 0.0f);
+        Play("touch Resume\n wait gone BattlePauseUI");
+        EXPECT_EQ(StageSpeed(), behind);
+    }
+}
+
 TEST_F(StageHudTest, PhaseAndTimeAreDrawnFromTheirSources) {
     Rules().InitBattleRule(BattleRuleType::Normal, 3);
     const Ref<StagePhaseHUD> counter = Open<StagePhaseHUD>();

@@ -39,6 +39,11 @@ bool IsFightUnderWay() {
     return rules && rules->doUpdate && !rules->completeBattle();
 }
 
+bool IsLiveMatch() {
+    const Ref<BattleRuleTF> rules = FindHolder<BattleRuleTF>();
+    return rules && rules->ruleType() == BattleRuleType::PvP && !ReplayControlTF::IsReplay();
+}
+
 void PauseStageTriggers(bool pauses) {
     if (QZStageTriggerSystem* triggers = QZTriggerSystem::Instance()) triggers->pauseProcess = pauses;
 }
@@ -71,9 +76,7 @@ void BattlePauseUI::OnDestroy() {
 
 void BattlePauseUI::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
-    const Ref<BattleRuleTF> rules = FindHolder<BattleRuleTF>();
-    const bool isLiveMatch = rules && rules->ruleType() == BattleRuleType::PvP && !ReplayControlTF::IsReplay();
-    if (!isLiveMatch) PauseRootTimeScale();
+    if (!IsLiveMatch()) PauseRootTimeScale();
     SkillCutsceneEffect::StopActiveEffect();
 }
 
@@ -83,19 +86,22 @@ void BattlePauseUI::OnViewWillDisappear(bool last) {
 }
 
 void BattlePauseUI::PauseRootTimeScale() {
-    if (const Ref<GameTimerTF> timers = GameTimerTF::Instance())
-        m_reserveRootTimescale = timers->GetRootTimeScale(TimerType::Stage);
     if (const auto viewer = ARViewer::Instance(); viewer && viewer->IsInterrupted())
         m_reserveRootTimescale = viewer->ReserveRootTimescale();
-    ChangeRootTimeScale(0.0f);
+    if (const Ref<GameTimerTF> timers = GameTimerTF::Instance()) timers->BeginPause(TimerType::Stage, this);
     PauseStageTriggers(true);
 }
 
 void BattlePauseUI::ResetRootTimeScale() {
-    const engine::Ref<ARViewer> viewer = ARViewer::Instance();
-    if (viewer && viewer->IsInterrupted() && !m_isGiveup && m_isResume) return; // the viewer does it when it goes on
-    PauseStageTriggers(false);
-    ChangeRootTimeScale(m_reserveRootTimescale);
+    const Ref<ARViewer> viewer = ARViewer::Instance();
+    const bool isInterrupted = viewer && viewer->IsInterrupted();
+    if (isInterrupted && !m_isGiveup && m_isResume) {
+        ChangeRootTimeScale(0.0f); // the viewer lets the fight and its triggers go on
+    } else {
+        PauseStageTriggers(false);
+        if (isInterrupted || IsLiveMatch()) ChangeRootTimeScale(m_reserveRootTimescale);
+    }
+    if (const Ref<GameTimerTF> timers = GameTimerTF::Instance()) timers->EndPause(TimerType::Stage, this);
 }
 
 void BattlePauseUI::ChangeRootTimeScale(float timeScale) {

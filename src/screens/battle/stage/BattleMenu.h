@@ -48,7 +48,7 @@ protected:
     void OnViewWillDisappear(bool last) override;
 
 private:
-    float m_reserveRootTimescale = 1.0f;
+    float m_reserveRootTimescale = 1.0f; // after a live match's menu, and after a fight that the AR viewer had stopped
     bool m_isGiveup = false;
     bool m_isResume = false;
 };
