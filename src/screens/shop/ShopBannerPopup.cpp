@@ -26,11 +26,14 @@ CLASS_TABLE(ShopBannerPopup,
 
 namespace {
 
-/// Runs the step when the player comes back from another screen.
+/// Runs the step when the player comes back from another screen. A link home makes the lobby's screen anew.
 engine::Routine CallAfterDetour(Action step) {
     const CurrentScene scene;
-    const engine::Ref<ViewController> screen = UI::Manager::main()->CurrentView();
-    const auto isAway = [&] { return UI::Manager::main()->CurrentView() != screen; };
+    const auto screenClass = [] {
+        const engine::Ref<ViewController> screen = UI::Manager::main()->CurrentView();
+        return screen ? &screen->GetClass() : nullptr;
+    };
+    const auto isAway = [&, left = screenClass()] { return screenClass() != left; };
     while (!scene.IsOver() && !isAway())
         co_await engine::NextFrame();
     while (!scene.IsOver() && isAway())

@@ -159,16 +159,18 @@ TEST_F(ShopScreens, AnOfferThatIsLeftSaysWhereItWaitsUnlessItHasRunOut) {
 
 TEST_F(ShopScreens, WhoGoesForMoreCrystalsIsDoneWithTheOfferOnTheWayBack) {
     Offer({Goods(1, Package)});
-    int closings = 0;
-    const ShopPopupInfo offer{1, ServerNow() + 600, "UI/BigPortrait/Noctuft"};
     CreateUIView<ViewController>("EmptyBackgroundUI")->Open();
-    AsyncStepExecutor::Start(ShopBannerPopup::Show(std::make_shared<ShopPopupInfo>(offer), [&] { ++closings; }));
-    Play("touch ShopBannerPopup/Buy\n wait for BuyPopup\n wait 1s");
-    WealthTF::MoveToCashShop();
-    Play("wait for ShopUI\n wait 1s");
-    EXPECT_EQ(closings, 0);
-    Play("back\n wait gone ShopUI\n wait 1s");
-    EXPECT_EQ(closings, 1);
+    for (const std::string wayBack : {"back", "open /EmptyBackgroundUI"}) {
+        int closings = 0;
+        const ShopPopupInfo offer{1, ServerNow() + 600, "UI/BigPortrait/Noctuft"};
+        AsyncStepExecutor::Start(ShopBannerPopup::Show(std::make_shared<ShopPopupInfo>(offer), [&] { ++closings; }));
+        Play("touch ShopBannerPopup/Buy\n wait for BuyPopup\n wait 1s");
+        WealthTF::MoveToCashShop();
+        Play("wait for ShopUI\n wait 1s");
+        EXPECT_EQ(closings, 0);
+        Play(wayBack + "\n wait gone ShopUI\n wait 1s");
+        EXPECT_EQ(closings, 1) << wayBack;
+    }
 }
 
 TEST_F(ShopScreens, ATriggerShowsTheOfferThatWaitsOnce) {
