@@ -51,6 +51,15 @@ TEST_F(StageHudTest, APauseThatBeginsOrEndsBehindTheMenuHoldsOnceItIsClosed) {
     }
 }
 
+TEST_F(StageHudTest, APauseEndsWithItsMenuAlsoWhenThatIsDestroyed) {
+    const Ref<BattlePauseUI> menu = Open<BattlePauseUI>();
+    EXPECT_EQ(StageSpeed(), 0.0f);
+    UI::Manager::modal()->ClearViewStack(); // as on the way to another scene
+    Steps();
+    EXPECT_FALSE(menu);
+    EXPECT_EQ(StageSpeed(), 1.0f);
+}
+
 TEST_F(StageHudTest, PhaseAndTimeAreDrawnFromTheirSources) {
     Rules().InitBattleRule(BattleRuleType::Normal, 3);
     const Ref<StagePhaseHUD> counter = Open<StagePhaseHUD>();

@@ -71,6 +71,8 @@ void BattlePauseUI::OnCreate() {
 
 void BattlePauseUI::OnDestroy() {
     enableBattlePause = false;
+    // It may go without disappearing first.
+    if (const Ref<GameTimerTF> timers = GameTimerTF::Instance()) timers->EndPause(TimerType::Stage, this);
     Base::OnDestroy();
 }
 
