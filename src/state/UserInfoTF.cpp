@@ -207,7 +207,7 @@ engine::Routine UserInfoTF::OpenWatchLevelupUI(Callback closeViewCallback) {
     const std::int32_t shownLevel = m_level;
     const auto creating = CreateUIViewAsyncOperation<ViewController>::Start("WatchLevelupUI");
     co_await creating;
-    const engine::Ref<ViewController> view = ViewIn(scene, *creating);
+    const engine::Ref<ViewController> view = creating->View();
     if (view) {
         view->Open();
         co_await WaitLevelupUIAnim(view);

@@ -20,7 +20,7 @@ engine::Routine PresentIn(std::function<void(Popup&)> fill, Action onCloseView) 
     const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<Popup>::Start();
     co_await creating;
-    const engine::Ref<Popup> popup = ViewIn(scene, *creating);
+    const engine::Ref<Popup> popup = creating->View();
     if (popup) {
         fill(*popup);
         popup->Open();

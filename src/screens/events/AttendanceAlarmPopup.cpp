@@ -6,7 +6,7 @@
 #include "state/Holder.h"
 #include "tables/localize/StringMng.h"
 #include "triggers/engine/TriggerAccess.h"
-#include "ui/framework/making/UntilClosed.h"
+#include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/widgets/PageIndicator.h"
 #include "ui/parts/families/AttendanceParts.h"
 #include "ui/parts/lists/MyItemSimple.h"
@@ -34,7 +34,7 @@ engine::Routine AttendanceAlarmPopup::Show(Boards boards, std::int32_t index) {
     const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<AttendanceAlarmPopup>::Start();
     co_await creating;
-    const engine::Ref<AttendanceAlarmPopup> popup = ViewIn(scene, *creating);
+    const engine::Ref<AttendanceAlarmPopup> popup = creating->View();
     if (!popup && !scene.IsOver()) EndChain();
     if (!popup) co_return;
     popup->Set(std::move(boards), index);

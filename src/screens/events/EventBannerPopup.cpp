@@ -12,8 +12,8 @@
 #include "state/Holder.h"
 #include "state/events/EventTF.h"
 #include "tables/localize/StringMng.h"
+#include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/making/DeepLinkManager.h"
-#include "ui/framework/making/UntilClosed.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/framework/notices/MessageBox.h"
@@ -39,10 +39,9 @@ bool IsWebPage(std::string_view address) {
 // Opening and closing
 
 engine::Routine EventBannerPopup::OpenView(OnCloseEventBannerPopup onClose) {
-    const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<EventBannerPopup>::Start();
     co_await creating;
-    if (const engine::Ref<EventBannerPopup> popup = ViewIn(scene, *creating)) {
+    if (const engine::Ref<EventBannerPopup> popup = creating->View()) {
         popup->Open();
         popup->onClose = std::move(onClose);
     } else if (onClose) {

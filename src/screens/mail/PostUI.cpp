@@ -45,7 +45,7 @@ engine::Routine PostUI::OpenMine(Action closeCallback) {
     const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<PostUI>::Start();
     co_await creating;
-    const engine::Ref<PostUI> view = ViewIn(scene, *creating);
+    const engine::Ref<PostUI> view = creating->View();
     if (view) view->Open();
     CallWhenClosed(view, scene, std::move(closeCallback)); // a letter's link may take it away without a word
 }

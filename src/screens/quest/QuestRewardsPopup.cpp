@@ -26,7 +26,7 @@ engine::Routine QuestRewardsPopup::OpenAndWaitRewards(std::string titleKey, std:
     const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<QuestRewardsPopup>::Start();
     co_await creating;
-    const engine::Ref<QuestRewardsPopup> popup = ViewIn(scene, *creating);
+    const engine::Ref<QuestRewardsPopup> popup = creating->View();
     if (popup) {
         popup->SetTitleByTableID(titleKey).SetMessageByTableID(messageKey).SetPositiveButton();
         popup->questData = std::move(quests);

@@ -13,7 +13,6 @@
 #include "state/Holder.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/loading/LoadingManager.h"
-#include "ui/framework/making/UntilClosed.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/manager/ViewInFront.h"
 #include "ui/framework/motion/AnimationPlayer.h"
@@ -44,7 +43,6 @@ void TreasurePassUI::OpenVeiw(std::int32_t) {
 }
 
 engine::Routine TreasurePassUI::CreateAndOpen() {
-    const CurrentScene scene;
     const auto creating = createUIOperation.Start();
     co_await creating;
     const engine::Ref<TreasurePassUI> view = creating->View();
@@ -54,7 +52,7 @@ engine::Routine TreasurePassUI::CreateAndOpen() {
                              view->Destroy();
                          }};
     co_await Request(view, discard);
-    if (ViewIn(scene, *creating) && createUIOperation.IsPending()) view->Open();
+    if (view && createUIOperation.IsPending()) view->Open();
 }
 
 engine::Routine TreasurePassUI::Request(engine::Ref<TreasurePassUI> view, Action onRefused) {

@@ -44,10 +44,12 @@ engine::Routine CallAfterDetour(Action step) {
 } // namespace
 
 engine::Routine ShopBannerPopup::Show(std::shared_ptr<ShopPopupInfo> info, Action close) {
+    const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<ShopBannerPopup>::Start();
     co_await creating;
     const engine::Ref<ShopBannerPopup> popup = creating->View();
-    if (!popup) co_return close();
+    if (!popup && !scene.IsOver()) close();
+    if (!popup) co_return;
     popup->SetData(*info, std::move(close));
     popup->Open();
 }

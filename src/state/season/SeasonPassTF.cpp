@@ -308,7 +308,7 @@ engine::Routine SeasonPassTF::OpenGradeUpUI(std::function<void()> closeViewCallb
     const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<ViewController>::Start("SeasonUpgradeUI");
     co_await creating;
-    const engine::Ref<ViewController> view = ViewIn(scene, *creating);
+    const engine::Ref<ViewController> view = creating->View();
     if (!view) co_return;
     view->Open();
     co_await UntilClosed(view, scene);

@@ -34,7 +34,7 @@ engine::Routine OutGameTutorialUI::Open(TutorialScene tutorialScene, std::int32_
     const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<OutGameTutorialUI>::Start();
     co_await creating;
-    const engine::Ref<OutGameTutorialUI> view = ViewIn(scene, *creating);
+    const engine::Ref<OutGameTutorialUI> view = creating->View();
     if (view) {
         view->Open(Tween::Yes);
         view->Init(tutorialScene, contentsID);

@@ -53,7 +53,7 @@ Routine AbstractOpenAndWaitAsyncOperation::OpenPopupAndWait(std::shared_ptr<Abst
     const CurrentScene scene;
     const auto creating = CreateOperation::Start(self->m_viewName, self->m_viewClass);
     co_await creating;
-    const Ref<ViewController> view = ViewIn(scene, *creating);
+    const Ref<ViewController> view = creating->View();
     self->m_view = view;
     if (!view) co_return;
     view->Owner().AddComponent<KeepWhenClosed>();

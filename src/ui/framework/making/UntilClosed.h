@@ -3,7 +3,7 @@
 ///     const CurrentScene scene;
 ///     const auto creating = CreateUIViewAsyncOperation<GiftPopup>::Start();
 ///     co_await creating;
-///     const engine::Ref<GiftPopup> popup = ViewIn(scene, *creating);
+///     const engine::Ref<GiftPopup> popup = creating->View();
 ///     if (popup) popup->Open();
 ///     co_await UntilClosed(popup, scene);
 ///     if (!scene.IsOver()) ShowNextGift();
@@ -19,14 +19,5 @@ namespace game {
 engine::Routine UntilClosed(engine::Ref<ViewController> view, CurrentScene scene);
 /// The same for who doesn't wait. The action doesn't run when the view goes with its scene.
 void CallWhenClosed(const engine::Ref<ViewController>& view, const CurrentScene& scene, Action action);
-
-/// The view that was made, if the scene has lasted that long. Else it is destroyed, or it would open in the next one.
-template <class Creation>
-auto ViewIn(const CurrentScene& scene, const Creation& creating) -> decltype(creating.View()) {
-    const auto view = creating.View();
-    if (!view || !scene.IsOver()) return view;
-    engine::Destroy(&view->Owner());
-    return nullptr;
-}
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "ui/framework/making/ViewControllerMaker.h"
 
+#include "core/scene/CurrentScene.h"
 #include "core/util/RaisedFlag.h"
 #include "engine/base/Log.h"
 #include "engine/content/text/TextFault.h"
@@ -52,6 +53,12 @@ Ref<GameObject> TemplateFrom(const LoadAssetAsyncOperation<GameObject>& loading,
     return loaded ? loaded : LoadViewTemplate(item);
 }
 
+/// Whether the template's view would open in a scene that it doesn't belong to.
+bool ComesTooLate(const Ref<GameObject>& source, const CurrentScene& scene) {
+    const auto view = scene.IsOver() && source ? source->GetComponent<ViewController>() : nullptr;
+    return view && view->GoesWithScene();
+}
+
 void MoveIndicatorToStackOf(const Ref<View>& view, LoadingManager::Object loadingObject) {
     const auto* controller = view ? view->As<ViewController>() : nullptr;
     const Ref<LoadingManager> loading = UI::Manager::loadingManager();
@@ -62,6 +69,12 @@ void MoveIndicatorToStackOf(const Ref<View>& view, LoadingManager::Object loadin
 } // namespace
 
 // One view
+
+void ViewControllerMaker::DestroyUnopened() {
+    for (const Ref<GameObject>& child : Owner().Children())
+        if (const auto view = child->GetComponent<ViewController>(); view && view->GoesWithScene())
+            engine::DestroyNow(child);
+}
 
 void ViewControllerMaker::Park(const Ref<View>& view) {
     view->SetParent(&Owner());
@@ -74,6 +87,7 @@ Ref<View> ViewControllerMaker::CreateUIView(const ViewTable::Item& item, const e
 
 Routine ViewControllerMaker::CreateUIViewAsync(ViewTable::Item item, const engine::ClassTable& viewClass,
                                                LoadingManager::Object loadingObject, ViewMade callback) {
+    const CurrentScene scene;
     while (m_creating)
         co_await engine::EndOfFrame();
     const RaisedFlag creating(m_creating);
@@ -82,7 +96,8 @@ Routine ViewControllerMaker::CreateUIViewAsync(ViewTable::Item item, const engin
 
     const auto loading = LoadViewTemplateAsync(item);
     co_await loading;
-    const Ref<View> view = Copy(TemplateFrom(*loading, item), item.name(), viewClass);
+    const Ref<GameObject> source = TemplateFrom(*loading, item);
+    const Ref<View> view = ComesTooLate(source, scene) ? nullptr : Copy(source, item.name(), viewClass);
     if (view) {
         MoveIndicatorToStackOf(view, loadingObject);
         Park(view);
@@ -177,6 +192,7 @@ void ViewControllerMaker::CreateUIViews(const ViewControllerDataList& data, cons
 Routine ViewControllerMaker::CreateUIViewsAsync(ViewControllerDataList data, ViewParameters parameters, Tween tween,
                                                 PushPlace place, LoadingManager::Object loadingObject,
                                                 ViewsMade callback) {
+    const CurrentScene scene;
     while (m_creating)
         co_await engine::EndOfFrame();
     std::optional<RaisedFlag> creating(std::in_place, m_creating);
@@ -192,8 +208,10 @@ Routine ViewControllerMaker::CreateUIViewsAsync(ViewControllerDataList data, Vie
         if (!item) continue;
         const auto loading = LoadViewTemplateAsync(*item);
         co_await loading;
+        if (scene.IsOver()) break;
         path.Make(TemplateFrom(*loading, *item), next, *this);
     }
+    if (scene.IsOver()) path = {};
     if (!path.views.empty()) MoveIndicatorToStackOf(path.views.front(), loadingObject);
     path.Push(parameters, tween, place);
 

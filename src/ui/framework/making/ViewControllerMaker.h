@@ -20,7 +20,8 @@ public:
 
     /// Absent when the template is missing or has no such component. The caller places it.
     engine::Ref<View> CreateUIView(const ViewTable::Item& item, const engine::ClassTable& viewClass);
-    /// Calls back with a hidden view or an absent one, and ends when the next one may be made.
+    /// Calls back with a hidden view or an absent one, and ends when the next one may be made. A view whose scene has
+    /// ended meanwhile is absent, or it would open in the next one.
     engine::Routine CreateUIViewAsync(ViewTable::Item item, const engine::ClassTable& viewClass,
                                       LoadingManager::Object loadingObject, ViewMade callback);
     engine::Routine CreateUIViewAsync(engine::Ref<engine::GameObject> templateObject,
@@ -30,12 +31,14 @@ public:
     /// as a part of itself. Names that no table knows are logged and passed over.
     void CreateUIViews(const ViewControllerDataList& data, const ViewParameters& parameters, Tween tween,
                        PushPlace place, const ViewsMade& callback = {});
-    /// Ends when the last has appeared.
+    /// Ends when the last has appeared. Nothing opens when the scene has ended meanwhile.
     engine::Routine CreateUIViewsAsync(ViewControllerDataList data, ViewParameters parameters, Tween tween,
                                        PushPlace place, LoadingManager::Object loadingObject, ViewsMade callback = {});
 
     /// Whether a view is being made over frames, so that the next one would have to wait.
     bool creating() const { return m_creating; }
+    /// Ends what was made for the scene and isn't open yet.
+    void DestroyUnopened();
     /// Keeps a view that was just made out of sight until it is opened. None of its steps run.
     void Park(const engine::Ref<View>& view);
 

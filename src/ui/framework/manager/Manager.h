@@ -204,6 +204,8 @@ private:
     ViewControllerGroup* Group();
     void InstallTables();
     void SetViewTableForAssetBundle(const engine::Ref<ViewTable>& table);
+    /// Ends the scene for all that belongs to it but isn't shown yet.
+    static void EndScene();
     /// Ends all views, and makes the canvas anew at its next use.
     void ResetAll();
     void GoToTitle(ResetType type);

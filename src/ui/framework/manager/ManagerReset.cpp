@@ -37,8 +37,13 @@
 
 namespace game::UI {
 
+void Manager::EndScene() {
+    CurrentScene::End();
+    if (ViewControllerMaker::IsCreated()) ViewControllerMaker::Instance()->DestroyUnopened();
+}
+
 void Manager::ResetAll() {
-    CurrentScene::End(); // also for what has begun since the next scene was asked for
+    EndScene(); // also for what has begun since the next scene was asked for
     SoundMng::Instance().StopBGM();
     MessageAlarmUI::Clear();
     ToolTip::CloseToolTip();

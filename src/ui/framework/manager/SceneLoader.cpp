@@ -9,7 +9,6 @@
 #include "core/ClassPool.h"
 #include "core/ISceneFrame.h"
 #include "core/config/Config.h"
-#include "core/scene/CurrentScene.h"
 #include "core/util/RaisedFlag.h"
 #include "engine/base/Log.h"
 #include "screens/title/PatchInWebToonUI.h"
@@ -175,7 +174,7 @@ Routine SceneLoader::ShowLoadingScreen(std::string sceneName) {
 
 Routine SceneLoader::ReplaceScene(std::string sceneName) {
     using LoadFrom = AssetLoadOptions::From;
-    CurrentScene::End();
+    Manager::EndScene();
     SundriesFunc::ChangeScreenOrientation(false);
     MessageBox::Clear();
     co_await ShowLoadingScreen(sceneName);

@@ -56,6 +56,12 @@ bool ViewController::CloseIfPossible(Tween tween) {
     return true;
 }
 
+bool ViewController::GoesWithScene() const {
+    const Ref<ViewControllerStack> stack = ViewStack();
+    return stack && (stack == UI::Manager::main() || stack == UI::Manager::inGame() || stack == UI::Manager::common() ||
+                     stack == UI::Manager::modal());
+}
+
 void ViewController::OnCloseAbandoned() {
     View::OnCloseAbandoned();
     EnableAllInteractable(true);

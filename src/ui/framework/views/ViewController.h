@@ -52,6 +52,9 @@ public:
     /// Whether it can be made again by its name alone, after a battle for instance. False for a view that only its
     /// opener can fill.
     virtual bool CanComeBack() const { return true; }
+    /// Whether it ends with the scene in which it was asked for, also before it is opened. Message boxes and notices
+    /// come in the next one too.
+    bool GoesWithScene() const;
     /// A transparent view was opened over it.
     virtual void OnViewOverlayed() {}
 

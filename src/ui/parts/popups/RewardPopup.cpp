@@ -47,7 +47,7 @@ engine::Routine RewardPopup::ShowRewardsCoroutine(std::string title, std::string
     const CurrentScene scene;
     const auto creating = CreateUIViewAsyncOperation<RewardPopup>::Start();
     co_await creating;
-    if (const engine::Ref<RewardPopup> popup = ViewIn(scene, *creating)) {
+    if (const engine::Ref<RewardPopup> popup = creating->View()) {
         popup->SetTitle(title).SetMessage(message).SetButtons(PopupType::Confirm, {}, std::move(onClickOK));
         Parts::Show(popup->seasonPassNotice, notice == Notice::Yes);
         popup->Open();

@@ -35,6 +35,11 @@ class Shelf : public ViewControllerInWithData<ShelfData> {
 };
 CLASS_TABLE(Shelf)
 
+class Notice : public ViewControllerInAlert {
+    ENGINE_CLASS(Notice, ViewControllerInAlert)
+};
+CLASS_TABLE(Notice)
+
 class ViewMakingTest : public ViewTest {};
 
 TEST_F(ViewMakingTest, ViewsAreMadeOneAfterAnotherAndWaitHidden) {
@@ -68,6 +73,33 @@ TEST_F(ViewMakingTest, WhatCantBeMadeEndsWithoutAView) {
     const auto next = CreateUIViewAsyncOperation<Room>::Start();
     Wait(next);
     EXPECT_TRUE(next->View());
+}
+
+TEST_F(ViewMakingTest, WhatWasAskedForInASceneDoesntOpenInTheNext) {
+    static const engine::ClassTable* const classes[] = {&Notice::Class()};
+    engine::Classes::Register(classes);
+    m_folder.Write("Content/UI/Popup.prefab", "object Popup { Notice {} }");
+
+    const auto room = CreateUIViewAsyncOperation<Room>::Start();
+    const auto notice = CreateUIViewAsyncOperation<Notice>::Start("Popup");
+    bool hasPathEnded = false;
+    const auto countPath = [&](const auto& views) { hasPathEnded = views.empty(); };
+    const auto path = std::make_shared<ViewControllerDataWithName>("Room");
+    engine::AsyncStepExecutor::Start(ViewControllerMaker::Instance()->CreateUIViewsAsync(
+        {path}, {}, Tween::No, PushPlace::First, LoadingManager::Object::Indicator, countPath));
+    CurrentScene::End();
+    Wait(room);
+    Wait(notice);
+    RunUntil([&] { return hasPathEnded; });
+    EXPECT_FALSE(room->View());
+    EXPECT_TRUE(notice->View()) << "it tells of something, wherever the player is";
+    EXPECT_FALSE(UI::Manager::main()->CurrentView());
+
+    const Ref<Room> unopened = CreateUIView<Room>();
+    ViewControllerMaker::Instance()->Park(unopened);
+    ViewControllerMaker::Instance()->DestroyUnopened();
+    EXPECT_FALSE(unopened);
+    EXPECT_TRUE(notice->View());
 }
 
 TEST_F(ViewMakingTest, AScreenIsMadeAgainWithItsState) {
