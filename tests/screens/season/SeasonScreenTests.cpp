@@ -58,7 +58,7 @@ TEST_F(SeasonScreens, ThePassOpensOnceAndOnlyWhenTheServerHasAnswered) {
 
     TreasurePassUI::OpenVeiw(0);
     WaitUntil([&] { return !m_server.Posted().empty(); });
-    CurrentScene::End();
+    UI::Manager::EndScene();
     m_server.Reply();
     Play("wait 1s\nexpect no TreasurePassUI");
 

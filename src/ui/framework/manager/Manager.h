@@ -117,6 +117,8 @@ public:
                                                    SceneOptions options = {});
     /// Changes the scene at this frame's end, past the queue: no loading screen, and the interface stays as it is.
     static void LoadScene(const std::string& sceneName);
+    /// Another scene is on its way: what was asked for in the present one doesn't open any more.
+    static void EndScene();
     /// Leads back to the lobby as it was left.
     static void GoToLastState();
     /// The scene that was loaded last; empty before the first.
@@ -204,8 +206,6 @@ private:
     ViewControllerGroup* Group();
     void InstallTables();
     void SetViewTableForAssetBundle(const engine::Ref<ViewTable>& table);
-    /// Ends the scene for all that belongs to it but isn't shown yet.
-    static void EndScene();
     /// Ends all views, and makes the canvas anew at its next use.
     void ResetAll();
     void GoToTitle(ResetType type);

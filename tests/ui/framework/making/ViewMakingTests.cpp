@@ -97,7 +97,7 @@ TEST_F(ViewMakingTest, WhatWasAskedForInASceneDoesntOpenInTheNext) {
 
     const Ref<Room> unopened = CreateUIView<Room>();
     ViewControllerMaker::Instance()->Park(unopened);
-    ViewControllerMaker::Instance()->DestroyUnopened();
+    UI::Manager::EndScene();
     EXPECT_FALSE(unopened);
     EXPECT_TRUE(notice->View());
 }
