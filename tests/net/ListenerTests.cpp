@@ -77,6 +77,12 @@ TEST_F(ListenerTest, HandlersRunByTheirSequenceAndShareTheReply) {
     EXPECT_EQ(Hear("Pay"), (Calls{"early 5", "till", "late 6"}));
     EXPECT_EQ(Hear("Earn", R"({"gold": 8})"), Calls{"early 8"});
     EXPECT_EQ(Hear("Other"), Calls{});
+
+    SessionManager::Instance().RequestHttpPost<GoldReply>(HttpRequestPacket("Earn"), [](bool, const GoldReply& reply) {
+        g_calls.push_back("callback " + std::to_string(reply.gold));
+    });
+    m_server.Reply(R"({"gold": 8})");
+    EXPECT_EQ(std::exchange(g_calls, {}), (Calls{"early 8", "callback 9"})) << "it is read once for all";
 }
 
 /// Else some would go on as after a success, and others would hear nothing.

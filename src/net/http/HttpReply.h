@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 
 namespace engine {
 class JsonValue;
@@ -16,6 +17,9 @@ namespace game {
 
 class HttpReply {
 public:
+    /// What was read from one reply, by class. Null stands for a class that the reply doesn't fit.
+    using Records = std::unordered_map<const engine::ClassTable*, std::shared_ptr<void>>;
+
     /// A text whose tree would take more is unreadable. The login of a full inventory takes a twentieth of it.
     static constexpr std::size_t MostMemory = 128 * 1024 * 1024;
 
@@ -25,7 +29,7 @@ public:
     /// Empty for a text that is no JSON object.
     static HttpReply Parse(std::string_view text);
 
-    bool empty() const { return !m_json; }
+    bool empty() const { return !m_content; }
     std::string Text() const;
 
     /// Members go to the fields and properties of their name. None for an empty reply, and when a member is of the
@@ -36,13 +40,18 @@ public:
         if (!ReadInto(T::Class(), &*record)) record.reset();
         return record;
     }
-    /// Reads a record of a class that is known by its table; null where the other gives none.
+    /// A record of a class that is known by its table; null where the other gives none. Who asks after the listeners
+    /// gets what they have shared.
     std::shared_ptr<void> As(const engine::ClassTable& recordClass) const;
+    /// Keeps what the listeners have shared.
+    void Keep(Records records) const;
 
 private:
+    struct Content;
+
     bool ReadInto(const engine::ClassTable& recordClass, void* record) const;
 
-    std::shared_ptr<const engine::JsonValue> m_json;
+    std::shared_ptr<Content> m_content;
 };
 
 /// What the callback of a request is told.

@@ -176,7 +176,7 @@ void ListenerRegistry::DispatchHttpReply(const std::shared_ptr<HttpResponsePacke
     if (const Handlers handlers = BeginDispatch(header->command))
         for (const Handler& handler : *handlers)
             if (MessageListener* listener = *handler.listener) listener->HttpInvoke(*handler.form, header, reply);
-    ClearCachedHttpInvokeParam();
+    reply.Keep(std::exchange(m_cachedHttpInvokeParams, {}));
 }
 
 ListenerRegistry::Dispatched

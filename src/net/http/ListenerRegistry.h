@@ -55,7 +55,7 @@ protected:
         m_typesOfCallbacks[command].insert(&type);
     }
     /// Reads a reply for all who keep or show what it says, and tells whether each of them can take it. The dispatch
-    /// that follows hands out what was read.
+    /// that follows hands out what was read, and leaves it with the reply for the request's callback.
     bool ReadAhead(const std::string& command, const engine::JsonValue& reply);
     void DispatchHttpReply(const std::shared_ptr<HttpResponsePacket>& header, const HttpReply& reply);
     Dispatched DispatchSocketPacket(const std::shared_ptr<const ProtoBufPacket>& packet);
@@ -84,7 +84,7 @@ private:
     std::unordered_map<std::string, std::set<const engine::ClassTable*>> m_typesOfCallbacks; // by command
 
     std::unordered_map<std::int32_t, std::string> m_commandsByHash;
-    std::unordered_map<const engine::ClassTable*, std::shared_ptr<void>> m_cachedHttpInvokeParams;
+    HttpReply::Records m_cachedHttpInvokeParams;
     int m_reserveListenerCount = 0;
     std::vector<MessageListener::Link> m_advanceListeners;
 };

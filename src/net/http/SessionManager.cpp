@@ -207,7 +207,7 @@ bool SessionManager::OnPreProcessResponseValid(engine::JsonValue& reply) {
 
 void SessionManager::OnHttpDataReceived(const HttpReply& reply) {
     const auto header = std::static_pointer_cast<HttpResponsePacket>(reply.As(HttpResponsePacket::Class()));
-    if ((!header || header->IsFail()) && !CheckHttpPacketError(header.get())) return;
+    if ((!header || header->IsFail()) && !CheckHttpPacketError(header.get())) return ClearCachedHttpInvokeParam();
     // The failures that the client makes carry no time. One outside the calendar would overflow the clock's sums.
     constexpr std::int64_t endOfYear9999 = 253'402'300'799;
     if (header->now > 0 && header->now <= endOfYear9999) TimeManager::Instance()->SetServerNow(header->now);

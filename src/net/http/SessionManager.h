@@ -104,7 +104,8 @@ private:
         if (!callback) return nullptr;
         NoteReader(packet.command, T::Class());
         return [callback = std::move(callback)](const HttpRequestResult& result) {
-            if (const std::optional<T> response = result.GetResponse<T>()) return callback(result.result, *response);
+            if (const auto response = std::static_pointer_cast<const T>(result.response.As(T::Class())))
+                return callback(result.result, *response);
             T unreadable;
             unreadable.err = -1;
             unreadable.desc = ClientError::Unreadable;
