@@ -1,6 +1,7 @@
 #include "devtools/packing/ContentCheck.h"
 
 #include "battle/actions/files/ActionDataAsset.h"
+#include "battle/actions/signals/Signals.h"
 #include "camera/movies/VideoPlayerComponent.h"
 #include "core/text/StringExtension.h"
 #include "devtools/packing/JoinedContent.h"
@@ -78,6 +79,8 @@ constexpr std::string_view TextColumns[] = {"name", "title", "desc"};
 /// Columns with names that others give, or the player reads as they are.
 constexpr std::string_view FreeColumns[] = {"billingAOS", "billingIOS", "boardAOS", "boardID", "boardIOS",
                                             "deepLink",   "directBtn",  "nickName", "pid"};
+/// Fields with the words of others for what they mean.
+constexpr std::string_view FreeFields[] = {"m_Domain", "m_Description"};
 /// The parameters of triggers that name a text and a movie's captions.
 constexpr std::string_view NamingParameters[] = {"StringTableID", "CaptionName"};
 
@@ -252,8 +255,13 @@ public:
                 const pugi::xml_node node = document.find_node([&](const pugi::xml_node& each) {
                     return each.attribute("LinkAni") && each.attribute("Name").value() == element->name;
                 });
-                return path + ": " + (node ? PlaceOf(node, text) : element->name);
+                return path + ": " + (node ? PlaceOf(node, text) : "action " + element->name);
             };
+            for (const ActionSignal* signal : ActionScript::SignalsOf(*element)) {
+                const auto* const alarm = signal->As<AbilityAlarmSignal>();
+                const std::string slip = alarm ? SlipInText("stringID", alarm->stringID) : "";
+                if (!slip.empty()) engine::Log::Warning(place() + ": " + slip);
+            }
             m_parts["action"].insert(element->name);
             NoteNamedPart("LinkAni", element->linkAniName.value_or(""), place);
             if (isLent) NoteNamedPart("NextAction", element->nextActionName.value_or(""), place);
@@ -298,12 +306,14 @@ private:
         std::string part;
     };
 
+    /// `list` is the field whose list the nodes stand in; empty outside one.
     void CheckFieldTexts(const std::string& path, const engine::TextDocument& document,
-                         const engine::TextDocument::Node* node) {
+                         const engine::TextDocument::Node* node, const std::string& list = "") {
         using Kind = engine::TextDocument::Kind;
-        bool isValue = false; // other texts in quotes are names
-        for (std::string field; node; node = document.Next(*node)) {
-            if (const auto* const inner = document.First(*node)) CheckFieldTexts(path, document, inner);
+        bool isValue = !list.empty(); // other texts in quotes are names
+        for (std::string field = list; node; node = document.Next(*node)) {
+            if (const auto* const inner = document.First(*node))
+                CheckFieldTexts(path, document, inner, node->kind == Kind::List ? field : "");
             if (node->kind == Kind::Equals) {
                 isValue = true;
                 continue;
@@ -313,11 +323,12 @@ private:
                 engine::Log::Warning(engine::Format("{0}:{1}: there is no {2} {3}{4}", path,
                                                     document.PlaceOf(node->start), what, text, NearestIn(names, text)));
             };
-            if (isValue && IsTextKey(text) && !m_texts.contains(text) && !IsSetting(text)) tell("text", m_texts);
+            const bool mayNameText = isValue && IsTextKey(text) && !IsAmong(FreeFields, field);
+            if (mayNameText && !m_texts.contains(text) && !IsSetting(text)) tell("text", m_texts);
             if (IsMovie(text) && !HasMovie(text)) tell("movie", m_movies);
             if (field == "presetName") m_parts["preset"].insert(text);
-            field = node->kind == Kind::Word ? document.Source(*node) : "";
-            isValue = false;
+            field = node->kind == Kind::Word && list.empty() ? std::string(document.Source(*node)) : list;
+            isValue = !list.empty();
         }
     }
 
@@ -487,7 +498,7 @@ void CheckNextActions(const std::string& path, const std::string& text, const Ac
     };
     if (!path.ends_with(".xml")) {
         for (const std::shared_ptr<ActionElement>& element : whole.elements())
-            check(element->nextActionName.value_or(""), [&] { return element->name; });
+            check(element->nextActionName.value_or(""), [&] { return "action " + element->name; });
         return;
     }
     pugi::xml_document document;
@@ -514,7 +525,10 @@ void CheckContent(const std::string& contentFolder, const JoinedContent& downloa
         if (path.ends_with(".xml")) CheckElements(path, text);
         isTrigger ? names.CheckTriggerFile(path, text) : names.CheckActionFile(path, text);
     });
-    const auto isTemplate = [](std::string_view path) { return path.ends_with(".prefab") || path.ends_with(".scene"); };
+    const auto isTemplate = [&](std::string_view path) {
+        return path.ends_with(".prefab") || path.ends_with(".scene") ||
+               (path.ends_with(".asset") && !names.MayHoldActions(path));
+    };
     for (const JoinedContent* content : {&downloaded, &builtIn})
         ForEachFile(*content, isTemplate,
                     [&](const std::string& path, const std::string& text) { names.CheckTemplate(path, text); });

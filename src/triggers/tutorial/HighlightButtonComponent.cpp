@@ -23,6 +23,12 @@ std::string PathFromCell(const GameObject& cell, const GameObject& object) {
     return above.empty() ? object.Name() : above + "/" + object.Name();
 }
 
+/// A cell may stand in another's. Whichever is used again, it takes nothing along.
+void EndWithRecord(GameObject& object, const engine::Callback<>& end) {
+    for (Ref<GameObject> above = &object; above; above = above->Parent())
+        if (const auto cell = above->GetComponent<ListItemView>()) cell->SetOnRecordLeft(end);
+}
+
 } // namespace
 
 // The highlight
@@ -41,6 +47,7 @@ HighlightButtonComponent::Attached HighlightButtonComponent::AttachHighlight(eng
 }
 
 void HighlightButtonComponent::Initialize(const HighlightLook& look) {
+    EndWithRecord(Owner(), engine::Callback<>::To<&HighlightButtonComponent::LeaveCell>(this));
     if (!look.effectName.empty()) CreateEffect(look);
     if (look.duration <= 0.0f) return;
     duration = look.duration;
@@ -116,6 +123,7 @@ Ref<HighlightButtonList> HighlightButtonList::AttachHighlight(FreeList& listBase
     carrier->listItemBaseKey = baseKey;
     carrier->hierarchyName = std::move(hierarchyName);
     carrier->m_look = look;
+    EndWithRecord(listBase.Owner(), engine::Callback<>::To<&HighlightButtonList::End>(carrier.Get()));
     return carrier;
 }
 
@@ -135,10 +143,10 @@ void HighlightButtonList::OnDestroy() {
 }
 
 void HighlightButtonList::OnRefreshItem(bool added, Ref<ListItemView> cell) {
-    if (!cell) return;
+    if (!cell || !cell->Data()) return;
     const Ref<GameObject> button = hierarchyName.empty() ? &cell->Owner() : cell->Owner().FindByPath(hierarchyName);
     if (!button) return;
-    if (added && cell->Data() && cell->Data()->key == listItemBaseKey)
+    if (added && cell->Data()->key == listItemBaseKey)
         Carry(*button);
     else if (const auto highlight = button->GetComponent<HighlightButtonComponent>())
         highlight->LeaveCell();

@@ -84,6 +84,7 @@ protected:
     void OnDestroy() override;
 
 private:
+    void End() { engine::DestroyNow(this); }
     void OnRefreshItem(bool added, engine::Ref<ListItemView> cell);
     void Carry(engine::GameObject& button);
 

@@ -123,11 +123,15 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
     Write("UI/Signs.atlas", "texture \"UI/Faces/Pip.png\"\nsprite Mail 0 0 4 4");
     Write("UI/Hello.prefab", "object Hello {\nView {}\nobject Text { LocalizeMeshText { id = \"NAME_PPI\" } }\n"
                              "StageEnvironment { presetName = \"Day\" }\n"
-                             "ToolTip { description = \"NAME_PUP\" }\nContentsBlock { questKey = \"NAME_PIN\" }\n}");
+                             "ToolTip { description = \"NAME_PUP\" }\nContentsBlock { questKey = \"NAME_PIN\" }\n"
+                             "Rows { ids = [\"NAME_PIP\", \"NAME_PEP\"] }\n}");
+    Write("Rules.asset", "ZanthorSRuleTable { m_Domains = [{\nm_Domain = \"PIP_DOMAIN\"\n"
+                         "m_Conditions = [{ m_DefaultMessage = \"NAME_PAP\" }]\n}] }");
     Write("MovieFile/Opening.bytes", "");
     Write("Spin.anim", "");
     Write("Shot.xml", R"(<?xml version="1.0"?>
-<Actions><Action UsingGroup="A" Name="Fly" LinkAni="Spin" NextAction="Hit" Length="9" BlendFrame="0" NextActionFrame="0"/>
+<Actions><Action UsingGroup="A" Name="Fly" LinkAni="Spin" NextAction="Hit" Length="9" BlendFrame="0" NextActionFrame="0">
+<Signal Name="AbilityAlarm" StartFrame="0" EndFrame="1" Order="0" FixedFrameCheck="True"><Value stringID="NAME_PYP" Type="String"/></Signal></Action>
 <Action UsingGroup="A" Name="Hit" LinkAni="Spni" NextAction="Fyl" Length="9" BlendFrame="0" NextActionFrame="0"/></Actions>)");
     Write("Table/Grounds.csv", "Key,preset,actionName,resource\nint,string,string,string\n"
                                "1,Day,Fly,\n2,Dya,Htt,Opning.mp4\n");
@@ -168,7 +172,8 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
                   tables + "CharList.csv: line 5: there is no 7, which name names",
                   ground + "there is no movie Opning.mp4; Opening.mp4 comes near",
                   tables + "Waves/Night.csv: line 4: there is no CharList 3, which charID2 names",
-                  shot + "line 3: there is no action Fyl, which NextAction names; Fly comes near",
+                  shot + "line 4: there is no action Fyl, which NextAction names; Fly comes near",
+                  shot + "line 2: there is no NAME_PYP, which stringID names; NAME_PIP comes near",
                   tables + "Waves.xml: the table has no column charId",
                   "Assets/Resources/Trigger/Torn.xml: line 2 is no XML: Start-end tags mismatch",
                   waves + "4: there is no element Actoin; Action comes near",
@@ -178,13 +183,15 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
                   waves + "7: there is no NAME_PUP, which StringTableID names; NAME_PIP comes near",
                   waves + "8: there is no SkillAbility 4, which SkillAbilityID names",
                   waves + "8: it has no parameter Durtion; Duration comes near",
+                  "Assets/Resources/Rules.asset:3:39: there is no text NAME_PAP; NAME_PIP comes near",
                   hello + "3:40: there is no text NAME_PPI; NAME_PIP comes near",
                   hello + "5:26: there is no text NAME_PUP; NAME_PIP comes near",
                   hello + "6:29: there is no text NAME_PIN; NAME_PIP comes near",
+                  hello + "7:28: there is no text NAME_PEP; NAME_PIP comes near",
                   hello + " nobody sees the view, for it has no CanvasRect",
                   ground + "there is no preset Dya, which preset names; Day comes near",
                   ground + "there is no action Htt, which actionName names; Hit comes near",
-                  shot + "line 3: there is no clip Spni, which LinkAni names; Spin comes near"}));
+                  shot + "line 4: there is no clip Spni, which LinkAni names; Spin comes near"}));
 }
 
 TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {

@@ -250,10 +250,8 @@ void FreeList::RemoveAllViews() {
         views.insert(views.end(), cells.outOfViews.rbegin(), cells.outOfViews.rend());
         cells.outOfViews.clear();
     }
-    for (const Cell& view : views) {
-        m_onRefreshItem.Call(false, view); // the next list would get what this one has laid on it
+    for (const Cell& view : views)
         if (view) view->Destroy();
-    }
 }
 
 // Touches

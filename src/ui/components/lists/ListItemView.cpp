@@ -23,6 +23,7 @@ void ListenOnce(Event& event, const typename Event::Listener& listener) {
 
 bool ListItemView::SetIndexAndData(int index, const ComponentItemDataRef& data) {
     const bool isNew = index != m_index || data != m_data;
+    if (m_data && (!data || data->key != m_data->key)) m_onRecordLeft.Call();
     m_index = index;
     m_data = data;
     SetData(data);
@@ -60,6 +61,10 @@ void ListItemView::SetOnResized(const engine::Callback<>& listener) {
     ListenOnce(onResized, listener);
 }
 
+void ListItemView::SetOnRecordLeft(const engine::Callback<>& listener) {
+    ListenOnce(m_onRecordLeft, listener);
+}
+
 engine::CanvasRect& ListItemView::cellRect() const {
     return engine::CanvasRect::Of(Owner());
 }
@@ -69,12 +74,14 @@ void ListItemView::SetSelected(bool isSelected) {
 }
 
 void ListItemView::ResetAll() {
+    m_onRecordLeft.Call();
     SetSelected(false);
     for (const engine::Ref<ListItemSelect>& mark : Owner().GetComponents<ListItemSelect>())
         mark->ResetAll();
     onSelected.RemoveAll();
     onPressed.RemoveAll();
     onResized.RemoveAll();
+    m_onRecordLeft.RemoveAll();
     m_data.reset();
     m_index = -1;
 }

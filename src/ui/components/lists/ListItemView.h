@@ -34,6 +34,8 @@ public:
     virtual void SetOnClick(const Event::Listener& listener);
     virtual void SetOnPress(const Event::Listener& listener);
     virtual void SetOnResized(const engine::Callback<>& listener);
+    /// For what was laid on the cell for its record's sake. It is called when the cell gets another or is given back.
+    void SetOnRecordLeft(const engine::Callback<>& listener);
     virtual void SetSelected(bool isSelected);
 
     // For the template's buttons.
@@ -65,6 +67,7 @@ private:
     Event onSelected;
     Event onPressed;
     engine::BoundEvent<> onResized;
+    engine::BoundEvent<> m_onRecordLeft;
 
     int m_index = -1;
     ComponentItemDataRef m_data;

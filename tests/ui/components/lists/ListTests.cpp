@@ -176,6 +176,56 @@ TEST_F(ListTest, AHighlightStaysWithItsRecordWhileCellsAreUsedAgain) {
     EXPECT_EQ(highlighted(), Keys{});
 }
 
+TEST_F(ListTest, ACellTakesNoHighlightToAnotherRecord) {
+    const auto slots = Make("object Days { ItemParent {} PebbleSlots { baseObjects = [\"UI/Cell\"], itemRoot = @/ } }");
+    const auto line = Make("object Line { PebbleLine { baseObject = \"UI/Cell\", useViewPool = true } }");
+    const auto deck = Make("object Deck { CanvasRect {} ListItemView {} PebbleHeap { baseObjects = [\"UI/Cell\"] } }");
+    const auto days = slots->GetComponent<PebbleSlots>();
+    const auto simple = line->GetComponent<PebbleLine>();
+    const auto inner = deck->GetComponent<PebbleHeap>();
+    const auto pebbles = MakePebbles(2);
+    const auto fillSimple = [&] {
+        simple->items = *pebbles;
+        Run(simple->CreateAndShowViews(Tween::No));
+        return simple->GetView(0);
+    };
+    const struct {
+        const char* name;
+        std::function<Ref<ListItemView>()> fill;
+        std::function<void()> useAgain;
+    } cases[] = {
+        {"a list with places",
+         [&] {
+             days->SetDatas(pebbles);
+             return days->ItemViews().front();
+         },
+         [&] { days->RemoveAllViews(); }},
+        {"a simple list that is emptied", fillSimple, [&] { simple->RemoveViews(); }},
+        {"a simple list in another order", fillSimple,
+         [&] {
+             std::ranges::reverse(simple->items);
+             simple->RefreshViews();
+         }},
+        {"a list in a cell",
+         [&] {
+             deck->GetComponent<ListItemView>()->SetIndexAndData(0, pebbles->front());
+             inner->SetItems(pebbles);
+             return inner->GetView(0, 0);
+         },
+         [&] {
+             deck->GetComponent<ListItemView>()->SetIndexAndData(0, pebbles->back());
+             inner->RefreshAllViews();
+         }},
+    };
+    for (const auto& [name, fill, useAgain] : cases) {
+        const Ref<GameObject> part = fill()->Owner().FindByName("One");
+        HighlightButtonComponent::AttachHighlight(*SundriesFunc::AddComponent<engine::Button>(*part), {});
+        useAgain();
+        for (const Ref<GameObject>& root : {slots, line, deck, Ref<GameObject>(&ViewPool::Instance()->Owner())})
+            EXPECT_FALSE(root->GetComponentInChildren<HighlightButtonComponent>(engine::Search::WithInactive)) << name;
+    }
+}
+
 TEST_F(ListTest, GridsPlaceTheirRecords) {
     const struct {
         std::string fields;
