@@ -15,7 +15,7 @@ class TouchReceiver : public ComponentEx {
 public:
     /// A step of a tutorial has taken all touches.
     static inline bool disableAllReceiver = false;
-    /// A script has, and only it or the end of its scene gives them back.
+    /// A script has taken them, and only it or the end of its scene gives them back.
     static inline bool isHeldByScript = false;
     /// Whoever has taken a touch keeps the receivers after it quiet.
     static inline bool disableCurrentFrame = false;

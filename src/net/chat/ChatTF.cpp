@@ -325,7 +325,7 @@ void ChatTF::OnRecvNotifyFriendlyMatch(const ChatResNotifyFriendlyMatch& message
 void ChatTF::RefuseUnseen(std::int64_t inviter, std::int32_t reason) {
     if (std::ranges::count(m_refusalsToSend, inviter, &Refusal::inviter) > 0) return;
     m_refusalsToSend.push_back({inviter, reason});
-    if (!m_refusals.IsRunning()) m_refusals = StartRoutine(RefuseInviters());
+    if (!m_refusing.IsRunning()) m_refusing = StartRoutine(RefuseInviters());
 }
 
 /// One at a time: the game's own requests, such as a battle's end, share the queue, and would wait behind them all

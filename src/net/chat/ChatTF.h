@@ -115,7 +115,7 @@ private:
 
     std::int64_t m_requestFriendlyMatchUsn = 0;
     std::deque<Refusal> m_refusalsToSend; // the first is under way
-    engine::RoutineHandle m_refusals;
+    engine::RoutineHandle m_refusing;
 };
 
 } // namespace game

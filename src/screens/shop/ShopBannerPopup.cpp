@@ -26,19 +26,21 @@ CLASS_TABLE(ShopBannerPopup,
 
 namespace {
 
-/// Runs the step when the player comes back from another screen. A link home makes the lobby's screen anew.
-engine::Routine CallAfterDetour(Action step) {
+/// Runs the step when the player comes back from another screen, unless the question is answered before. A link home
+/// makes the lobby's screen anew.
+engine::Routine CallAfterDetour(std::shared_ptr<const bool> isAnswered, Action step) {
     const CurrentScene scene;
+    const auto isOver = [&] { return *isAnswered || scene.IsOver(); };
     const auto screenClass = [] {
         const engine::Ref<ViewController> screen = UI::Manager::main()->CurrentView();
         return screen ? &screen->GetClass() : nullptr;
     };
     const auto isAway = [&, left = screenClass()] { return screenClass() != left; };
-    while (!scene.IsOver() && !isAway())
+    while (!isOver() && !isAway())
         co_await engine::NextFrame();
-    while (!scene.IsOver() && isAway())
+    while (!isOver() && isAway())
         co_await engine::NextFrame();
-    if (!scene.IsOver()) step();
+    if (!isOver()) step();
 }
 
 } // namespace
@@ -106,7 +108,7 @@ void ShopBannerPopup::OnClickBuy() {
         };
     };
     Holder<ShopTF>().ShowBuyPopup(currentGoods, once(callbackClose), once(LeaveStep()), true);
-    engine::AsyncStepExecutor::Start(CallAfterDetour(once(callbackClose)));
+    engine::AsyncStepExecutor::Start(CallAfterDetour(isAnswered, once(callbackClose)));
 }
 
 } // namespace game

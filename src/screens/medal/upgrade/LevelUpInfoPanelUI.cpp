@@ -140,7 +140,8 @@ void LevelUpInfoPanelUI::ClearSubMaterials() {
 void LevelUpInfoPanelUI::UpdateCurrentInfo() {
     Base::UpdateCurrentInfo();
     ShowEffectSwitch();
-    OnScreenAppears(IsInFront()); // what is done above it may cost a covered one its materials
+    // What is done above a covered screen may cost it its materials.
+    MarkMaxLevelMedals(IsInFront() && !IsExistMainMaterial());
     upgradeBaseUI()->RefreshInventory(false);
     materialSlots->SetItems(itemDataList);
     RefreshMainMedalInfo();

@@ -104,6 +104,7 @@ void QZQuestTriggerManager::Finalization() {
 void QZQuestTriggerManager::Update() {
     RemoveReserved();
     RemoveReplaced();
+    ShareOutClicks();
 
     const float scaled = engine::Clock::Delta();
     const float elapsed = scaled > 0.0f ? scaled : engine::Clock::UnscaledDelta();
@@ -142,7 +143,10 @@ void QZQuestTriggerManager::RemoveReplaced() {
         if (hasNewer) ShareCreated(system, *newer->triggerSystem); // it may have gone on for a while
         End(quest.triggerSystem);
     }
-    // Not sooner: the answer to a click may close the guide, and the newer copy would hear that click too.
+}
+
+/// Once an update, and not at the click: its answer may close the guide, and the newer copy would hear that click too.
+void QZQuestTriggerManager::ShareOutClicks() {
     for (std::size_t index = 0; index < listQuestTrigger.size(); ++index) {
         const SystemPointer system = listQuestTrigger[index].triggerSystem;
         const bool isMuted = !AnswersClicks(listQuestTrigger[index]);

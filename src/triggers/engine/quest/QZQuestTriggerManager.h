@@ -85,6 +85,7 @@ private:
     void End(SystemPointer system);
     void RemoveReserved();
     void RemoveReplaced();
+    void ShareOutClicks();
     void DropLoading(std::int32_t questID);
 
     std::vector<QuestTriggerInfo> listQuestTrigger;
