@@ -3,6 +3,7 @@
 #include "camera/dialogs/DialogUI.h"
 #include "client/script/ObjectQuery.h"
 #include "client/script/ScriptPlayer.h"
+#include "core/scene/SceneObjects.h"
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
@@ -44,7 +45,7 @@ constexpr std::string_view Home = "/LobbyUI";
 constexpr std::string_view GroundOfMirror = "/DressingRoomUI";
 /// Some go back a step themselves before they close, as after a look at something near.
 constexpr int MostStepsOfAScreen = 4;
-/// That lie over one another.
+/// That lie over one another, with the popups that come by themselves.
 constexpr int MostScreens = 50;
 /// No touch at random turns it.
 constexpr std::string_view Lever = "GachaTurnUI/Area";
@@ -64,6 +65,17 @@ std::string OpenScreens() {
     for (const auto& stack : Stacks())
         screens += stack->GetDeepLink();
     return ObjectQuery::Find("Sheet").empty() ? screens : screens + "/Sheet"; // the system's own
+}
+
+/// What fills the display, covered or not. What comes by itself on the way home, such as the day's banners and the back
+/// key's own questions, lies over a screen as a see-through popup.
+std::vector<std::string> FullScreens() {
+    const engine::Ref<ViewControllerStack> stack = UI::Manager::main();
+    std::vector<std::string> screens;
+    for (const auto& view : SundriesFunc::GetComponentsInChildren<ViewController>(stack->Owner()))
+        if (stack->HasViewInStack(view) && !view->IsTransparent() && !view->IsClosing())
+            screens.push_back(view->Name());
+    return screens;
 }
 
 /// These lead only forwards: guides, a new player's mirror, stories and the draws' show.
@@ -115,9 +127,10 @@ void Monkey::Report(const std::function<void()>& play) {
 
 void Monkey::GoHome() {
     Report([this] {
+        m_player.Pass(1.0); // for so long after a back key at random, the lobby doesn't ask again
         for (int steps = 0; AwaitRest() != Home && MayGoHome();) {
             if (HasWayBack()) {
-                GoBack();
+                GoBack(steps == 0);
                 if (++steps > MostScreens) throw engine::Error("the back key leads round in circles");
             } else if (ObjectQuery::Find(Lever).empty()) {
                 Move();
@@ -133,14 +146,25 @@ void Monkey::GoHome() {
     });
 }
 
-void Monkey::GoBack() {
+void Monkey::GoBack(bool isFirst) {
     const std::string before = OpenScreens();
+    const std::string scene = UI::Manager::curSceneName();
+    const auto lying = FullScreens();
     for (int step = 0; step < MostStepsOfAScreen && OpenScreens() == before; ++step) {
         Feed("key Escape", "from " + before);
         AwaitRest();
         if (IsQuitOffered()) throw engine::Error("the back key asks whether to quit at " + before);
     }
     if (OpenScreens() == before) throw engine::Error("the back key doesn't leave " + before);
+    if (UI::Manager::curSceneName() != scene) return; // it has screens of its own
+
+    // So the way home takes as many steps as screens lie there, whatever popups come meanwhile.
+    const auto left = FullScreens();
+    const auto hasLain = [&](const auto& screen) { return std::ranges::find(lying, screen) != lying.end(); };
+    const bool isNew = !std::ranges::all_of(left, hasLain);
+    if (isNew && isFirst) return; // the last touch may have asked for it
+    if (isNew || left.size() + 1 < lying.size())
+        throw engine::Error("the back key doesn't lead one screen back from " + before + ", but to " + OpenScreens());
 }
 
 /// Answers the screens that are open when nothing loads any more and a new scene has its first.
