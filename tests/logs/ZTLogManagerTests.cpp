@@ -117,6 +117,7 @@ TEST_F(GameLogManager, ALogThatCantBeBuiltIsLeftOutAndTheCallerGoesOn) {
     }
     ExpectLogs("1/2");
     TFMng::Instance().Finalization();
+    TimeManager::Instance()->SetServerNow(TimeManager::Instance()->nextMidnight() + 1); // no player, no new day
     m_logs.ChannelConnect();
     ExpectLogs("1/9 UserType:0 Level:0 TopClear:0 TopQuest:0 FQ7:0");
 }

@@ -79,6 +79,7 @@ void BattleRuleTF::CompleteBattle(BattleResultType resultType, std::int32_t clea
     m_requestResultType = resultType;
     m_requestClearTime = clearTime;
     if (ReplayControlTF::IsReplay()) {
+        Holder<ReplayControlTF>().play = false; // one that is given up would go on behind its result
         if (m_pvpResultInfo) m_pvpResultInfo->clearTime = clearTime;
         if (m_resultInfo) m_resultInfo->clearTime = clearTime;
         return callback(true);

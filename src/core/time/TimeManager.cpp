@@ -58,8 +58,10 @@ void TimeManager::SetLastServerNow(std::int64_t serverNow) {
 
 void TimeManager::SetServerNow(std::int64_t serverNow) {
     SetLastServerNow(serverNow);
+    const engine::Ref<UserInfoTF> user = FindHolder<UserInfoTF>();
+    if (!user) return; // a reply may still come when the player has left the session
     if (isServerDayChanged()) ZTLogManager::Instance().RefreshLogin();
-    if (const engine::Ref<UserInfoTF> user = FindHolder<UserInfoTF>()) user->RequestIamAlive();
+    user->RequestIamAlive();
 }
 
 // The server's boundaries

@@ -24,6 +24,8 @@
 #include "ui/framework/notices/NoticeInspectionPopup.h"
 #include "ui/framework/notices/ToastUI.h"
 
+#include <ranges>
+
 namespace game {
 
 // clang-format off
@@ -323,7 +325,9 @@ void ChatTF::OnRecvNotifyFriendlyMatch(const ChatResNotifyFriendlyMatch& message
 }
 
 void ChatTF::RefuseUnseen(std::int64_t inviter, std::int32_t reason) {
-    if (std::ranges::count(m_refusalsToSend, inviter, &Refusal::inviter) > 0) return;
+    // The first is under way, and ends only the invitation that it was for. One more will do for all later ones.
+    const auto waiting = m_refusalsToSend | std::views::drop(1);
+    if (std::ranges::count(waiting, inviter, &Refusal::inviter) > 0) return;
     m_refusalsToSend.push_back({inviter, reason});
     if (!m_refusing.IsRunning()) m_refusing = StartRoutine(RefuseInviters());
 }

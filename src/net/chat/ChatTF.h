@@ -61,8 +61,8 @@ public:
     void RequestAcceptFriendlyMatch(std::int64_t targetUserNo, ResultCallback callback = nullptr);
     void RequestDenyFriendlyMatch(std::int64_t targetUserNo, std::int32_t reason, ResultCallback callback = nullptr,
                                   bool hideIndicator = false);
-    /// For an invitation that ends without a word from the player. Nobody waits for it, and who is being refused isn't
-    /// refused again.
+    /// For an invitation that ends without a word from the player. Nobody waits for it, and who is being refused is
+    /// refused again only after that.
     void RefuseUnseen(std::int64_t inviter, std::int32_t reason);
     /// The player has been told that the friend who was waited for refuses. The relay is left right after it.
     engine::BoundEvent<> OnFriendRefused;

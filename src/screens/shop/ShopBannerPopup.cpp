@@ -26,21 +26,19 @@ CLASS_TABLE(ShopBannerPopup,
 
 namespace {
 
-/// Runs the step when the player comes back from another screen, unless the question is answered before. A link home
-/// makes the lobby's screen anew.
-engine::Routine CallAfterDetour(std::shared_ptr<const bool> isAnswered, Action step) {
+/// Runs the step when the player comes back from another screen. A link home makes the lobby's screen anew.
+engine::Routine CallAfterDetour(Action step) {
     const CurrentScene scene;
-    const auto isOver = [&] { return *isAnswered || scene.IsOver(); };
     const auto screenClass = [] {
         const engine::Ref<ViewController> screen = UI::Manager::main()->CurrentView();
         return screen ? &screen->GetClass() : nullptr;
     };
     const auto isAway = [&, left = screenClass()] { return screenClass() != left; };
-    while (!isOver() && !isAway())
+    while (!scene.IsOver() && !isAway())
         co_await engine::NextFrame();
-    while (!isOver() && isAway())
+    while (!scene.IsOver() && isAway())
         co_await engine::NextFrame();
-    if (!isOver()) step();
+    if (!scene.IsOver()) step();
 }
 
 } // namespace
@@ -101,14 +99,15 @@ void ShopBannerPopup::OnClickBuy() {
     }
     if (!currentGoods || !CloseIfPossible()) return;
     // The question may lead to the shop for more crystals, and nobody answers it then.
-    const auto isAnswered = std::make_shared<bool>(false);
-    const auto once = [&](Action step) {
-        return [isAnswered, step = std::move(step)] {
-            if (!std::exchange(*isAnswered, true)) step();
+    engine::RoutineHandle detour = engine::AsyncStepExecutor::Start(CallAfterDetour(callbackClose));
+    const auto unlessGone = [&](Action step) {
+        return [detour, step = std::move(step)]() mutable {
+            if (!detour.IsRunning()) return;
+            detour.Stop();
+            step();
         };
     };
-    Holder<ShopTF>().ShowBuyPopup(currentGoods, once(callbackClose), once(LeaveStep()), true);
-    engine::AsyncStepExecutor::Start(CallAfterDetour(isAnswered, once(callbackClose)));
+    Holder<ShopTF>().ShowBuyPopup(currentGoods, unlessGone(callbackClose), unlessGone(LeaveStep()), true);
 }
 
 } // namespace game

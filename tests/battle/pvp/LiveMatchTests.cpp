@@ -192,6 +192,14 @@ TEST_F(LiveMatchTest, InvitationsThatGoUnseenKeepNoRequestOfTheGameWaiting) {
     Steps(2);
     EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"httpChatReqDenyFriendlyMatch"});
     EXPECT_TRUE(m_server.Posted().back().doNotRetry);
+
+    // The first ends one invitation only, the second all that came meanwhile.
+    m_server.Reply();
+    Steps(2);
+    EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"httpChatReqDenyFriendlyMatch"});
+    m_server.Reply();
+    Steps(2);
+    EXPECT_EQ(m_server.Commands(), std::vector<std::string>());
 }
 
 TEST_F(LiveMatchTest, AnyOtherBattleGivesUpAMatchWithAFriendWhoHearsOfIt) {

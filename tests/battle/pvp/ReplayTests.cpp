@@ -8,6 +8,7 @@
 #include "state/wealth/WealthTF.h"
 #include "tables/rows/SkillRows.h"
 #include "tests/battle/pvp/StoredMatchFixture.h"
+#include "triggers/engine/stage/QZTriggerSystem.h"
 #include "ui/framework/notices/MessageBox.h"
 
 namespace game {
@@ -185,6 +186,25 @@ TEST_F(ReplayTest, AFloodOfEveryAbilityIsSpreadOverFramesAndDoesNotHeapUp) {
     EXPECT_LT(Association<QZActor>::listObject.size(), 64u);
     EXPECT_LE(QZActor::SearchByShort(benched)->stateBase()->abilityStateBase->basicsAbilityList().size(), 128u);
     Pass(1.0);
+    Leave();
+}
+
+TEST_F(ReplayTest, ARecordIsPlayedNoFurtherThanToItsResult) {
+    const std::uint16_t holder = BattleDeckTF::GetShortUniqueID(0, 0);
+    const auto abilities = [&] {
+        return QZActor::SearchByShort(holder)->stateBase()->abilityStateBase->basicsAbilityList().size();
+    };
+    const std::int32_t ability = GTableMng::Instance().FindItem<THSkillAbility>([](const auto&) { return true; })->key;
+    DeliverReplay(DeckJson(UserNo, 6), DeckJson(Stranger, 6),
+                  Pack({Sent(1, "CmdAddBasicAbility", BytesOf(holder, 1.0f, ability)),
+                        Sent(12, "CmdAddBasicAbility", BytesOf(holder, 1.0f, ability))}));
+    WaitForStart();
+    const std::size_t before = abilities();
+    Play("wait for BattleMenuHUD\nwait 1s");
+    EXPECT_EQ(abilities(), before + 1);
+    QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnPauseGiveup);
+    Pass(12.0);
+    EXPECT_EQ(abilities(), before + 1);
     Leave();
 }
 

@@ -99,6 +99,14 @@ TEST_F(PvpScreenTest, TheFriendsOfALiveMatchAreDrawnAnew) {
     Play("expect LiveFriendCell Ann");
 }
 
+TEST_F(PvpScreenTest, TheNewsOfTwoVisitsToTheArenaComeInOnePopup) {
+    for (int visit = 0; visit < 2; ++visit)
+        m_server.Deliver("NonSyncPVPEnterLobby", R"({"defenseHistoryNew": 1})");
+    Play("wait for PVPInfoPopup\nwait 1s");
+    UI::Manager::GetPlaying<PVPInfoPopup>()->Close(Tween::No);
+    Play("wait 1s\nexpect no PVPInfoPopup");
+}
+
 TEST_F(PvpScreenTest, TheBackKeyDoesNotEndTheWaitForAStart) {
     const auto waiting = Open<PvPStartWaitUI>();
     Play("wait 1s\nback\nwait 1s\nwait for PvPStartWaitUI within 0s");

@@ -101,12 +101,12 @@ void StageClearBaseUI::ReturnToStoredViews() {
 }
 
 void StageClearBaseUI::TellOfMissingResult(std::string_view command, Action leave) {
-    constexpr const char* text = ClientError::Unreadable;
-    // The failed report may have its box still, with the same words: that one leads on then.
-    if (const auto told = MessageBox::openedView(); told && told->message() == StringMng::Get(text))
+    // The refused report may have its box still, which only tells of it: that one leads on then.
+    const auto told = MessageBox::openedView();
+    if (told && told->OnlyTells() && told->title() == StringMng::Get("ERROR_TITLE"))
         told->SetPositiveButton("", std::move(leave));
     else
-        MessageBox::ShowError(command, "", text, std::move(leave));
+        MessageBox::ShowError(command, "", ClientError::Unreadable, std::move(leave));
 }
 
 bool StageClearBaseUI::ShowRewardCells(const StageClearBaseResultInfo& result,

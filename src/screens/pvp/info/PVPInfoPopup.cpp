@@ -4,6 +4,7 @@
 #include "state/pvp/PvPStageTF.h"
 #include "ui/components/tabs/TabView.h"
 #include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/manager/ViewInFront.h"
 
 namespace game {
 
@@ -20,6 +21,8 @@ engine::Routine PVPInfoPopup::CreateAndOpen(std::int32_t firstTab) {
     co_await creating;
     const engine::Ref<PVPInfoPopup> popup = creating->View();
     if (!popup) co_return;
+    // An offer may hold the arena's news back until the next visit, which brings its own.
+    if (UI::FindViewInFront<PVPInfoPopup>()) co_return popup->Destroy();
     popup->SetFirstTab(firstTab);
     popup->Open();
 }

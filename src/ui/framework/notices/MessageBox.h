@@ -120,6 +120,8 @@ public:
     bool IsTopAlert() const { return m_isTopAlert; }
     void SetTopAlert(bool isTopAlert) { m_isTopAlert = isTopAlert; }
     bool ShownAnyButtons() const { return m_positive.isShown || m_negative.isShown || m_extra.isShown; }
+    /// Nothing hangs on its answer.
+    bool OnlyTells() const { return !m_positive.callback && !m_negative.callback && !m_extra.callback; }
 
     using ViewController::Show;
     void Open(Tween tween = Tween::Yes, ShowNow show = ShowNow::Yes) override;
