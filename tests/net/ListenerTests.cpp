@@ -72,7 +72,7 @@ protected:
 };
 
 TEST_F(ListenerTest, HandlersRunByTheirSequenceAndShareTheReply) {
-    Make<Purse>();
+    const auto purse = Make<Purse>();
     Make<Till>();
     EXPECT_EQ(Hear("Pay"), (Calls{"early 5", "till", "late 6"}));
     EXPECT_EQ(Hear("Earn", R"({"gold": 8})"), Calls{"early 8"});
@@ -83,6 +83,8 @@ TEST_F(ListenerTest, HandlersRunByTheirSequenceAndShareTheReply) {
     });
     m_server.Reply(R"({"gold": 8})");
     EXPECT_EQ(std::exchange(g_calls, {}), (Calls{"early 8", "callback 9"})) << "it is read once for all";
+    const auto later = std::static_pointer_cast<GoldReply>(purse->Listener()->httpReply().As(GoldReply::Class()));
+    EXPECT_EQ(later->gold, 8) << "what they shared isn't kept for as long as a listener holds the reply";
 }
 
 /// Else some would go on as after a success, and others would hear nothing.

@@ -239,6 +239,7 @@ void HttpRequest::SendCallback(const HttpRequestData& request, const HttpRequest
     // A copy, since a listener may take the hook away.
     if (const auto hook = OnHttpRequest) hook(result.response);
     if (request.callback) request.callback(result);
+    result.response.Keep({}); // a listener holds its last reply, such as the login, for long
 }
 
 } // namespace game

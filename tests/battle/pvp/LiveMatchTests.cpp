@@ -202,6 +202,19 @@ TEST_F(LiveMatchTest, InvitationsThatGoUnseenKeepNoRequestOfTheGameWaiting) {
     EXPECT_EQ(m_server.Commands(), std::vector<std::string>());
 }
 
+TEST_F(LiveMatchTest, AnInvitationThatGoesWithItsSceneIsRefused) {
+    m_server.Deliver("GetLoginHash", R"({"chatServerList": [{"host": "127.0.0.1", "tcpPort": 1}]})");
+    for (const bool hasOpened : {false, true}) {
+        ToastData::Make(ChatResNotifyFriendlyMatch{.targetUserNo = PeerNo, .nick = "", .avatarInfo = ""})->ClickToast();
+        if (hasOpened) Play("wait for PVPFriendshipPushPopup");
+        UI::Manager::EndScene();
+        WaitUntil([&] { return !m_server.Posted().empty(); });
+        EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"httpChatReqDenyFriendlyMatch"});
+        m_server.Reply();
+        Steps(2);
+    }
+}
+
 TEST_F(LiveMatchTest, AnyOtherBattleGivesUpAMatchWithAFriendWhoHearsOfIt) {
     constexpr const char* Refusal = "httpChatReqDenyFriendlyMatch";
     m_server.Deliver("GetLoginHash", R"({"chatServerList": [{"host": "127.0.0.1", "tcpPort": 1}]})");

@@ -13,6 +13,7 @@
 #include "state/inventory/MedalInven.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
+#include "ui/framework/making/UntilClosed.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/framework/notices/ToolTipWithUnlock.h"
 #include "ui/parts/families/UserInfoParts.h"
@@ -98,18 +99,25 @@ void PVPFriendshipMatchingPopup::OnWaitRunOut() {
 
 engine::Routine PVPFriendshipPushPopup::OpenMine(std::int64_t targetUserNo, std::string nick, std::string avatarInfo,
                                                  std::int32_t thumbnailFrameID, std::int64_t invitationReceiveTime) {
+    const CurrentScene scene;
+    engine::Ref<PVPFriendshipPushPopup> popup;
     {
         // The inviter may cancel while the popup is being made.
         ReserveListener missed(Class());
         const auto creating = CreateUIViewAsyncOperation<PVPFriendshipPushPopup>::Start();
         co_await creating;
-        const engine::Ref<PVPFriendshipPushPopup> popup = creating->View();
-        if (!popup) co_return;
-        popup->SetData(targetUserNo, nick, avatarInfo, thumbnailFrameID, invitationReceiveTime);
-        popup->Open();
-        missed.Flush(*popup);
+        popup = creating->View();
+        if (popup) {
+            popup->SetData(targetUserNo, nick, avatarInfo, thumbnailFrameID, invitationReceiveTime);
+            popup->Open();
+            missed.Flush(*popup);
+        }
     }
-    ToolTipWithUnlock::CloseToolTip();
+    if (popup) ToolTipWithUnlock::CloseToolTip();
+    co_await UntilClosed(popup, scene);
+    // Whoever has invited the player would wait for an answer.
+    if (const engine::Ref<ChatTF> chat = FindHolder<ChatTF>(); chat && scene.IsOver())
+        chat->RefuseUnseen(targetUserNo, ChatTF::DeniedAsBusy);
 }
 
 void PVPFriendshipPushPopup::SetData(std::int64_t inviter, const std::string& nick, const std::string& avatarInfo,

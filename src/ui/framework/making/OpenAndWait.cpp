@@ -54,6 +54,7 @@ Routine AbstractOpenAndWaitAsyncOperation::OpenPopupAndWait(std::shared_ptr<Abst
     const auto creating = CreateOperation::Start(self->m_viewName, self->m_viewClass);
     co_await creating;
     const Ref<ViewController> view = creating->View();
+    if (view && scene.IsOver()) co_return view->Destroy(); // a message box comes late, too, but its asker has gone
     self->m_view = view;
     if (!view) co_return;
     view->Owner().AddComponent<KeepWhenClosed>();

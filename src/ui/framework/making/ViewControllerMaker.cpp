@@ -71,9 +71,10 @@ void MoveIndicatorToStackOf(const Ref<View>& view, LoadingManager::Object loadin
 // One view
 
 void ViewControllerMaker::DestroyUnopened() {
-    for (const Ref<GameObject>& child : Owner().Children())
-        if (const auto view = child->GetComponent<ViewController>(); view && view->GoesWithScene())
-            engine::DestroyNow(child);
+    for (const Ref<GameObject>& child : Owner().Children()) {
+        const auto view = child ? child->GetComponent<ViewController>() : nullptr; // one may take another along
+        if (view && view->GoesWithScene()) engine::DestroyNow(child);
+    }
 }
 
 void ViewControllerMaker::Park(const Ref<View>& view) {

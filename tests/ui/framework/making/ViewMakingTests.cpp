@@ -82,6 +82,8 @@ TEST_F(ViewMakingTest, WhatWasAskedForInASceneDoesntOpenInTheNext) {
 
     const auto room = CreateUIViewAsyncOperation<Room>::Start();
     const auto notice = CreateUIViewAsyncOperation<Notice>::Start("Popup");
+    using Asking = OpenAndWaitViewControllerAsyncOperation<Notice>;
+    const auto question = Asking::Start({}, Asking::Until::Closed, "Popup");
     bool hasPathEnded = false;
     const auto countPath = [&](const auto& views) { hasPathEnded = views.empty(); };
     const auto path = std::make_shared<ViewControllerDataWithName>("Room");
@@ -90,9 +92,11 @@ TEST_F(ViewMakingTest, WhatWasAskedForInASceneDoesntOpenInTheNext) {
     CurrentScene::End();
     Wait(room);
     Wait(notice);
+    Wait(question);
     RunUntil([&] { return hasPathEnded; });
     EXPECT_FALSE(room->View());
     EXPECT_TRUE(notice->View()) << "it tells of something, wherever the player is";
+    EXPECT_FALSE(question->view()) << "whoever asked has gone";
     EXPECT_FALSE(UI::Manager::main()->CurrentView());
 
     const Ref<Room> unopened = CreateUIView<Room>();
