@@ -79,8 +79,8 @@ constexpr std::string_view TextColumns[] = {"name", "title", "desc"};
 /// Columns with names that others give, or the player reads as they are.
 constexpr std::string_view FreeColumns[] = {"billingAOS", "billingIOS", "boardAOS", "boardID", "boardIOS",
                                             "deepLink",   "directBtn",  "nickName", "pid"};
-/// Fields with the words of others for what they mean.
-constexpr std::string_view FreeFields[] = {"m_Domain", "m_Description"};
+/// The fields of data assets that name texts. What looks like a key in others is a server, a clip, an app's key.
+constexpr std::string_view AssetTextFields[] = {"m_Message", "m_DefaultMessage"};
 /// The parameters of triggers that name a text and a movie's captions.
 constexpr std::string_view NamingParameters[] = {"StringTableID", "CaptionName"};
 
@@ -306,14 +306,12 @@ private:
         std::string part;
     };
 
-    /// `list` is the field whose list the nodes stand in; empty outside one.
     void CheckFieldTexts(const std::string& path, const engine::TextDocument& document,
-                         const engine::TextDocument::Node* node, const std::string& list = "") {
+                         const engine::TextDocument::Node* node) {
         using Kind = engine::TextDocument::Kind;
-        bool isValue = !list.empty(); // other texts in quotes are names
-        for (std::string field = list; node; node = document.Next(*node)) {
-            if (const auto* const inner = document.First(*node))
-                CheckFieldTexts(path, document, inner, node->kind == Kind::List ? field : "");
+        bool isValue = false; // other texts in quotes are names, and so are those in lists
+        for (std::string field; node; node = document.Next(*node)) {
+            if (const auto* const inner = document.First(*node)) CheckFieldTexts(path, document, inner);
             if (node->kind == Kind::Equals) {
                 isValue = true;
                 continue;
@@ -323,12 +321,12 @@ private:
                 engine::Log::Warning(engine::Format("{0}:{1}: there is no {2} {3}{4}", path,
                                                     document.PlaceOf(node->start), what, text, NearestIn(names, text)));
             };
-            const bool mayNameText = isValue && IsTextKey(text) && !IsAmong(FreeFields, field);
-            if (mayNameText && !m_texts.contains(text) && !IsSetting(text)) tell("text", m_texts);
+            const bool mayNameText = isValue && (!path.ends_with(".asset") || IsAmong(AssetTextFields, field));
+            if (mayNameText && IsTextKey(text) && !m_texts.contains(text) && !IsSetting(text)) tell("text", m_texts);
             if (IsMovie(text) && !HasMovie(text)) tell("movie", m_movies);
             if (field == "presetName") m_parts["preset"].insert(text);
-            field = node->kind == Kind::Word && list.empty() ? std::string(document.Source(*node)) : list;
-            isValue = !list.empty();
+            field = node->kind == Kind::Word ? document.Source(*node) : "";
+            isValue = false;
         }
     }
 

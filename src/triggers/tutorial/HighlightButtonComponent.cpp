@@ -42,8 +42,10 @@ HighlightButtonComponent::Attached HighlightButtonComponent::AttachHighlight(eng
     const Ref<ListItemView> cell = SundriesFunc::FindInParents<ListItemView>(&object);
     const Ref<FreeList> list = SundriesFunc::FindInParents<FreeList>(&object);
     if (!cell || !cell->Data() || !list) return {highlight, nullptr};
-    return {highlight,
-            HighlightButtonList::AttachHighlight(*list, cell->Data()->key, PathFromCell(cell->Owner(), object), look)};
+    const Ref<HighlightButtonList> carrier =
+        HighlightButtonList::AttachHighlight(*list, cell->Data()->key, PathFromCell(cell->Owner(), object), look);
+    carrier->SetEndsAtPress(object, true);
+    return {highlight, carrier};
 }
 
 void HighlightButtonComponent::Initialize(const HighlightLook& look) {
@@ -74,9 +76,9 @@ void HighlightButtonComponent::Clear() {
     SundriesFunc::DestroyImmediate(std::exchange(effectInst, nullptr), UsePool::No);
     duration = 0.0f;
     RestoreRotation();
-    if (m_keepsCarrier) return;
     const auto carrier = HighlightButtonList::GetHighlightButtonList(SundriesFunc::FindInParents<FreeList>(&Owner()));
-    if (carrier) engine::DestroyNow(carrier);
+    if (!carrier) return;
+    m_keepsCarrier ? carrier->SetEndsAtPress(Owner(), false) : engine::DestroyNow(carrier);
 }
 
 void HighlightButtonComponent::LeaveCell() {
@@ -131,6 +133,19 @@ Ref<HighlightButtonList> HighlightButtonList::GetHighlightButtonList(const Ref<F
     return listBase ? listBase->GetComponent<HighlightButtonList>() : nullptr;
 }
 
+Ref<HighlightButtonComponent> HighlightButtonList::Carried() const {
+    const auto living =
+        std::ranges::find_if(m_carried, [](const Ref<HighlightButtonComponent>& carried) { return !!carried; });
+    return living == m_carried.end() ? nullptr : *living;
+}
+
+void HighlightButtonList::SetEndsAtPress(GameObject& button, bool ends) {
+    const auto pressed = button.GetComponent<engine::Button>();
+    if (!pressed) return;
+    pressed->Clicked().Remove<&HighlightButtonList::End>(this);
+    if (ends) pressed->Clicked().Add<&HighlightButtonList::End>(this);
+}
+
 void HighlightButtonList::OnCreate() {
     ComponentEx::OnCreate();
     listBase = GetComponent<FreeList>();
@@ -139,7 +154,8 @@ void HighlightButtonList::OnCreate() {
 
 void HighlightButtonList::OnDestroy() {
     if (listBase) listBase->onRefreshItem().Remove<&HighlightButtonList::OnRefreshItem>(this);
-    if (m_carried) m_carried->LeaveCell();
+    for (const Ref<HighlightButtonComponent>& highlight : m_carried) // records may share a key
+        if (highlight) highlight->LeaveCell();
 }
 
 void HighlightButtonList::OnRefreshItem(bool added, Ref<ListItemView> cell) {
@@ -155,11 +171,11 @@ void HighlightButtonList::OnRefreshItem(bool added, Ref<ListItemView> cell) {
 void HighlightButtonList::Carry(GameObject& button) {
     Ref<HighlightButtonComponent> highlight = button.GetComponent<HighlightButtonComponent>();
     if (!highlight) {
-        highlight = m_carried = button.AddComponent<HighlightButtonComponent>();
-        if (const auto pressed = button.GetComponent<engine::Button>())
-            pressed->Clicked().Add({highlight, [highlight] { engine::DestroyNow(highlight); }});
+        std::erase_if(m_carried, [](const Ref<HighlightButtonComponent>& carried) { return !carried; });
+        highlight = m_carried.emplace_back(button.AddComponent<HighlightButtonComponent>());
     }
     highlight->Initialize(m_look);
+    SetEndsAtPress(button, true);
 }
 
 } // namespace game

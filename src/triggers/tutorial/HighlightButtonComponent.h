@@ -79,6 +79,12 @@ public:
                                                             std::string hierarchyName, const HighlightLook& look);
     static engine::Ref<HighlightButtonList> GetHighlightButtonList(const engine::Ref<FreeList>& listBase);
 
+    /// What it has put on its record's cell; absent while that is out of sight.
+    engine::Ref<HighlightButtonComponent> Carried() const;
+    /// Whether it ends when the button is pressed. The press may fill the list anew, and take the highlight itself away
+    /// before that hears of it.
+    void SetEndsAtPress(engine::GameObject& button, bool ends);
+
 protected:
     void OnCreate() override;
     void OnDestroy() override;
@@ -92,7 +98,7 @@ private:
     HighlightLook m_look;
     std::string hierarchyName;
     std::int32_t listItemBaseKey = 0;
-    engine::Ref<HighlightButtonComponent> m_carried; // no action knows of this one
+    std::vector<engine::Ref<HighlightButtonComponent>> m_carried; // no action knows of these
 };
 
 } // namespace game

@@ -123,8 +123,7 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
     Write("UI/Signs.atlas", "texture \"UI/Faces/Pip.png\"\nsprite Mail 0 0 4 4");
     Write("UI/Hello.prefab", "object Hello {\nView {}\nobject Text { LocalizeMeshText { id = \"NAME_PPI\" } }\n"
                              "StageEnvironment { presetName = \"Day\" }\n"
-                             "ToolTip { description = \"NAME_PUP\" }\nContentsBlock { questKey = \"NAME_PIN\" }\n"
-                             "Rows { ids = [\"NAME_PIP\", \"NAME_PEP\"] }\n}");
+                             "ToolTip { description = \"NAME_PUP\" }\nContentsBlock { questKey = \"NAME_PIN\" }\n}");
     Write("Rules.asset", "ZanthorSRuleTable { m_Domains = [{\nm_Domain = \"PIP_DOMAIN\"\n"
                          "m_Conditions = [{ m_DefaultMessage = \"NAME_PAP\" }]\n}] }");
     Write("MovieFile/Opening.bytes", "");
@@ -187,7 +186,6 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
                   hello + "3:40: there is no text NAME_PPI; NAME_PIP comes near",
                   hello + "5:26: there is no text NAME_PUP; NAME_PIP comes near",
                   hello + "6:29: there is no text NAME_PIN; NAME_PIP comes near",
-                  hello + "7:28: there is no text NAME_PEP; NAME_PIP comes near",
                   hello + " nobody sees the view, for it has no CanvasRect",
                   ground + "there is no preset Dya, which preset names; Day comes near",
                   ground + "there is no action Htt, which actionName names; Hit comes near",
@@ -219,7 +217,9 @@ TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {
     Write("Trigger/Flag.xml", R"(<TriggerSystem Group="Stage">
 <CustomValue Name="flag" Type="UserValue.String" Default="SAW_CAVE"/></TriggerSystem>)");
     Write("Table/GameConfig.csv", "Key,valueInt\nstring,int\nFEATS_QUEST,7\n");
-    Write("Feats.prefab", "object Feats { ContentsBlock { questKey = \"FEATS_QUEST\" } object \"FEATS_LIST\" {} }");
+    Write("Feats.prefab", "object Feats { ContentsBlock { questKey = \"FEATS_QUEST\" } object \"FEATS_LIST\" {} "
+                          "ModelPrefabParts { customizedActions = [\"HIT_HEAD\"] } }");
+    Write("Main.asset", "MainFrameSettings { m_DefinedServerTarget = [\"LIVE_JP\"], m_CdnZone = \"QA_JP\" }");
     const JoinedContent builtIn(m_folder.Path(), JoinedContent::Half::BuiltIn);
     const auto content = Join();
     EXPECT_TRUE(content->isWhole());

@@ -10,6 +10,7 @@
 #include "engine/objects/Instantiate.h"
 #include "engine/objects/Layers.h"
 #include "screens/battle/cards/Medal.h"
+#include "screens/shop/ShopPackagePopup.h"
 #include "state/Holder.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/QuestRows.h"
@@ -452,6 +453,29 @@ TEST_F(GuideTest, AHighlightSwingsUntilItsButtonIsPressedOrItIsClosed) {
     EXPECT_TRUE(Start({highlight, "QuestCloseHighlightUI"}));
     EXPECT_FALSE(Part("GuideRing") || Part("Follow")->GetComponent<HighlightButtonComponent>());
     EXPECT_EQ(Part("Follow")->LocalRotation(), engine::Quaternion());
+}
+
+TEST_F(GuideTest, AHighlightHoldsItsScriptAlsoWhenItsListIsFilledAnew) {
+    m_folder.Write("Content/Basket.prefab", R"(object Basket {
+        CanvasRect { m_sizeDelta = (700, 300) }  ShopPackageItems { baseObjects = [@Cell] }
+        object Cell { CanvasRect {}  ViewPoolName { poolName = "ItemCell" } }
+    })");
+    engine::Resources::SetFolders(
+        {m_folder.Path() + "/Content", m_folder.Path() + "/joined", "sample/content/Resources"});
+    const Ref<ShopPackageItems> basket =
+        engine::Instantiate(engine::Resources::Load<GameObject>("Basket"), &m_offer->Owner())
+            ->GetComponent<ShopPackageItems>();
+    basket->SetItems(ShopPackageItems::ItemList{std::make_shared<BaseItemData>()});
+    EXPECT_FALSE(Start({"QuestHighlightUIButtonByProperty PauseAction='=True' Value='#0' "
+                        "PropertyName='SystemValue.Property:MyItemSimple.slotIndex' "
+                        "UIViewObject='SystemValue.GameObject:Assets/Resources/UI/Cells/ItemCell.prefab'"}));
+    basket->RefreshAllViews();
+    Steps();
+    EXPECT_FALSE(IsDone());
+    basket->GetView(0, 0)->GetComponent<engine::Button>()->Clicked().Call();
+    Steps();
+    EXPECT_TRUE(IsDone());
+    EXPECT_FALSE(basket->Owner().GetComponentInChildren<HighlightButtonComponent>());
 }
 
 // Drags

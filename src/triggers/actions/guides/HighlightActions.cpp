@@ -16,6 +16,7 @@ struct HighlightAction : TriggerAction {
                (float, OffsetX), (float, OffsetY))
     bool showing = false;
     engine::Ref<HighlightButtonComponent> highlightBase;
+    engine::Ref<HighlightButtonList> m_carrier;
 
     virtual bool IsComplete() const { return GuideTargets::IsKnown(data().UIViewObject_origFileName); }
     virtual engine::Ref<View> FindView() const = 0;
@@ -36,6 +37,7 @@ struct HighlightAction : TriggerAction {
             Attach(*button);
         }
         if (data().PauseAction) {
+            if (!highlightBase && m_carrier) highlightBase = m_carrier->Carried(); // its list was filled anew
             if (highlightBase && highlightBase->IsActiveAndEnabled()) return false;
             Remove();
         }
@@ -46,6 +48,7 @@ struct HighlightAction : TriggerAction {
     void Attach(engine::Button& button) {
         const auto [highlight, carrier] = HighlightButtonComponent::AttachHighlight(button, Look());
         highlightBase = highlight;
+        m_carrier = carrier;
         button.Clicked().Add(engine::Callback<>(WhileAlive([this] { Remove(); })));
         // The script may have ended by the time of the press.
         button.Clicked().Add({highlight, [highlight] { engine::DestroyNow(highlight); }});

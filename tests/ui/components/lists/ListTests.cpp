@@ -25,6 +25,9 @@ using Keys = std::vector<int>;
 
 class PebbleGrid : public GridList<Pebble> {
     ENGINE_CLASS(PebbleGrid, GridList<Pebble>)
+
+public:
+    void SortAgain() { RefreshAllViews(); }
 };
 CLASS_TABLE(PebbleGrid, LIST_EVENTS)
 
@@ -174,6 +177,30 @@ TEST_F(ListTest, AHighlightStaysWithItsRecordWhileCellsAreUsedAgain) {
     EXPECT_EQ(highlighted(), Keys{1});
     engine::DestroyNow(carrier);
     EXPECT_EQ(highlighted(), Keys{});
+}
+
+TEST_F(ListTest, AHighlightEndsWithItsPressEvenIfThatFillsTheListAnew) {
+    const Ref<PebbleGrid> grid = MakeGrid("column = 1");
+    const auto pebbles = MakePebbles(2);
+    pebbles->back()->key = pebbles->front()->key; // two of one kind
+    grid->SetItems(pebbles);
+    const auto button = [&](int index) {
+        return SundriesFunc::AddComponent<engine::Button>(*grid->GetView(0, index)->Owner().FindByName("One"));
+    };
+    const auto isHighlighted = [&] {
+        return !!grid->Owner().GetComponentInChildren<HighlightButtonComponent>(engine::Search::WithInactive);
+    };
+    for (int index : {0, 1})
+        button(index)->Clicked().Add<&PebbleGrid::SortAgain>(grid.Get());
+    for (const bool isCarried : {false, true}) {
+        HighlightButtonComponent::AttachHighlight(*button(0), {});
+        if (isCarried) grid->SortAgain();
+        EXPECT_TRUE(isHighlighted());
+        button(0)->Clicked().Call();
+        EXPECT_FALSE(isHighlighted()) << isCarried;
+        grid->SortAgain();
+        EXPECT_FALSE(isHighlighted()) << isCarried;
+    }
 }
 
 TEST_F(ListTest, ACellTakesNoHighlightToAnotherRecord) {
