@@ -68,12 +68,13 @@ std::string OpenScreens() {
 }
 
 /// What fills the display, covered or not. What comes by itself on the way home, such as the day's banners and the back
-/// key's own questions, lies over a screen as a see-through popup.
+/// key's own questions, lies over a screen as a see-through popup. The way back from a friend's garden loads the lobby
+/// anew, and leaves out what only its opener can fill.
 std::vector<std::string> FullScreens() {
     const engine::Ref<ViewControllerStack> stack = UI::Manager::main();
     std::vector<std::string> screens;
     for (const auto& view : SundriesFunc::GetComponentsInChildren<ViewController>(stack->Owner()))
-        if (stack->HasViewInStack(view) && !view->IsTransparent() && !view->IsClosing())
+        if (stack->HasViewInStack(view) && !view->IsTransparent() && !view->IsClosing() && view->CanComeBack())
             screens.push_back(view->Name());
     return screens;
 }
@@ -128,15 +129,18 @@ void Monkey::Report(const std::function<void()>& play) {
 void Monkey::GoHome() {
     Report([this] {
         m_player.Pass(1.0); // for so long after a back key at random, the lobby doesn't ask again
+        bool hasTouched = true;
         for (int steps = 0; AwaitRest() != Home && MayGoHome();) {
             if (HasWayBack()) {
-                GoBack(steps == 0);
+                GoBack(std::exchange(hasTouched, false));
                 if (++steps > MostScreens) throw engine::Error("the back key leads round in circles");
-            } else if (ObjectQuery::Find(Lever).empty()) {
-                Move();
-            } else {
-                m_player.Play(engine::Format("turn {0} by 360", Lever));
+                continue;
             }
+            hasTouched = true;
+            if (ObjectQuery::Find(Lever).empty())
+                Move();
+            else
+                m_player.Play(engine::Format("turn {0} by 360", Lever));
         }
         if (!MayGoHome()) return;
         Feed("key Escape", "at home");
@@ -146,7 +150,7 @@ void Monkey::GoHome() {
     });
 }
 
-void Monkey::GoBack(bool isFirst) {
+void Monkey::GoBack(bool hasTouched) {
     const std::string before = OpenScreens();
     const std::string scene = UI::Manager::curSceneName();
     const auto lying = FullScreens();
@@ -162,7 +166,7 @@ void Monkey::GoBack(bool isFirst) {
     const auto left = FullScreens();
     const auto hasLain = [&](const auto& screen) { return std::ranges::find(lying, screen) != lying.end(); };
     const bool isNew = !std::ranges::all_of(left, hasLain);
-    if (isNew && isFirst) return; // the last touch may have asked for it
+    if (isNew && hasTouched) return; // the last touch may have asked for it
     if (isNew || left.size() + 1 < lying.size())
         throw engine::Error("the back key doesn't lead one screen back from " + before + ", but to " + OpenScreens());
 }

@@ -35,7 +35,7 @@ private:
 
     void Report(const std::function<void()>& play);
     void Move();
-    void GoBack(bool isFirst);
+    void GoBack(bool hasTouched);
     std::string AwaitRest();
     std::vector<Target> AwaitTargets();
     std::vector<Target> FindTargets() const;
