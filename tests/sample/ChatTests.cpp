@@ -169,9 +169,12 @@ TEST_F(ChatTest, RefusalsThatThePlayerDoesntSeeHoldNothingUp) {
         BeInvitedBy(inviter);
     ASSERT_EQ(m_game.Posted().size(), 1u) << "a slow chat server may take its time for each";
     EXPECT_TRUE(m_game.Posted().front().hideIndicator && m_game.Posted().front().doNotRetry);
-    m_game.Refuse(ClientError::NotRetried);
-    RunFrame();
-    EXPECT_EQ(m_game.LastBody(), R"({"targetUserNo":101,"reason":1})");
+    // What came during the first refusal wants one of its own.
+    for (const char* next : {R"({"targetUserNo":100,"reason":1})", R"({"targetUserNo":101,"reason":1})"}) {
+        m_game.Refuse(ClientError::NotRetried);
+        RunFrame();
+        EXPECT_EQ(m_game.LastBody(), next);
+    }
 
     HttpRequest::Instance()->Initialize(); // drops it unanswered
     RunFrame();
