@@ -77,22 +77,30 @@ TEST(ThreadPool, WhatEndsBetweenTwoFramesIsToldInTheOrderOfTheCalls) {
 }
 
 TEST(ThreadPool, StopWaitsForWhatRuns) {
-    std::atomic<bool> started = false;
+    struct Witness {
+        std::atomic<bool>& isStopping;
+        ~Witness() {
+            isStopping = true;
+            isStopping.notify_all();
+        }
+    };
     std::atomic<bool> isStopping = false;
+    std::atomic<bool> hasWitness = false;
     std::atomic<bool> ended = false;
     std::atomic<bool> ranLate = false;
     ThreadPool::Run([&] {
-        started = true;
         isStopping.wait(false);
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
         ThreadPool::Run([&] { ranLate = true; });
         ended = true;
     });
-    while (!started) {
+    // Another thread, which has nothing more to do, ends as soon as the pool is being stopped.
+    ThreadPool::Run([&] {
+        thread_local const Witness witness{isStopping};
+        hasWitness = true;
+    });
+    while (!hasWitness)
         std::this_thread::yield();
-    }
-    isStopping = true;
-    isStopping.notify_all();
     ThreadPool::Stop();
     EXPECT_TRUE(ended);
     EXPECT_FALSE(ranLate);
