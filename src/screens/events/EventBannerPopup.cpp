@@ -15,6 +15,7 @@
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/making/DeepLinkManager.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/manager/ViewInFront.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/framework/widgets/ContentsBlock.h"
@@ -41,12 +42,15 @@ bool IsWebPage(std::string_view address) {
 engine::Routine EventBannerPopup::OpenView(OnCloseEventBannerPopup onClose) {
     const auto creating = CreateUIViewAsyncOperation<EventBannerPopup>::Start();
     co_await creating;
-    if (const engine::Ref<EventBannerPopup> popup = creating->View()) {
+    const engine::Ref<EventBannerPopup> popup = creating->View();
+    // The lobby's button may be pressed just before the day's greeting brings the banners.
+    if (popup && !UI::FindViewInFront<EventBannerPopup>()) {
         popup->Open();
         popup->onClose = std::move(onClose);
-    } else if (onClose) {
-        onClose(false);
+        co_return;
     }
+    if (popup) popup->Destroy();
+    if (onClose) onClose(false);
 }
 
 void EventBannerPopup::OnCreate() {

@@ -76,6 +76,19 @@ TEST_F(EventBanners, ThePopupAsksAgainWhenABannerEnds) {
     Play("expect EventBannerPopup $EVENT_NONE");
 }
 
+TEST_F(EventBanners, TheLobbysButtonAndItsGreetingOpenOnePopup) {
+    m_server.Posted().clear();
+    for (const bool isGreeting : {false, true})
+        engine::AsyncStepExecutor::Start(Holder<EventTF>().RequestEventBannerAndShowPopup(
+            isGreeting, [closings = m_closings](bool hasLeft) { closings->push_back(hasLeft); }));
+    for (int reply = 0; reply < 2; ++reply)
+        m_server.Reply(R"({"eventBannerVersion": "1", "bannerList": [{"startTime": 1, "endTime": 9000000000}]})");
+    Play("wait for EventBannerPopup\nwait 1s");
+    UI::Manager::GetPlaying<EventBannerPopup>()->Close(Tween::No);
+    Play("wait 1s\nexpect no EventBannerPopup");
+    EXPECT_EQ(*m_closings, (std::vector<bool>{false, false}));
+}
+
 TEST_F(EventBanners, TheOpenerHearsOnceOfALinkThatLeavesTheLobby) {
     Show(Link::UI, "AchievementUI");
     Play("touch BannerCell twice\nwait for AchievementUI\nwait 1s\nexpect no AchievementUI#2");

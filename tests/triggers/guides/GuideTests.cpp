@@ -465,14 +465,21 @@ TEST_F(GuideTest, AHighlightHoldsItsScriptAlsoWhenItsListIsFilledAnew) {
     const Ref<ShopPackageItems> basket =
         engine::Instantiate(engine::Resources::Load<GameObject>("Basket"), &m_offer->Owner())
             ->GetComponent<ShopPackageItems>();
-    basket->SetItems(ShopPackageItems::ItemList{std::make_shared<BaseItemData>()});
+    const auto marked = std::make_shared<BaseItemData>();
+    const auto other = std::make_shared<BaseItemData>();
+    other->key = 1;
+    basket->SetItems(ShopPackageItems::ItemList{marked, other});
+    const auto press = [&](int index) { basket->GetView(0, index)->GetComponent<engine::Button>()->Clicked().Call(); };
     EXPECT_FALSE(Start({"QuestHighlightUIButtonByProperty PauseAction='=True' Value='#0' "
                         "PropertyName='SystemValue.Property:MyItemSimple.slotIndex' "
                         "UIViewObject='SystemValue.GameObject:Assets/Resources/UI/Cells/ItemCell.prefab'"}));
     basket->RefreshAllViews();
     Steps();
     EXPECT_FALSE(IsDone());
-    basket->GetView(0, 0)->GetComponent<engine::Button>()->Clicked().Call();
+    press(1); // the other record has the cell now
+    Steps();
+    EXPECT_FALSE(IsDone());
+    press(0);
     Steps();
     EXPECT_TRUE(IsDone());
     EXPECT_FALSE(basket->Owner().GetComponentInChildren<HighlightButtonComponent>());

@@ -37,8 +37,10 @@ struct HighlightAction : TriggerAction {
             Attach(*button);
         }
         if (data().PauseAction) {
-            if (!highlightBase && m_carrier) highlightBase = m_carrier->Carried(); // its list was filled anew
-            if (highlightBase && highlightBase->IsActiveAndEnabled()) return false;
+            // Its list may have been filled anew. The first button, which may show another record now, leaves it alone.
+            const auto highlight = highlightBase || !m_carrier ? highlightBase : m_carrier->Carried();
+            if (highlight && highlight->IsActiveAndEnabled()) return false;
+            highlightBase = highlight;
             Remove();
         }
         showing = false;
