@@ -6,7 +6,8 @@
 ///         if (const engine::Ref<ShopUI> view = creating->View()) view->Open();
 ///     }
 ///
-/// What can't be made is absent, after one line in the log.
+/// What can't be made is absent, after one line in the log. So is, without one, a view whose scene has ended before it
+/// could be opened; the opener needn't ask. Message boxes and notices come in the next scene too.
 #pragma once
 
 #include "core/TypeName.h"
