@@ -133,7 +133,7 @@ function(game_library)
     file(GLOB folders CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR}/tests/*)
     list(REMOVE_ITEM folders engine)
     foreach(folder ${folders})
-        room_tests(game ${CMAKE_SOURCE_DIR}/tests/${folder} test_${folder} game_test_basics)
+        room_tests("game;standin_content" ${CMAKE_SOURCE_DIR}/tests/${folder} test_${folder} game_test_basics)
     endforeach()
 endfunction()
 

@@ -50,9 +50,8 @@ void DeveloperButtons::OnClickSendLog() {
 }
 
 engine::Routine DeveloperButtons::ShowUploadLogResult(std::string title, std::string message) {
-    const auto creating = CreateUIViewAsyncOperation<MessageBox>::Start(MessageBox::MESSAGE_BOX_NAME);
-    co_await creating;
-    if (const engine::Ref<MessageBox> box = creating->View())
+    if (const engine::Ref<MessageBox> box =
+            co_await CreateUIViewAsyncOperation<MessageBox>::Start(MessageBox::MESSAGE_BOX_NAME))
         box->SetTitle(title).SetMessage(message).SetPositiveButton("OK").Open(Tween::Yes, ShowNow::Yes);
 }
 

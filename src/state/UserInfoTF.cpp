@@ -205,9 +205,8 @@ void UserInfoTF::FinishLevelUpCheck() {
 engine::Routine UserInfoTF::OpenWatchLevelupUI(Callback closeViewCallback) {
     const CurrentScene scene;
     const std::int32_t shownLevel = m_level;
-    const auto creating = CreateUIViewAsyncOperation<ViewController>::Start("WatchLevelupUI");
-    co_await creating;
-    const engine::Ref<ViewController> view = creating->View();
+    const engine::Ref<ViewController> view =
+        co_await CreateUIViewAsyncOperation<ViewController>::Start("WatchLevelupUI");
     if (view) {
         view->Open();
         co_await WaitLevelupUIAnim(view);

@@ -1,6 +1,7 @@
 #include "assets/patch/WaitRetryMultiAsyncOperation.h"
 
 #include "assets/loader/ResMng.h"
+#include "core/util/Answer.h"
 #include "core/util/DiskFullMessage.h"
 #include "engine/base/Log.h"
 #include "logs/ZTLogManager.h"
@@ -128,18 +129,15 @@ engine::Routine WaitRetryMultiAsyncOperation::OpenAndWaitAskRetry() {
     co_await engine::NextFrame();
 
     m_waitRetry = true;
-    // The box may outlive the operation.
-    const auto answer = std::make_shared<std::optional<bool>>();
+    const auto answer = Answer<bool>::Make();
     const StringMng& texts = StringMng::Instance();
-    MessageBox::ShowSelectionInBuild(
-        texts.GetBuiltInString("BUILT_IN_TITLE"), texts.GetBuiltInString("BUILT_IN_CONTENT_SERVER_CONNECT_FAIL"), "",
-        [answer] { *answer = true; }, "", [answer] { *answer = false; });
-    // A box that is swept away unanswered, as by a change of scenes, lets go of the answer. That counts as a retry.
-    while (!*answer && answer.use_count() > 1)
-        co_await engine::WaitRealSeconds(BoxCheckInterval);
+    MessageBox::ShowSelectionInBuild(texts.GetBuiltInString("BUILT_IN_TITLE"),
+                                     texts.GetBuiltInString("BUILT_IN_CONTENT_SERVER_CONNECT_FAIL"), "",
+                                     answer->Is(true), "", answer->Is(false));
+    const bool retries = (co_await answer).value_or(true);
     m_waitRetry = false;
 
-    if (answer->value_or(true)) {
+    if (retries) {
         ResMng::Instance().SetAbortDownload(false);
         co_return;
     }

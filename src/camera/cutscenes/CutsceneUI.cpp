@@ -19,9 +19,7 @@ namespace game {
 CLASS_TABLE(CutsceneUI, NEEDED_FIELD(skipButton), FIELD(onABBWhenSkipButtonHide), METHOD(OnClickSkipCutScene))
 
 engine::Routine CutsceneUI::OpenMine(std::function<void(const engine::Ref<CutsceneUI>&)> callback) {
-    const auto creating = CreateUIViewAsyncOperation<CutsceneUI>::Start();
-    co_await creating;
-    const engine::Ref<CutsceneUI> view = creating->View();
+    const engine::Ref<CutsceneUI> view = co_await CreateUIViewAsyncOperation<CutsceneUI>::Start();
     if (view) view->Open();
     if (callback) callback(view);
 }

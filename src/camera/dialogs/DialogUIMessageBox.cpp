@@ -31,9 +31,7 @@ engine::Routine DialogUIMessageBox::ShowSuccess(std::string message, Action butt
 
 engine::Routine DialogUIMessageBox::ShowBox(std::string message, Setter setAction, std::optional<Action> negative,
                                             Action positive) {
-    const auto creating = CreateUIViewAsyncOperation<DialogUIMessageBox>::Start(NAME);
-    co_await creating;
-    const engine::Ref<DialogUIMessageBox> box = creating->View();
+    const engine::Ref<DialogUIMessageBox> box = co_await CreateUIViewAsyncOperation<DialogUIMessageBox>::Start(NAME);
     if (!box) co_return;
     std::invoke(setAction, box->SetMessage(std::move(message)));
     if (negative) box->buttons->SetNegativeButton(StringMng::Get("BTN_CLOSE"), std::move(*negative));

@@ -18,9 +18,7 @@ CLASS_TABLE(MovieCaptionUI, NEEDED_FIELD(captionBase), NEEDED_FIELD(touchButton)
 engine::Routine MovieCaptionUI::Open(engine::Ref<engine::VideoPlayer> playerBase,
                                      engine::AssetRef<engine::TextAsset> smiAsset, MovieSkip skip,
                                      std::function<void(const engine::Ref<MovieCaptionUI>&)> result) {
-    const auto creating = CreateUIViewAsyncOperation<MovieCaptionUI>::Start();
-    co_await creating;
-    const engine::Ref<MovieCaptionUI> view = creating->View();
+    const engine::Ref<MovieCaptionUI> view = co_await CreateUIViewAsyncOperation<MovieCaptionUI>::Start();
     if (view) result(view);
     if (!view || view->m_isDismissed) co_return;
     view->SetInfo(playerBase, smiAsset);

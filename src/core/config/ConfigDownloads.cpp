@@ -6,6 +6,7 @@
 #include "core/log/Debug.h"
 #include "core/text/TextFunctions.h"
 #include "core/time/TimeUtility.h"
+#include "core/util/Answer.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/base/NumberParse.h"
 #include "engine/content/json/RecordJson.h"
@@ -153,18 +154,15 @@ engine::Routine DownloadZoneConfigAsyncOperation::DoSomething() {
 }
 
 engine::Routine DownloadZoneConfigAsyncOperation::RecommendUpdate() {
-    // The box may outlive the operation, and be swept away unanswered, which refuses nothing.
-    const auto answer = std::make_shared<std::optional<Result>>();
+    const auto answer = Answer<Result>::Make(); // a box that is swept away unanswered refuses nothing
     AskForUpdate(
         "BUILT_IN_CLIENT_MAX_VER",
-        [answer] {
-            *answer = Result::STOP_NEXT_STEP;
+        [stop = answer->Is(Result::STOP_NEXT_STEP)] {
+            stop();
             OpenMarketAndResetToTitle();
         },
-        [answer] { *answer = Result::DOWNLOAD_AND_SET_SUCCESS; });
-    while (!*answer && answer.use_count() > 1)
-        co_await engine::WaitRealSeconds(0.1f);
-    SetResult(answer->value_or(Result::DOWNLOAD_AND_SET_SUCCESS));
+        answer->Is(Result::DOWNLOAD_AND_SET_SUCCESS));
+    SetResult((co_await answer).value_or(Result::DOWNLOAD_AND_SET_SUCCESS));
 }
 
 engine::Routine DownloadZoneConfigAsyncOperation::ShowMaintenancePopup() {

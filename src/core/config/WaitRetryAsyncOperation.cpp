@@ -1,6 +1,7 @@
 #include "core/config/WaitRetryAsyncOperation.h"
 
 #include "assets/loader/ResMng.h"
+#include "core/util/Answer.h"
 #include "core/util/DiskFullMessage.h"
 #include "core/util/RaisedFlag.h"
 #include "logs/ZTLogManager.h"
@@ -12,12 +13,6 @@
 #include <optional>
 
 namespace game {
-
-namespace {
-
-constexpr float BoxCheckInterval = 0.1f;
-
-} // namespace
 
 WaitRetryAsyncOperation::WaitRetryAsyncOperation(std::string loadingKey, WhenFailed whenFailed, AskRetry askRetry)
     : m_loadingKey(std::move(loadingKey)), m_whenFailed(whenFailed), m_askRetry(askRetry) {}
@@ -92,14 +87,9 @@ engine::Routine WaitRetryAsyncOperation::Attempt(std::optional<float> pause) {
 }
 
 engine::Routine WaitRetryAsyncOperation::OpenAndWaitAskRetry(std::function<void(bool)> retryCallback) {
-    // The box may outlive the operation.
-    const auto answer = std::make_shared<std::optional<bool>>();
-    MessageBox::ShowSelectionInBuild(
-        GetTitle(), GetMessage(), "", [answer] { *answer = true; }, "", [answer] { *answer = false; });
-    // A box that is swept away unanswered, as by a change of scenes, lets go of the answer. That counts as a retry.
-    while (!*answer && answer.use_count() > 1)
-        co_await engine::WaitRealSeconds(BoxCheckInterval);
-    retryCallback(answer->value_or(true));
+    const auto answer = Answer<bool>::Make();
+    MessageBox::ShowSelectionInBuild(GetTitle(), GetMessage(), "", answer->Is(true), "", answer->Is(false));
+    retryCallback((co_await answer).value_or(true));
 }
 
 engine::Routine WaitRetryAsyncOperation::OpenAndWaitFullDeskWorning() {
@@ -108,10 +98,9 @@ engine::Routine WaitRetryAsyncOperation::OpenAndWaitFullDeskWorning() {
 }
 
 engine::Routine WaitRetryAsyncOperation::OpenAndWaitRestart() {
-    const auto isClosed = std::make_shared<bool>(false);
-    MessageBox::ShowBuiltIn("Restart", "Restart app", "BUILT_IN_CONTENT_BTN_OK", [isClosed] { *isClosed = true; });
-    while (!*isClosed && isClosed.use_count() > 1)
-        co_await engine::WaitRealSeconds(BoxCheckInterval);
+    const auto closed = Answer<bool>::Make();
+    MessageBox::ShowBuiltIn("Restart", "Restart app", "BUILT_IN_CONTENT_BTN_OK", closed->Is(true));
+    co_await closed;
     UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal);
 }
 

@@ -224,7 +224,7 @@ void detail::WaitAwaiter::await_suspend(Routine::Frame frame) const {
 void detail::OperationAwaiter::await_suspend(Routine::Frame frame) {
     RoutineState& state = *frame.promise().state;
     state.next = frame;
-    state.operation = std::move(operation);
+    state.operation = operation;
     waiting = &state;
     GetInLine(state, WaitKind::Operation, 0.0);
 }

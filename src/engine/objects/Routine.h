@@ -155,6 +155,16 @@ struct OperationAwaiter {
     void await_resume() const;
 };
 
+/// Gives the operation's `Result()` too, if it has one.
+template <class Operation>
+struct ResultAwaiter : OperationAwaiter {
+    auto await_resume() const {
+        OperationAwaiter::await_resume();
+        if constexpr (requires(const Operation& done) { done.Result(); })
+            return static_cast<const Operation&>(*operation).Result();
+    }
+};
+
 struct HandleAwaiter {
     RoutineHandle handle;
 
@@ -209,8 +219,8 @@ struct Routine::promise_type {
     detail::PartAwaiter await_transform(Routine&& part) const { return {part.m_frame}; }
     template <class Operation>
         requires std::is_base_of_v<AsyncOperation, Operation>
-    detail::OperationAwaiter await_transform(std::shared_ptr<Operation> operation) const {
-        return {std::move(operation)};
+    detail::ResultAwaiter<Operation> await_transform(std::shared_ptr<Operation> operation) const {
+        return {{std::move(operation)}};
     }
 };
 

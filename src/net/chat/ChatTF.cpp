@@ -1,6 +1,7 @@
 #include "net/chat/ChatTF.h"
 
 #include "battle/pvp/RelayControlTF.h"
+#include "core/util/Answer.h"
 #include "core/util/GameConfig.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/objects/Scenes.h"
@@ -336,11 +337,10 @@ void ChatTF::RefuseUnseen(std::int64_t inviter, std::int32_t reason) {
 /// while the chat server is slow.
 engine::Routine ChatTF::RefuseInviters() {
     for (; !m_refusalsToSend.empty(); m_refusalsToSend.pop_front()) {
-        const auto request = std::make_shared<std::monostate>(); // which lets go of it when answered or dropped
+        const auto reply = Answer<bool>::Make();
         const auto [inviter, reason] = m_refusalsToSend.front();
-        RequestDenyFriendlyMatch(inviter, reason, [request](bool) {}, true);
-        while (request.use_count() > 1)
-            co_await engine::NextFrame();
+        RequestDenyFriendlyMatch(inviter, reason, reply->Is(true), true);
+        co_await reply;
     }
 }
 

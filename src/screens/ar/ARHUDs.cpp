@@ -14,9 +14,7 @@ CLASS_TABLE(ARExitHUD, METHOD(OnClickExit))
 
 engine::Routine ARConfirmHUD::Open(Action callback) {
     const std::uint32_t hideCount = s_hideCount;
-    const auto creating = CreateUIViewAsyncOperation<ARConfirmHUD>::Start();
-    co_await creating;
-    const engine::Ref<ARConfirmHUD> view = creating->View();
+    const engine::Ref<ARConfirmHUD> view = co_await CreateUIViewAsyncOperation<ARConfirmHUD>::Start();
     if (!view) co_return;
     if (hideCount != s_hideCount) co_return view->Destroy();
     view->Open();

@@ -63,18 +63,12 @@ std::string NickNameFault(const std::string& errorKey) {
 
 } // namespace
 
-void UserCreateUI::OnViewCreate() {
-    Base::OnViewCreate();
-    m_listener = std::make_unique<MessageListener>(*this);
-}
-
 void UserCreateUI::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
     if (first) StartRoutine(StringMng::Instance().LoadBanAndWhiteStringsAsync());
 }
 
 void UserCreateUI::OnViewDestroy() {
-    m_listener.reset();
     StringMng::Instance().UnloadBanAndWhiteStrings();
     Base::OnViewDestroy();
 }

@@ -2,7 +2,7 @@
 /// order. Until the server has answered, the avatar is UserInfoTF's `tempUserPartsData`.
 #pragma once
 
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace engine {
@@ -19,11 +19,10 @@ class SerialContentsViews;
 class UserAvatarModelPrefabParts;
 struct UserPartsData;
 
-class UserCreateUI : public ViewControllerInMain, public IMessageListener {
-    ENGINE_CLASS(UserCreateUI, ViewControllerInMain)
+class UserCreateUI : public Listening<ViewControllerInMain> {
+    ENGINE_CLASS(UserCreateUI, Listening<ViewControllerInMain>)
 
 public:
-    MessageListener* Listener() override { return m_listener.get(); }
     void OnBackPressed(bool pressed) override;
 
     void OnClickChangeParts(const UserPartsData& avatar);
@@ -33,7 +32,6 @@ public:
     void OnClickCreateUserCharacter(engine::Ref<engine::InputField> inputField);
 
 protected:
-    void OnViewCreate() override;
     void OnViewWillAppear(bool first) override;
     void OnViewDestroy() override;
 
@@ -44,8 +42,6 @@ private:
 
     engine::Ref<SerialContentsViews> contentsView;
     engine::Ref<UserAvatarModelPrefabParts> userModelPrefabParts;
-
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 class UserCreateSelectGenderPanel : public View {

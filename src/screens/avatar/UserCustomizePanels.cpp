@@ -22,12 +22,6 @@ CLASS_TABLE(UserCustomizeWearListPanel, NEEDED_FIELD(txt))
 void UserCustomizeItemPanel::OnViewCreate() {
     Base::OnViewCreate();
     customizeUI = Owner().GetComponentInParents<UserCustomizeUI>(engine::Search::WithInactive);
-    m_listener = std::make_unique<MessageListener>(*this);
-}
-
-void UserCustomizeItemPanel::OnViewDestroy() {
-    m_listener.reset();
-    Base::OnViewDestroy();
 }
 
 void UserCustomizeItemPanel::SetInteractableButton(UserCustomizeUI::Item data) {

@@ -1,6 +1,7 @@
 /// The panels of the dressing room's screen, which its buttons and the stage's triggers show and hide.
 #pragma once
 
+#include "net/http/Listening.h"
 #include "screens/avatar/UserCustomizeUI.h"
 
 namespace game {
@@ -26,12 +27,10 @@ class UserCustomizeIntroPanel : public UserCustomizePanel {
 };
 
 /// The list of parts, with the buttons for the selected one.
-class UserCustomizeItemPanel : public UserCustomizePanel, public IMessageListener {
-    ENGINE_CLASS(UserCustomizeItemPanel, UserCustomizePanel)
+class UserCustomizeItemPanel : public Listening<UserCustomizePanel> {
+    ENGINE_CLASS(UserCustomizeItemPanel, Listening<UserCustomizePanel>)
 
 public:
-    MessageListener* Listener() override { return m_listener.get(); }
-
     void SetInteractableButton(UserCustomizeUI::Item data);
     /// The undress button takes the confirm button's place for a part that is worn and may be taken off.
     void ShowUndressButton(UserCustomizeUI::Item data);
@@ -40,7 +39,6 @@ public:
 
 protected:
     void OnViewCreate() override;
-    void OnViewDestroy() override;
 
 private:
     void OnRecvUnlockUserCharParts(const HttpResponsePacket& response);
@@ -52,7 +50,6 @@ private:
     engine::BoundEvent<> onCompleteUnlockParts;
 
     engine::Ref<UserCustomizeUI> customizeUI;
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 /// Goes by itself.

@@ -42,13 +42,7 @@ const THPartsTable* PartOf(const UserCustomizeUI::Item& data) {
 
 void UserCustomizeUI::OnViewCreate() {
     Base::OnViewCreate();
-    m_listener = std::make_unique<MessageListener>(*this);
     subPanelStack.clear();
-}
-
-void UserCustomizeUI::OnViewDestroy() {
-    m_listener.reset();
-    Base::OnViewDestroy();
 }
 
 // The avatar in the stage

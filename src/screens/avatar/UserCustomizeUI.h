@@ -2,7 +2,7 @@
 /// one change at a time. What is only tried on is UserInfoTF's `tempUserPartsData`.
 #pragma once
 
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "tables/TableEnum.h"
 #include "ui/framework/views/ViewController.h"
 
@@ -25,14 +25,12 @@ protected:
     ~StackedTabs() = default;
 };
 
-class UserCustomizeUI : public ViewControllerInMain, public IMessageListener, public StackedTabs {
-    ENGINE_CLASS(UserCustomizeUI, ViewControllerInMain)
+class UserCustomizeUI : public Listening<ViewControllerInMain>, public StackedTabs {
+    ENGINE_CLASS(UserCustomizeUI, Listening<ViewControllerInMain>)
 
 public:
     using ChangedParts = engine::BoundEvent<TableEnum::Parts>;
     using Item = std::shared_ptr<BaseItemData>;
-
-    MessageListener* Listener() override { return m_listener.get(); }
 
     /// Absent until the stage's triggers have named the avatar's group.
     engine::Ref<QZActor> userActor() const { return m_userActor; }
@@ -60,7 +58,6 @@ public:
 
 protected:
     void OnViewCreate() override;
-    void OnViewDestroy() override;
 
 private:
     void UpdateModel();
@@ -74,7 +71,6 @@ private:
     ChangedParts onCompleteChangeParts;
     bool isDummyPlay = false; // saves without the server
 
-    std::unique_ptr<MessageListener> m_listener;
     engine::Ref<QZActor> m_userActor;
     std::vector<engine::Ref<View>> subPanelStack;
     TableEnum::Parts lastChangedPartsType{};

@@ -15,9 +15,8 @@ CLASS_TABLE(QuestDropItemUI, NEEDED_FIELD(image), FIELD(offset), FIELD(waitClose
 engine::Routine QuestDropItemUI::Show(std::string assetName, Ref<engine::GameObject> owner) {
     const auto load = LoadAssetAsyncOperation<engine::Sprite>::Start(SundriesFunc::GetAssetPath(assetName, ".png"));
     co_await load;
-    const auto creating = CreateUIViewAsyncOperation<QuestDropItemUI>::Start({}, LoadingManager::Object::None);
-    co_await creating;
-    const Ref<QuestDropItemUI> view = creating->View();
+    const Ref<QuestDropItemUI> view =
+        co_await CreateUIViewAsyncOperation<QuestDropItemUI>::Start({}, LoadingManager::Object::None);
     if (!view) co_return;
     if (!owner) co_return view->Destroy();
     view->SetSprite(load->Asset());

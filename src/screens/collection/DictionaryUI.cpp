@@ -23,9 +23,7 @@ CLASS_TABLE(DictionaryUI,
 // clang-format on
 
 engine::Routine DictionaryUI::OpenMine(std::int32_t directMedalID) {
-    const auto creating = CreateUIViewAsyncOperation<DictionaryUI>::Start();
-    co_await creating;
-    const engine::Ref<DictionaryUI> view = creating->View();
+    const engine::Ref<DictionaryUI> view = co_await CreateUIViewAsyncOperation<DictionaryUI>::Start();
     if (!view) co_return;
     view->SetDirectMedalID(directMedalID);
     view->SetData(std::make_shared<DictionaryUIData>(view->directCollection));

@@ -18,9 +18,7 @@ namespace {
 template <class Popup>
 engine::Routine PresentIn(std::function<void(Popup&)> fill, Action onCloseView) {
     const CurrentScene scene;
-    const auto creating = CreateUIViewAsyncOperation<Popup>::Start();
-    co_await creating;
-    const engine::Ref<Popup> popup = creating->View();
+    const engine::Ref<Popup> popup = co_await CreateUIViewAsyncOperation<Popup>::Start();
     if (popup) {
         fill(*popup);
         popup->Open();

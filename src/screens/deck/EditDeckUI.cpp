@@ -48,9 +48,7 @@ protected:
 
 private:
     static engine::Routine Open(std::shared_ptr<OpenEditDeckUIAsyncOperation> self) {
-        const auto making = CreateUIViewAsyncOperation<EditDeckUI>::Start();
-        co_await making;
-        const engine::Ref<EditDeckUI> screen = making->View();
+        const engine::Ref<EditDeckUI> screen = co_await CreateUIViewAsyncOperation<EditDeckUI>::Start();
         if (!screen) co_return;
         screen->SetData(std::make_shared<EditDeckUI::ViewData>(
             self->title(), self->transparent(), self->deckHelper(), [self] { self->OnClickApply(); },

@@ -32,9 +32,7 @@ bool AttendanceAlarmPopup::CheckOpen() {
 
 engine::Routine AttendanceAlarmPopup::Show(Boards boards, std::int32_t index) {
     const CurrentScene scene;
-    const auto creating = CreateUIViewAsyncOperation<AttendanceAlarmPopup>::Start();
-    co_await creating;
-    const engine::Ref<AttendanceAlarmPopup> popup = creating->View();
+    const engine::Ref<AttendanceAlarmPopup> popup = co_await CreateUIViewAsyncOperation<AttendanceAlarmPopup>::Start();
     if (!popup && !scene.IsOver()) EndChain();
     if (!popup) co_return;
     popup->Set(std::move(boards), index);

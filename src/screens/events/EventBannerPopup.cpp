@@ -40,9 +40,7 @@ bool IsWebPage(std::string_view address) {
 // Opening and closing
 
 engine::Routine EventBannerPopup::OpenView(OnCloseEventBannerPopup onClose) {
-    const auto creating = CreateUIViewAsyncOperation<EventBannerPopup>::Start();
-    co_await creating;
-    const engine::Ref<EventBannerPopup> popup = creating->View();
+    const engine::Ref<EventBannerPopup> popup = co_await CreateUIViewAsyncOperation<EventBannerPopup>::Start();
     // The lobby's button may be pressed just before the day's greeting brings the banners.
     if (popup && !UI::FindViewInFront<EventBannerPopup>()) {
         popup->Open();

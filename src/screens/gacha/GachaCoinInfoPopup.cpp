@@ -53,9 +53,7 @@ void GachaCoinInfoItems::OnDisable() {
 }
 
 engine::Routine GachaCoinInfoPopup::OpenView(std::int32_t currentPickID) {
-    const auto creating = CreateUIViewAsyncOperation<GachaCoinInfoPopup>::Start();
-    co_await creating;
-    const engine::Ref<GachaCoinInfoPopup> popup = creating->View();
+    const engine::Ref<GachaCoinInfoPopup> popup = co_await CreateUIViewAsyncOperation<GachaCoinInfoPopup>::Start();
     if (!popup) co_return;
     popup->Items->Set(currentPickID);
     popup->Open();

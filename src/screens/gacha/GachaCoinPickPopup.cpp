@@ -17,9 +17,7 @@ CLASS_TABLE(GachaCoinPickPopup, NEEDED_FIELD(root), NEEDED_FIELD(rootOfItems), N
             METHOD(OnClickUseCoin))
 
 engine::Routine GachaCoinPickPopup::OpenView(std::int64_t osn, Request call) {
-    const auto creating = CreateUIViewAsyncOperation<GachaCoinPickPopup>::Start();
-    co_await creating;
-    const engine::Ref<GachaCoinPickPopup> popup = creating->View();
+    const engine::Ref<GachaCoinPickPopup> popup = co_await CreateUIViewAsyncOperation<GachaCoinPickPopup>::Start();
     if (!popup) co_return;
     popup->osn = osn;
     popup->callback = std::move(call);

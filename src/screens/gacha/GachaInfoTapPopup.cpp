@@ -53,9 +53,7 @@ void GachaPickItems::Set(const RecordList<RandomPickNoticeInfo>& notices) {
 // The popup
 
 engine::Routine GachaInfoTapPopup::OpenView(std::int32_t pickID, std::string titleKey) {
-    const auto creating = CreateUIViewAsyncOperation<GachaInfoTapPopup>::Start();
-    co_await creating;
-    const engine::Ref<GachaInfoTapPopup> popup = creating->View();
+    const engine::Ref<GachaInfoTapPopup> popup = co_await CreateUIViewAsyncOperation<GachaInfoTapPopup>::Start();
     if (!popup) co_return;
     std::shared_ptr<RandomPickNoticeInfoData>& held = ShopTF::responseData[pickID];
     if (!held) held = std::make_shared<RandomPickNoticeInfoData>();

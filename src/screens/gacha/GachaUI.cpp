@@ -87,9 +87,7 @@ engine::Ref<InteractableOrNotButton> GachaUI::SelectButtonUI::userButton() const
 // Coming and going
 
 engine::Routine GachaUI::Open() {
-    const auto creating = CreateUIViewAsyncOperation<GachaUI>::Start();
-    co_await creating;
-    if (const engine::Ref<GachaUI> view = creating->View()) view->Open(Tween::Yes);
+    if (const engine::Ref<GachaUI> view = co_await CreateUIViewAsyncOperation<GachaUI>::Start()) view->Open(Tween::Yes);
 }
 
 void GachaUI::SetParameters(const ViewParameters& parameters) {

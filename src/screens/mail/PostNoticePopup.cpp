@@ -30,23 +30,10 @@ bool IsWebAddress(std::string_view address) {
 } // namespace
 
 engine::Routine PostNoticePopup::OpenMine(std::shared_ptr<PostData> record) {
-    const auto creating = CreateUIViewAsyncOperation<PostNoticePopup>::Start();
-    co_await creating;
-    const engine::Ref<PostNoticePopup> popup = creating->View();
+    const engine::Ref<PostNoticePopup> popup = co_await CreateUIViewAsyncOperation<PostNoticePopup>::Start();
     if (!popup) co_return;
     popup->SetData(std::move(record));
     popup->Open();
-}
-
-void PostNoticePopup::OnViewCreate() {
-    Base::OnViewCreate();
-    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
-}
-
-void PostNoticePopup::OnViewDestroy() {
-    Base::OnViewDestroy();
-    if (m_listener) m_listener->Finalization();
-    m_listener.reset();
 }
 
 void PostNoticePopup::OnViewWillAppear(bool first) {

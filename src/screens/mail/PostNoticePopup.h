@@ -1,7 +1,7 @@
 /// A notice in full, with its picture, its link and what it gives.
 #pragma once
 
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "screens/mail/PostItem.h"
 #include "ui/framework/views/ViewController.h"
 
@@ -12,8 +12,8 @@ class DialogTextPrefabParts;
 class InteractableOrNotButton;
 struct ReadNoticeResponse;
 
-class PostNoticePopup : public ViewControllerInMain, public IMessageListener {
-    ENGINE_CLASS(PostNoticePopup, ViewControllerInMain)
+class PostNoticePopup : public Listening<ViewControllerInMain> {
+    ENGINE_CLASS(PostNoticePopup, Listening<ViewControllerInMain>)
 
 public:
     static engine::Routine OpenMine(std::shared_ptr<PostData> record);
@@ -24,13 +24,10 @@ public:
     /// Nothing is sent unless all its rewards have room.
     void OnClickReceiveReward();
 
-    MessageListener* Listener() override { return m_listener.get(); }
     bool CanComeBack() const override { return false; }
 
 protected:
-    void OnViewCreate() override;
     void OnViewWillAppear(bool first) override;
-    void OnViewDestroy() override;
 
 private:
     engine::Routine ShowContent();
@@ -48,7 +45,6 @@ private:
     engine::Ref<engine::GameObject> accpetButton;
     engine::Ref<engine::GameObject> closeButton;
 
-    std::unique_ptr<MessageListener> m_listener;
     std::shared_ptr<PostData> m_postData;
 };
 

@@ -43,9 +43,7 @@ std::shared_ptr<RewardItemData> ReceivedItem(const RewardInfo& reward) {
 
 engine::Routine PostUI::OpenMine(Action closeCallback) {
     const CurrentScene scene;
-    const auto creating = CreateUIViewAsyncOperation<PostUI>::Start();
-    co_await creating;
-    const engine::Ref<PostUI> view = creating->View();
+    const engine::Ref<PostUI> view = co_await CreateUIViewAsyncOperation<PostUI>::Start();
     if (view) view->Open();
     CallWhenClosed(view, scene, std::move(closeCallback)); // a letter's link may take it away without a word
 }
@@ -54,7 +52,6 @@ engine::Routine PostUI::OpenMine(Action closeCallback) {
 
 void PostUI::OnViewCreate() {
     Base::OnViewCreate();
-    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
     m_newMarks = Owner().GetComponentsInChildren<PostNewMarkPrefabParts>();
 }
 
@@ -70,8 +67,6 @@ void PostUI::OnViewWillDisappear(bool last) {
 
 void PostUI::OnViewDestroy() {
     Base::OnViewDestroy();
-    if (m_listener) m_listener->Finalization();
-    m_listener.reset();
     if (!UI::Manager::GetAllPlaying(Class()).empty()) return; // another mailbox shows the same letters
     if (const auto post = FindHolder<PostTF>()) post->ClearAllMails();
 }

@@ -2,7 +2,7 @@
 /// popup of rewards.
 #pragma once
 
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "records/server/ServerRecord.h"
 #include "ui/framework/views/ViewController.h"
 
@@ -14,8 +14,8 @@ struct AcquireFriendshipPointResponse;
 struct AcquireMailItemResponse;
 struct RewardInfo;
 
-class PostUI : public ViewControllerInMain, public IMessageListener {
-    ENGINE_CLASS(PostUI, ViewControllerInMain)
+class PostUI : public Listening<ViewControllerInMain> {
+    ENGINE_CLASS(PostUI, Listening<ViewControllerInMain>)
 
 public:
     /// The action runs when the player has left it, but not when it goes with its scene.
@@ -28,8 +28,6 @@ public:
     /// For a request that has ended without any reply.
     void StopWaitingForMails() { m_waitForPostItem = false; }
     void StopWaitingForFriendship() { m_waitForFriendshipItem = false; }
-
-    MessageListener* Listener() override { return m_listener.get(); }
 
 protected:
     void OnViewCreate() override;
@@ -49,7 +47,6 @@ private:
     engine::BoundEvent<> onReceivePosts;
     engine::BoundEvent<> onReceiveReward;
 
-    std::unique_ptr<MessageListener> m_listener;
     std::vector<engine::Ref<PostNewMarkPrefabParts>> m_newMarks;
 
     engine::RoutineHandle m_receiving;

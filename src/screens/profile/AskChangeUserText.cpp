@@ -13,15 +13,6 @@ CLASS_TABLE(AskChangeUserText)
 CLASS_TABLE(AskChangeUserNickname, METHOD(OnAsk), PROTOCOL_METHOD("ChangeUserNick", First))
 CLASS_TABLE(AskChangeUserIntroMessage, METHOD(OnAsk), PROTOCOL_METHOD("ChangeUserIntroMessage", First))
 
-void AskChangeUserText::OnCreate() {
-    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
-}
-
-void AskChangeUserText::OnDestroy() {
-    if (m_listener) m_listener->Finalization();
-    m_listener.reset();
-}
-
 // The name
 
 void AskChangeUserNickname::Ask() {

@@ -1,24 +1,18 @@
 /// Beside the profile's buttons for a new name and a new message: they open the popup, check the text and send it.
 #pragma once
 
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "ui/parts/popups/ChangeTextPopup.h"
 
 namespace game {
 
 /// Hears the server's reply.
-class AskChangeUserText : public OpenChangeTextPopup, public IMessageListener {
-    ENGINE_CLASS(AskChangeUserText, OpenChangeTextPopup)
+class AskChangeUserText : public Listening<OpenChangeTextPopup> {
+    ENGINE_CLASS(AskChangeUserText, Listening<OpenChangeTextPopup>)
 
 public:
-    MessageListener* Listener() override { return m_listener.get(); }
-
 protected:
-    void OnCreate() override;
-    void OnDestroy() override;
-
 private:
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 class AskChangeUserNickname : public AskChangeUserText {

@@ -24,15 +24,6 @@ void UserTagUI::CopyToClipboard() {
     MessageAlarmUI::ShowAlarm("USERINFO_USERTAG_COPY");
 }
 
-void OnChangeUserRepresentativeMedal::OnCreate() {
-    m_listener = std::make_unique<MessageListener>(*this);
-}
-
-void OnChangeUserRepresentativeMedal::OnDestroy() {
-    if (m_listener) m_listener->Finalization();
-    m_listener.reset();
-}
-
 void OnChangeUserRepresentativeMedal::OnReceive(const ChangeUserRepresentativeMedalResponse& response) {
     if (response.IsFail()) return onFailedChangeUserRepresentativeMedal.Call();
     onChangeUserRepresentativeMedal.Call(response.medalNo == 0 ? unique::id::zero

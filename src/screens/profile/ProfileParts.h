@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/objects/BoundEvent.h"
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "records/UniqueId.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
 
@@ -26,23 +26,16 @@ private:
 };
 
 /// Tells a template that the medal which stands for the player has changed, or couldn't be.
-class OnChangeUserRepresentativeMedal : public BindFiendsByViewTableEditor, public IMessageListener {
-    ENGINE_CLASS(OnChangeUserRepresentativeMedal, BindFiendsByViewTableEditor)
+class OnChangeUserRepresentativeMedal : public Listening<BindFiendsByViewTableEditor> {
+    ENGINE_CLASS(OnChangeUserRepresentativeMedal, Listening<BindFiendsByViewTableEditor>)
 
 public:
-    MessageListener* Listener() override { return m_listener.get(); }
-
     engine::BoundEvent<unique::id> onChangeUserRepresentativeMedal; ///< Zero for no medal.
     engine::BoundEvent<> onFailedChangeUserRepresentativeMedal;
 
 protected:
-    void OnCreate() override;
-    void OnDestroy() override;
-
 private:
     void OnReceive(const ChangeUserRepresentativeMedalResponse& response);
-
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 } // namespace game

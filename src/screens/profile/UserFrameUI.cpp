@@ -70,17 +70,6 @@ void MyItemsFromItemType::OnDisable() {
 
 // The screen
 
-void UserFrameUI::OnViewCreate() {
-    Base::OnViewCreate();
-    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
-}
-
-void UserFrameUI::OnDestroy() {
-    if (m_listener) m_listener->Finalization();
-    m_listener.reset();
-    Base::OnDestroy();
-}
-
 void UserFrameUI::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
     if (!first) return;

@@ -1,7 +1,7 @@
 /// Where the player chooses and unlocks the frame around the own picture.
 #pragma once
 
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "ui/framework/views/ViewController.h"
 #include "ui/parts/lists/OwnedSources.h"
 
@@ -29,8 +29,8 @@ private:
     bool clearNewMarkOnDisabled = false;
 };
 
-class UserFrameUI : public ViewControllerInMain, public IMessageListener {
-    ENGINE_CLASS(UserFrameUI, ViewControllerInMain)
+class UserFrameUI : public Listening<ViewControllerInMain> {
+    ENGINE_CLASS(UserFrameUI, Listening<ViewControllerInMain>)
 
 public:
     using Frame = std::shared_ptr<BaseItemData>;
@@ -44,13 +44,9 @@ public:
     /// For a frame that the player doesn't own: asks for its price, or tells how it is won.
     void UnlockUserFrame(Frame item);
 
-    MessageListener* Listener() override { return m_listener.get(); }
-
 protected:
-    void OnViewCreate() override;
     void OnViewWillAppear(bool first) override;
     void OnViewDidAppear(bool first) override;
-    void OnDestroy() override;
 
 private:
     void SelectCurrentFrame();
@@ -64,8 +60,6 @@ private:
     engine::Ref<InteractableOrNotButton> changeButton;
     engine::Ref<InteractableOrNotButton> buyButton;
     engine::Ref<engine::GameObject> changeEffect;
-
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 } // namespace game

@@ -18,14 +18,8 @@ CLASS_TABLE(UserProfileUI, NEEDED_FIELD(userNickName), NEEDED_FIELD(userNickName
             METHOD(OnRecvChangeIntroMessage), PROTOCOL_METHOD("ChangeUserIntroMessage", Last))
 
 engine::Routine UserProfileUI::Open() {
-    const auto creating = CreateUIViewAsyncOperation<UserProfileUI>::Start();
-    co_await creating;
-    if (const engine::Ref<ViewController> view = creating->View()) view->Open();
-}
-
-void UserProfileUI::OnViewCreate() {
-    Base::OnViewCreate();
-    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
+    if (const engine::Ref<ViewController> view = co_await CreateUIViewAsyncOperation<UserProfileUI>::Start())
+        view->Open();
 }
 
 void UserProfileUI::OnViewDidAppear(bool first) {
@@ -33,12 +27,6 @@ void UserProfileUI::OnViewDidAppear(bool first) {
     SetUserInfo();
     SetRankInfo();
     SetUserModel();
-}
-
-void UserProfileUI::OnViewDestroy() {
-    Base::OnViewDestroy();
-    if (m_listener) m_listener->Finalization();
-    m_listener.reset();
 }
 
 void UserProfileUI::SetUserInfo() {

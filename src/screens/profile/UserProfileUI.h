@@ -1,7 +1,7 @@
 /// The player's own profile. Its buttons for a new name, message and frame are components beside it.
 #pragma once
 
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "ui/framework/views/ViewController.h"
 
 namespace game {
@@ -14,19 +14,15 @@ namespace Parts {
 class Progress;
 }
 
-class UserProfileUI : public ViewControllerInMain, public IMessageListener {
-    ENGINE_CLASS(UserProfileUI, ViewControllerInMain)
+class UserProfileUI : public Listening<ViewControllerInMain> {
+    ENGINE_CLASS(UserProfileUI, Listening<ViewControllerInMain>)
 
 public:
     /// Makes it and opens it.
     static engine::Routine Open();
 
-    MessageListener* Listener() override { return m_listener.get(); }
-
 protected:
-    void OnViewCreate() override;
     void OnViewDidAppear(bool first) override;
-    void OnViewDestroy() override;
 
 private:
     void SetUserInfo();
@@ -44,8 +40,6 @@ private:
     engine::Ref<UserAvatarModelPrefabParts> userPrefabParts;
     engine::Ref<Parts::Progress> exp;
     engine::Ref<LocalizeText> likePoint;
-
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 } // namespace game

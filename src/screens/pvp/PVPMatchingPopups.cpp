@@ -41,9 +41,8 @@ void PVPMatchingRefreshPopup::OnClickPositiveButton() {
 }
 
 engine::Routine PVPMatchingRewardRefreshPopup::OpenUntil(std::int64_t nextRewardTime, Action onClickReset) {
-    const auto creating = CreateUIViewAsyncOperation<PVPMatchingRewardRefreshPopup>::Start();
-    co_await creating;
-    const engine::Ref<PVPMatchingRewardRefreshPopup> popup = creating->View();
+    const engine::Ref<PVPMatchingRewardRefreshPopup> popup =
+        co_await CreateUIViewAsyncOperation<PVPMatchingRewardRefreshPopup>::Start();
     if (!popup) co_return;
     popup->SetPositiveButtonByTableID("PVP_REWARD_COOLTIME_RESET_BTN", std::move(onClickReset)).SetNegativeButton();
     popup->SetRemainingTime(nextRewardTime);

@@ -24,9 +24,7 @@ engine::Routine QuestRewardsPopup::OpenAndWaitAchievementRewards(Quests achievem
 engine::Routine QuestRewardsPopup::OpenAndWaitRewards(std::string titleKey, std::string messageKey, Quests quests,
                                                       Action closeViewCallback) {
     const CurrentScene scene;
-    const auto creating = CreateUIViewAsyncOperation<QuestRewardsPopup>::Start();
-    co_await creating;
-    const engine::Ref<QuestRewardsPopup> popup = creating->View();
+    const engine::Ref<QuestRewardsPopup> popup = co_await CreateUIViewAsyncOperation<QuestRewardsPopup>::Start();
     if (popup) {
         popup->SetTitleByTableID(titleKey).SetMessageByTableID(messageKey).SetPositiveButton();
         popup->questData = std::move(quests);

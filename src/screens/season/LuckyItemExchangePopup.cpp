@@ -59,9 +59,8 @@ void WriteAmountOn(MyItemSimplePrefabParts& icon, const std::string& text) {
 } // namespace
 
 engine::Routine LuckyItemExchangePopup::Open(Action onRefresh) {
-    const auto creating = CreateUIViewAsyncOperation<LuckyItemExchangePopup>::Start();
-    co_await creating;
-    const engine::Ref<LuckyItemExchangePopup> popup = creating->View();
+    const engine::Ref<LuckyItemExchangePopup> popup =
+        co_await CreateUIViewAsyncOperation<LuckyItemExchangePopup>::Start();
     if (!popup) co_return;
     popup->onRefresh = std::move(onRefresh);
     popup->SetUI();

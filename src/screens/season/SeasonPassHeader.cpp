@@ -14,11 +14,6 @@ CLASS_TABLE(SeasonPassHeader, NEEDED_FIELD(gauge), NEEDED_FIELD(gradeText), NEED
             NEEDED_FIELD(exchangePointText), NEEDED_FIELD(itemParts), NEEDED_FIELD(exchangePointRoot),
             METHOD(SetSeasonPassTextUI), METHOD(OnReceiveQuestReward), PROTOCOL_METHOD("GetQuestReward", Last))
 
-void SeasonPassHeader::OnCreate() {
-    Base::OnCreate();
-    m_listener = std::make_unique<MessageListener>(*this);
-}
-
 /// The pass, which covers this screen, may have brought or taken points.
 void SeasonPassHeader::OnEnable() {
     SetSeasonPassTextUI();
@@ -29,11 +24,6 @@ void SeasonPassHeader::OnEnable() {
 void SeasonPassHeader::OnDisable() {
     if (const engine::Ref<QuestTF> quests = FindHolder<QuestTF>())
         quests->RemoveRefreshCallback(engine::Callback<>::To<&SeasonPassHeader::SetSeasonPassTextUI>(this));
-}
-
-void SeasonPassHeader::OnDestroy() {
-    if (m_listener) m_listener->Finalization();
-    Base::OnDestroy();
 }
 
 void SeasonPassHeader::OnReceiveQuestReward(const GetQuestRewardResponse& response) {

@@ -1,7 +1,7 @@
 /// The player's grade in the season, and how far it is to the next.
 #pragma once
 
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "ui/framework/views/View.h"
 #include "ui/parts/Pieces.h"
 
@@ -10,24 +10,19 @@ namespace game {
 class MyItemSimplePrefabParts;
 struct GetQuestRewardResponse;
 
-class SeasonPassHeader : public View, public IMessageListener {
-    ENGINE_CLASS(SeasonPassHeader, View)
+class SeasonPassHeader : public Listening<View> {
+    ENGINE_CLASS(SeasonPassHeader, Listening<View>)
 
 public:
     void SetSeasonPassTextUI();
 
-    MessageListener* Listener() override { return m_listener.get(); }
-
 protected:
-    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnDestroy() override;
 
 private:
     void OnReceiveQuestReward(const GetQuestRewardResponse& response);
 
-    std::unique_ptr<MessageListener> m_listener;
     Parts::ImageRef gauge; // its parent is hidden in a complete season
     Parts::TextRef gradeText;
     Parts::TextRef descText;

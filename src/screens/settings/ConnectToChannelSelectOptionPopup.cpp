@@ -80,9 +80,7 @@ auto ConnectToChannelSelectOptionPopup::FindCancelItem() const -> const ViewItem
 }
 
 engine::Routine ConnectToChannelSelectOptionPopup::AskAndSelect(ViewItem item) {
-    const auto making = CreateUIViewAsyncOperation<MessageBox>::Start();
-    co_await making;
-    const engine::Ref<MessageBox> box = making->View();
+    const engine::Ref<MessageBox> box = co_await CreateUIViewAsyncOperation<MessageBox>::Start();
     if (!box) co_return;
     // Accounts that are left behind can be reached again only through a channel.
     const ViewItem* present = FindCancelItem();

@@ -45,9 +45,7 @@ engine::Routine CallAfterDetour(Action step) {
 
 engine::Routine ShopBannerPopup::Show(std::shared_ptr<ShopPopupInfo> info, Action close) {
     const CurrentScene scene;
-    const auto creating = CreateUIViewAsyncOperation<ShopBannerPopup>::Start();
-    co_await creating;
-    const engine::Ref<ShopBannerPopup> popup = creating->View();
+    const engine::Ref<ShopBannerPopup> popup = co_await CreateUIViewAsyncOperation<ShopBannerPopup>::Start();
     if (!popup && !scene.IsOver()) close();
     if (!popup) co_return;
     popup->SetData(*info, std::move(close));

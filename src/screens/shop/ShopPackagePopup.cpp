@@ -18,9 +18,7 @@ void ShopPackageItems::SetItems(std::int32_t packageID) {
 }
 
 engine::Routine ShopPackagePopup::Create(std::shared_ptr<BuyPopupData> popupData) {
-    const auto creating = CreateUIViewAsyncOperation<ShopPackagePopup>::Start();
-    co_await creating;
-    const engine::Ref<ShopPackagePopup> popup = creating->View();
+    const engine::Ref<ShopPackagePopup> popup = co_await CreateUIViewAsyncOperation<ShopPackagePopup>::Start();
     if (!popup) co_return;
     popup->Set(popupData);
     popup->SetListView(popupData->rewardValue);

@@ -51,9 +51,7 @@ void ShopTab::SetToggle(GoodsCategory current) {
 // Coming and going
 
 engine::Routine ShopUI::Open(ShopType shopType, GoodsCategory category) {
-    const auto creating = CreateUIViewAsyncOperation<ShopUI>::Start();
-    co_await creating;
-    const engine::Ref<ShopUI> view = creating->View();
+    const engine::Ref<ShopUI> view = co_await CreateUIViewAsyncOperation<ShopUI>::Start();
     if (!view) co_return;
     view->Set(shopType, category);
     view->Open();
@@ -83,7 +81,6 @@ engine::Ref<ViewControllerStack> ShopUI::ViewStack() const {
 
 void ShopUI::OnViewCreate() {
     Base::OnViewCreate();
-    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
     CustomEventManager::Instance()->AddListener(*this);
 }
 
@@ -95,7 +92,6 @@ void ShopUI::OnViewWillAppear(bool first) {
 
 void ShopUI::OnDestroy() {
     Base::OnDestroy();
-    m_listener.reset();
     if (CustomEventManager::IsCreated()) CustomEventManager::Instance()->RemoveListener(*this);
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/CustomEventManager.h"
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "ui/components/misc/ObjectSelectors.h"
 #include "ui/framework/making/ViewControllerWithData.h"
 
@@ -42,8 +42,8 @@ private:
     bool m_has = false;
 };
 
-class ShopUI : public ViewControllerWithData<ShopUIData>, public IMessageListener, public IEventListener {
-    ENGINE_CLASS(ShopUI, ViewControllerWithData<ShopUIData>)
+class ShopUI : public Listening<ViewControllerWithData<ShopUIData>>, public IEventListener {
+    ENGINE_CLASS(ShopUI, Listening<ViewControllerWithData<ShopUIData>>)
 
 public:
     using ShopType = game::ShopType;
@@ -59,7 +59,6 @@ public:
 
     /// In a battle the shop lies over it, and the battle goes on.
     engine::Ref<ViewControllerStack> ViewStack() const override;
-    MessageListener* Listener() override { return m_listener.get(); }
 
     // For the template.
 
@@ -86,8 +85,6 @@ private:
     std::vector<engine::Ref<ShopTab>> shopTabs;
     ShopTypeSelector shopTypeSelector;
     GoodsCategorySelector goodsCategorySelector;
-
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 } // namespace game

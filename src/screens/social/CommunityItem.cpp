@@ -35,15 +35,6 @@ FriendType ListMarkedIn(CommunityUIType mode) {
 
 } // namespace
 
-void CommunityItem::OnCreate() {
-    m_listener = std::make_unique<MessageListener>(*this);
-}
-
-void CommunityItem::OnDestroy() {
-    if (m_listener) m_listener->Finalization();
-    m_listener.reset();
-}
-
 // Showing
 
 bool CommunityItem::Set() {

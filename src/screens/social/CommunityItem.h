@@ -1,6 +1,7 @@
 /// One player in the list of the friends' screen, with the buttons of the list's mode.
 #pragma once
 
+#include "net/http/Listening.h"
 #include "screens/social/CommunityItems.h"
 
 namespace game {
@@ -14,8 +15,8 @@ namespace Parts {
 class Level;
 }
 
-class CommunityItem : public SetToAllComponentItemDataComponentsWithType<CommunityViewItem>, public IMessageListener {
-    ENGINE_CLASS(CommunityItem, SetToAllComponentItemDataComponentsWithType<CommunityViewItem>)
+class CommunityItem : public Listening<SetToAllComponentItemDataComponentsWithType<CommunityViewItem>> {
+    ENGINE_CLASS(CommunityItem, Listening<SetToAllComponentItemDataComponentsWithType<CommunityViewItem>>)
 
 public:
     void OnClickShowFriendProfile();
@@ -26,13 +27,8 @@ public:
     /// Also called whenever the chat tells who is online.
     void RefreshOnlineState();
 
-    MessageListener* Listener() override { return m_listener.get(); }
-
 protected:
     bool Set() override;
-
-    void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     void ShowControls(const CommunityViewItem& row);
@@ -50,8 +46,6 @@ private:
     engine::Ref<engine::GameObject> addFriendUI;
     engine::Ref<engine::GameObject> addFriendReceivesUI;
     engine::Ref<InteractableOrNotButton> friendshipBtn;
-
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 } // namespace game

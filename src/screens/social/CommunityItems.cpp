@@ -68,17 +68,6 @@ std::string PointsSentMessage(const SendFriendShipPointResponse& response) {
 
 } // namespace
 
-void CommunityItems::OnCreate() {
-    Base::OnCreate();
-    m_listener = std::make_unique<MessageListener>(*this);
-}
-
-void CommunityItems::OnDestroy() {
-    if (m_listener) m_listener->Finalization();
-    m_listener.reset();
-    Base::OnDestroy();
-}
-
 // Fetching
 
 void CommunityItems::RequestFriendList() {

@@ -2,7 +2,7 @@
 /// sends the requests, and builds its rows anew from the holder once that has taken the reply.
 #pragma once
 
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "state/FriendsInfoTF.h"
 #include "ui/components/lists/GridList.h"
 
@@ -33,8 +33,8 @@ struct CommunityViewItem : ComponentItemData {
     engine::Ref<CommunityItems> root;
 };
 
-class CommunityItems : public GridList<CommunityViewItem>, public IMessageListener {
-    ENGINE_CLASS(CommunityItems, GridList<CommunityViewItem>)
+class CommunityItems : public Listening<GridList<CommunityViewItem>> {
+    ENGINE_CLASS(CommunityItems, Listening<GridList<CommunityViewItem>>)
 
 public:
     using UIType = CommunityUIType;
@@ -67,12 +67,8 @@ public:
     void RequestAddFriendReceive(std::int64_t usn, bool accept);
     void RequestRecommendFriendList();
 
-    MessageListener* Listener() override { return m_listener.get(); }
-
 protected:
-    void OnCreate() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
 private:
     using Objects = std::vector<engine::Ref<engine::GameObject>>;
@@ -102,7 +98,6 @@ private:
     Objects addFriendReceivesUI;
 
     std::int64_t m_nextSendTime = std::numeric_limits<std::int64_t>::max(); // of a friendship point
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 } // namespace game

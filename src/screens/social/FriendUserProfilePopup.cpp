@@ -62,9 +62,8 @@ engine::Routine FriendUserProfilePopup::OpenMine(std::int64_t userNo, std::strin
         MessageAlarmUI::ShowAlarm("CUMMU_FRND_MYSELF");
         co_return;
     }
-    const auto creating = CreateUIViewAsyncOperation<FriendUserProfilePopup>::Start();
-    co_await creating;
-    const engine::Ref<FriendUserProfilePopup> popup = creating->View();
+    const engine::Ref<FriendUserProfilePopup> popup =
+        co_await CreateUIViewAsyncOperation<FriendUserProfilePopup>::Start();
     if (!popup) co_return;
     popup->SetData(userNo, nick, introMessage, level, userTag, tier, tierScore, partsData, thumbnailFrameID,
                    std::move(deepLinkFormat));

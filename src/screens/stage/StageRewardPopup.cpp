@@ -9,9 +9,7 @@ CLASS_TABLE(StageRewardPopup, FIELD(setToAllStage))
 CLASS_TABLE(StageRewardListItem)
 
 engine::Routine StageRewardPopup::OpenMine(std::shared_ptr<StageData> stage) {
-    const auto creating = CreateUIViewAsyncOperation<StageRewardPopup>::Start();
-    co_await creating;
-    const engine::Ref<StageRewardPopup> popup = creating->View();
+    const engine::Ref<StageRewardPopup> popup = co_await CreateUIViewAsyncOperation<StageRewardPopup>::Start();
     if (!popup) co_return;
     popup->Initialize(stage);
     popup->Open();

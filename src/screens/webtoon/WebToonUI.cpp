@@ -32,9 +32,7 @@ const ViewTable::Item* FindComicOfSeason() {
 // Opening and closing
 
 Routine WebToonUI::OpenMine(Options options, ViewCallback view, ViewCallback overrideOnBackPressed) {
-    const auto creating = CreateUIViewAsyncOperation<WebToonUI>::Start();
-    co_await creating;
-    const Ref<WebToonUI> reader = creating->View();
+    const Ref<WebToonUI> reader = co_await CreateUIViewAsyncOperation<WebToonUI>::Start();
     if (!reader) co_return;
     if (!reader->CheckAssetBundleState(options.targetChapter)) options.targetChapter = options.targetpage = 0;
     reader->m_needToDownload = options.needToDownload;
@@ -49,9 +47,7 @@ Routine WebToonUI::OpenMine(Options options, ViewCallback view, ViewCallback ove
 }
 
 Routine WebToonUI::OpenSeasonComic(std::string path, ViewCallback view, Action closeCallBack) {
-    const auto creating = CreateUIViewAsyncOperation<WebToonUI>::Start();
-    co_await creating;
-    const Ref<WebToonUI> reader = creating->View();
+    const Ref<WebToonUI> reader = co_await CreateUIViewAsyncOperation<WebToonUI>::Start();
     if (!reader) co_return;
     const ViewTable::Item* ofSeason = FindComicOfSeason();
     reader->SetTransparent(false);

@@ -53,9 +53,8 @@ engine::Routine ZanthorSAsyncOperation::OpenPopupByCoroutine(std::function<void(
 
 engine::Routine ZanthorSAsyncOperation::ShowPopup(std::string title, std::string message,
                                                   std::function<void()> onClickPositiveButton) {
-    const auto creating = CreateUIViewAsyncOperation<MessageBox>::Start(MessageBox::MESSAGE_BOX_NAME);
-    co_await creating;
-    const engine::Ref<MessageBox> box = creating->View();
+    const engine::Ref<MessageBox> box =
+        co_await CreateUIViewAsyncOperation<MessageBox>::Start(MessageBox::MESSAGE_BOX_NAME);
     if (!box) {
         // The action may be the restart that a changed player needs.
         if (onClickPositiveButton) onClickPositiveButton();

@@ -1,6 +1,7 @@
 #include "state/inventory/DictionaryTF.h"
 
 #include "core/scene/CurrentScene.h"
+#include "core/util/Answer.h"
 #include "logs/ZTLogManager.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/QuestPackets.h"
@@ -43,10 +44,9 @@ bool IsRewardablePage(const CollectionGroup& page) {
 
 /// Also ends with the scene: the popup's close action is then dropped.
 engine::Routine ShowUntilClosed(std::function<engine::Routine(const DictionaryTF::Action& close)> show) {
-    const auto isClosed = std::make_shared<bool>(false);
-    co_await show([isClosed] { *isClosed = true; });
-    while (!*isClosed && isClosed.use_count() > 1)
-        co_await engine::NextFrame();
+    const auto closed = Answer<bool>::Make();
+    co_await show(closed->Is(true));
+    co_await closed;
 }
 
 } // namespace

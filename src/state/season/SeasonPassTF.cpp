@@ -306,9 +306,8 @@ void SeasonPassTF::OpenUpgradeUI() {
 
 engine::Routine SeasonPassTF::OpenGradeUpUI(std::function<void()> closeViewCallback) {
     const CurrentScene scene;
-    const auto creating = CreateUIViewAsyncOperation<ViewController>::Start("SeasonUpgradeUI");
-    co_await creating;
-    const engine::Ref<ViewController> view = creating->View();
+    const engine::Ref<ViewController> view =
+        co_await CreateUIViewAsyncOperation<ViewController>::Start("SeasonUpgradeUI");
     if (!view) co_return;
     view->Open();
     co_await UntilClosed(view, scene);

@@ -34,9 +34,8 @@ Ref<BlockButtonsExceptOne> BlockButtonsExceptOne::Open(const Ref<engine::Button>
 
 engine::Routine BlockButtonsExceptOne::OpenAndWait(Ref<engine::Button> button, Options options, Callback openCallback,
                                                    Callback closeCallback) {
-    const auto creating = CreateUIViewAsyncOperation<BlockButtonsExceptOne>::Start({}, LoadingManager::Object::None);
-    co_await creating;
-    const Ref<BlockButtonsExceptOne> overlay = creating->View();
+    const Ref<BlockButtonsExceptOne> overlay =
+        co_await CreateUIViewAsyncOperation<BlockButtonsExceptOne>::Start({}, LoadingManager::Object::None);
     if (overlay && !button) overlay->Destroy();
     if (!overlay || !button) co_return openCallback(nullptr);
     overlay->SetButton(button, options, std::move(closeCallback), nullptr);

@@ -33,9 +33,7 @@ engine::Routine DragInduceUI::OpenAndWait(Options options, Block block, ActionWi
         block = Block::No; // that would call the player's drag off
     else
         whileLoading.Take();
-    const auto creating = CreateUIViewAsyncOperation<DragInduceUI>::Start({}, LoadingManager::Object::None);
-    co_await creating;
-    Ref<DragInduceUI> view = creating->View();
+    Ref<DragInduceUI> view = co_await CreateUIViewAsyncOperation<DragInduceUI>::Start({}, LoadingManager::Object::None);
     // The scene, a view with a point or a unit may have gone meanwhile.
     if (view && !std::ranges::all_of(points, [](const HeldCopy& point) { return bool(point); }))
         std::exchange(view, nullptr)->Destroy();

@@ -35,9 +35,8 @@ Ref<FocusUIComponent> FocusUIComponent::Open(const Ref<engine::GameObject>& targ
 engine::Routine FocusUIComponent::OpenAndWait(Ref<engine::Component> component, Options options,
                                               ActionWith<Ref<FocusUIComponent>> openCallback) {
     const Held<engine::Component> target = component;
-    const auto creating = CreateUIViewAsyncOperation<FocusUIComponent>::Start({}, LoadingManager::Object::None);
-    co_await creating;
-    const Ref<FocusUIComponent> overlay = creating->View();
+    const Ref<FocusUIComponent> overlay =
+        co_await CreateUIViewAsyncOperation<FocusUIComponent>::Start({}, LoadingManager::Object::None);
     if (overlay && !target) overlay->Destroy();
     if (!overlay || !target) co_return openCallback(nullptr);
     options.hideBackground = options.destroyRootCanvas = options.refreshPivotOnce = false;

@@ -32,9 +32,7 @@ CLASS_TABLE(OutGameTutorialUI,
 
 engine::Routine OutGameTutorialUI::Open(TutorialScene tutorialScene, std::int32_t contentsID, Action onCloseView) {
     const CurrentScene scene;
-    const auto creating = CreateUIViewAsyncOperation<OutGameTutorialUI>::Start();
-    co_await creating;
-    const engine::Ref<OutGameTutorialUI> view = creating->View();
+    const engine::Ref<OutGameTutorialUI> view = co_await CreateUIViewAsyncOperation<OutGameTutorialUI>::Start();
     if (view) {
         view->Open(Tween::Yes);
         view->Init(tutorialScene, contentsID);

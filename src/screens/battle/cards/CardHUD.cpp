@@ -115,7 +115,6 @@ bool CardHUD::UpdateGauge() {
 
 void CardHUD::OnCreate() {
     Base::OnCreate();
-    m_listener = std::make_unique<MessageListener>(*this);
     for (size_t slot = 0; slot < m_medalBase.size(); ++slot) {
         m_medalBase[slot] = engine::Instantiate(medalObject, slotRoots.at(slot))->GetComponent<Medal>();
         m_medalBase[slot]->SetChargeAnimationInit(SafeGet(medalChargeAniWaitTime, slot));
@@ -129,7 +128,6 @@ void CardHUD::OnCreate() {
 }
 
 void CardHUD::OnDestroy() {
-    if (m_listener) m_listener->Finalization();
     engine::Destroy(m_physicsDragJoint);
     engine::Destroy(m_physicsDragPivot);
     Base::OnDestroy();

@@ -1,7 +1,7 @@
 /// The bar with a card for each medal on the bench, and the gauge that pays for tagging them in.
 #pragma once
 
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "ui/framework/views/ViewController.h"
 
 #include <array>
@@ -27,8 +27,8 @@ public:
     void OnBackPressed(bool pressed) override;
 };
 
-class CardHUD : public ViewControllerInCommon, public IMessageListener {
-    ENGINE_CLASS(CardHUD, ViewControllerInCommon)
+class CardHUD : public Listening<ViewControllerInCommon> {
+    ENGINE_CLASS(CardHUD, Listening<ViewControllerInCommon>)
 
 public:
     static constexpr std::int32_t SlotCount = 3;
@@ -85,8 +85,6 @@ public:
     /// False without a deck.
     bool UpdateGauge();
 
-    MessageListener* Listener() override { return m_listener.get(); }
-
     engine::Ref<engine::CanvasRect> slotRoot;
     engine::Ref<engine::GameObject> moveGaugeRoot; ///< Where the cards' gauges stay while a card is dragged.
     TagGaugeUI tagGaugeUI;
@@ -128,7 +126,6 @@ private:
     engine::AssetRef<engine::GameObject> physicsDragPivotObject;
     std::vector<float> medalChargeAniWaitTime;
 
-    std::unique_ptr<MessageListener> m_listener;
     engine::Ref<AnimationPlayer> m_animationPlayer;
     std::array<engine::Ref<Medal>, SlotCount> m_medalBase;
     bool m_tagOn = true;

@@ -18,9 +18,7 @@ CLASS_TABLE(GachaDirectingUI, NEEDED_FIELD(skipButton), NEEDED_FIELD(nextButton)
 CLASS_TABLE(GachaTurnUI, FIELD(gestureBase))
 
 engine::Routine GachaDirectingUI::Open(std::function<void(Ref<GachaDirectingUI>)> openCallback) {
-    const auto creating = CreateUIViewAsyncOperation<GachaDirectingUI>::Start();
-    co_await creating;
-    const Ref<GachaDirectingUI> view = creating->View();
+    const Ref<GachaDirectingUI> view = co_await CreateUIViewAsyncOperation<GachaDirectingUI>::Start();
     if (view) view->Open(Tween::Yes, ShowNow::Yes);
     if (openCallback) openCallback(view);
 }
@@ -171,9 +169,7 @@ void GachaDirectingUI::OnBackPressed(bool pressed) {
 // The lever's area
 
 engine::Routine GachaTurnUI::OpenMine(std::function<void(const Ref<GachaTurnUI>&)> callback) {
-    const auto creating = CreateUIViewAsyncOperation<GachaTurnUI>::Start();
-    co_await creating;
-    const Ref<GachaTurnUI> view = creating->View();
+    const Ref<GachaTurnUI> view = co_await CreateUIViewAsyncOperation<GachaTurnUI>::Start();
     if (callback) callback(view);
     if (view) view->Open();
 }

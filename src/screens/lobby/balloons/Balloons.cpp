@@ -200,13 +200,7 @@ void HushelTooltipBalloonUI::OnClickOpenUI() {
 
 void UserCharacterTooltipBalloonUI::OnViewCreate() {
     ObjectTooltipBalloonUI::OnViewCreate();
-    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
     SetShowBalloon(true);
-}
-
-void UserCharacterTooltipBalloonUI::OnViewDestroy() {
-    m_listener.reset();
-    ObjectTooltipBalloonUI::OnViewDestroy();
 }
 
 void UserCharacterTooltipBalloonUI::SetTargetActorID(std::int32_t groupID) {

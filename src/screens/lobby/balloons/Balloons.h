@@ -5,7 +5,7 @@
 #include "core/util/DeltaImp.h"
 #include "engine/canvas/widgets/Pointer.h"
 #include "engine/math/Curve.h"
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "screens/lobby/balloons/LobbyNewMarkUpdater.h"
 #include "ui/framework/views/ViewController.h"
 
@@ -97,12 +97,10 @@ private:
 };
 
 /// The introduction of the lobby's owner. It shows for some seconds when it is asked to.
-class UserCharacterTooltipBalloonUI : public ObjectTooltipBalloonUI, public IMessageListener {
-    ENGINE_CLASS(UserCharacterTooltipBalloonUI, ObjectTooltipBalloonUI)
+class UserCharacterTooltipBalloonUI : public Listening<ObjectTooltipBalloonUI> {
+    ENGINE_CLASS(UserCharacterTooltipBalloonUI, Listening<ObjectTooltipBalloonUI>)
 
 public:
-    MessageListener* Listener() override { return m_listener.get(); }
-
     /// Follows the first unit of that trigger group.
     void SetTargetActorID(std::int32_t groupID);
     /// True starts its time anew; false does nothing.
@@ -116,7 +114,6 @@ public:
 
 protected:
     void OnViewCreate() override;
-    void OnViewDestroy() override;
     void OnFrame() override;
 
 private:
@@ -127,7 +124,6 @@ private:
     engine::Curve alphaCurve = {{0.0f, 1.0f}, {1.0f, 0.0f}}; // by the seconds that are left of its fading, from 1
     engine::Ref<engine::CanvasGroup> canvasGroup;
 
-    std::unique_ptr<MessageListener> m_listener;
     DeltaImp deltaImp = DeltaImp::zero();
     float alphaTick = 0.0f;
     bool _updateBalloon = false;

@@ -10,9 +10,7 @@ CLASS_TABLE(LobbySubMenuItem, FIELD(backgroundObject), FIELD(buttonObject))
 CLASS_TABLE(LobbySubMenuPopup, METHOD(OnClickDeckPosition))
 
 engine::Routine LobbySubMenuPopup::OpenView() {
-    const auto creating = CreateUIViewAsyncOperation<LobbySubMenuPopup>::Start();
-    co_await creating;
-    if (const auto view = creating->View()) view->Open();
+    if (const auto view = co_await CreateUIViewAsyncOperation<LobbySubMenuPopup>::Start()) view->Open();
 }
 
 void LobbySubMenuPopup::OnClickDeckPosition() {

@@ -8,9 +8,8 @@ CLASS_TABLE(FriendInvenDetailEquip, NEEDED_FIELD(current))
 CLASS_TABLE(FriendMedalUI, OVERLOAD(Open, void, std::shared_ptr<MyItemData>))
 
 engine::Routine FriendInvenDetailEquip::Open(std::shared_ptr<MyItemData> myItemData) {
-    const auto creating = CreateUIViewAsyncOperation<FriendInvenDetailEquip>::Start();
-    co_await creating;
-    const engine::Ref<FriendInvenDetailEquip> view = creating->View();
+    const engine::Ref<FriendInvenDetailEquip> view =
+        co_await CreateUIViewAsyncOperation<FriendInvenDetailEquip>::Start();
     if (!view) co_return;
     view->Open();
     view->Set(myItemData);

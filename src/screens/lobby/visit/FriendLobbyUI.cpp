@@ -36,9 +36,7 @@ CLASS_TABLE(FriendLobbyUI, NEEDED_FIELD(textTitle), NEEDED_FIELD(level), NEEDED_
             METHOD(OnClickShareScreenShot), METHOD(OnClickAR))
 
 engine::Routine FriendLobbyUI::OpenView() {
-    const auto creating = CreateUIViewAsyncOperation<FriendLobbyUI>::Start();
-    co_await creating;
-    if (const auto view = creating->View()) view->Open();
+    if (const auto view = co_await CreateUIViewAsyncOperation<FriendLobbyUI>::Start()) view->Open();
 }
 
 void FriendLobbyUI::Open(Tween tween, ShowNow show) {

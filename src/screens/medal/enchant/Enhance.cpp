@@ -7,9 +7,7 @@ namespace game {
 CLASS_TABLE(Enhance, METHOD(OnClickPop), METHOD(OnClickPushLobby), METHOD(OnClickPushShop), METHOD(OnClickPushEnhance))
 
 engine::Routine Enhance::CreateAndOpenAsync() {
-    const auto making = CreateUIViewAsyncOperation<Enhance>::Start();
-    co_await making;
-    if (const engine::Ref<Enhance> view = making->View()) view->Open();
+    if (const engine::Ref<Enhance> view = co_await CreateUIViewAsyncOperation<Enhance>::Start()) view->Open();
 }
 
 } // namespace game

@@ -9,9 +9,8 @@ CLASS_TABLE(EquipmentEnchantBuyPopup, NEEDED_FIELD(nextOptionView))
 
 engine::Routine EquipmentEnchantBuyPopup::Create(std::shared_ptr<BuyPopupData> popupData,
                                                  std::shared_ptr<MyItemData> itemData) {
-    const auto making = CreateUIViewAsyncOperation<EquipmentEnchantBuyPopup>::Start();
-    co_await making;
-    const engine::Ref<EquipmentEnchantBuyPopup> popup = making->View();
+    const engine::Ref<EquipmentEnchantBuyPopup> popup =
+        co_await CreateUIViewAsyncOperation<EquipmentEnchantBuyPopup>::Start();
     if (!popup) co_return;
     popup->SetMine(std::move(itemData));
     popup->Set(std::move(popupData));

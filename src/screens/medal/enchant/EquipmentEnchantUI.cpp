@@ -47,17 +47,10 @@ void OpenEquipmentEnchantUI::OpenUI(std::shared_ptr<MyItemData> item) {
 }
 
 engine::Routine OpenEquipmentEnchantUI::MakeAndOpen(std::shared_ptr<MyItemData> item) {
-    const auto making = CreateUIViewAsyncOperation<EquipmentEnchantUI>::Start();
-    co_await making;
-    const Ref<EquipmentEnchantUI> screen = making->View();
+    const Ref<EquipmentEnchantUI> screen = co_await CreateUIViewAsyncOperation<EquipmentEnchantUI>::Start();
     if (!screen) co_return;
     screen->SetData(std::make_shared<EquipmentEnchantUIViewData>(std::move(item)));
     screen->Open();
-}
-
-void EquipmentEnchantUI::OnViewCreate() {
-    Base::OnViewCreate();
-    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
 }
 
 void EquipmentEnchantUI::OnFirstFrame() {
@@ -68,12 +61,6 @@ void EquipmentEnchantUI::OnFirstFrame() {
 void EquipmentEnchantUI::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
     first ? Initialize() : TakeUpChoice();
-}
-
-void EquipmentEnchantUI::OnViewDestroy() {
-    if (m_listener) m_listener->Finalization();
-    m_listener.reset();
-    Base::OnViewDestroy();
 }
 
 void EquipmentEnchantUI::Initialize() {

@@ -2,6 +2,7 @@
 /// raise its chance; the server draws.
 #pragma once
 
+#include "net/http/Listening.h"
 #include "screens/medal/enchant/EnchantMaterialSlot.h"
 #include "screens/medal/inventory/InventoryDetailEquip.h"
 #include "ui/parts/lists/OnUpdateItems.h"
@@ -32,8 +33,8 @@ struct EquipmentEnchantUIViewData : IViewControllerData {
     bool isFilled = false;
 };
 
-class EquipmentEnchantUI : public ViewControllerInWithData<EquipmentEnchantUIViewData>, public IMessageListener {
-    ENGINE_CLASS(EquipmentEnchantUI, ViewControllerInWithData<EquipmentEnchantUIViewData>)
+class EquipmentEnchantUI : public Listening<ViewControllerInWithData<EquipmentEnchantUIViewData>> {
+    ENGINE_CLASS(EquipmentEnchantUI, Listening<ViewControllerInWithData<EquipmentEnchantUIViewData>>)
 
 public:
     using ItemRef = std::shared_ptr<MyItemData>;
@@ -49,8 +50,6 @@ public:
     };
 
     static constexpr int TargetSlotIndex = 999;
-
-    MessageListener* Listener() override { return m_listener.get(); }
 
     bool IsPossibleToSelectInEquipmentEnchantUI(const ItemRef& item, bool showAlert) const;
     bool IsExist(const ItemRef& item) const { return IsExistsInMainSlot(item) || IsExistInMaterialSlot(item); }
@@ -71,9 +70,7 @@ public:
 protected:
     void OnFirstFrame() override;
     void OnDisable() override;
-    void OnViewCreate() override;
     void OnViewWillAppear(bool first) override;
-    void OnViewDestroy() override;
 
 private:
     static constexpr std::size_t GradeCount = static_cast<std::size_t>(Prob::Max);
@@ -115,7 +112,6 @@ private:
     engine::Ref<EnchantMaterialSlot> targetEquipSlotUI;
     std::vector<engine::Ref<EnchantMaterialSlot>> materialSlots;
 
-    std::unique_ptr<MessageListener> m_listener;
     ItemRef m_targetItemData;
     engine::Ref<CheckPlayingAnimatorComponent> m_checkPlayingAnimatorComponent;
     HeldItemLists m_updateInventoryComps;

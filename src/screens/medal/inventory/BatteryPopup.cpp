@@ -73,9 +73,7 @@ void BatteryPopup::OpenMine() {
 }
 
 engine::Routine BatteryPopup::MakeAndOpen() {
-    const auto making = CreateUIViewAsyncOperation<BatteryPopup>::Start();
-    co_await making;
-    if (const Ref<BatteryPopup> popup = making->View()) popup->Open();
+    if (const Ref<BatteryPopup> popup = co_await CreateUIViewAsyncOperation<BatteryPopup>::Start()) popup->Open();
 }
 
 void BatteryPopup::OnClickItem(int, std::shared_ptr<BatteryItem::ViewData> data) {

@@ -66,9 +66,7 @@ void OpenChoiceItem::Do(std::shared_ptr<MyItemData> box) {
 }
 
 engine::Routine ChoiceItemPopup::OpenMine(Ref<QZItem> box) {
-    const auto making = CreateUIViewAsyncOperation<ChoiceItemPopup>::Start();
-    co_await making;
-    const Ref<ChoiceItemPopup> popup = making->View();
+    const Ref<ChoiceItemPopup> popup = co_await CreateUIViewAsyncOperation<ChoiceItemPopup>::Start();
     if (!popup) co_return;
     popup->SetData(box);
     popup->Open();

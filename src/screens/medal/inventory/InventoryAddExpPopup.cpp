@@ -27,22 +27,9 @@ engine::Routine InventoryAddExpPopup::OpenMine(unique::id medal, Action onRefres
 
 engine::Routine InventoryAddExpPopup::OpenMine(unique::id medal, unique::id item, std::int32_t count,
                                                Action onRefresh) {
-    const auto making = CreateUIViewAsyncOperation<InventoryAddExpPopup>::Start();
-    co_await making;
-    const Ref<InventoryAddExpPopup> popup = making->View();
+    const Ref<InventoryAddExpPopup> popup = co_await CreateUIViewAsyncOperation<InventoryAddExpPopup>::Start();
     if (popup) popup->Open();
     if (popup) popup->SetData(medal, item, count, std::move(onRefresh));
-}
-
-void InventoryAddExpPopup::OnViewCreate() {
-    Base::OnViewCreate();
-    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
-}
-
-void InventoryAddExpPopup::OnViewDestroy() {
-    if (m_listener) m_listener->Finalization();
-    m_listener.reset();
-    Base::OnViewDestroy();
 }
 
 // What it shows

@@ -1,6 +1,7 @@
 /// Where the player feeds a medal with items, and sees beforehand which level they reach.
 #pragma once
 
+#include "net/http/Listening.h"
 #include "net/http/ListeningComponent.h"
 #include "ui/framework/views/ViewController.h"
 #include "ui/parts/common/LevelAndProgressUpdate.h"
@@ -14,8 +15,8 @@ class InventoryAddExpItems;
 class MyItemSimplePrefabParts;
 struct ExpUpFennikByItemResponse;
 
-class InventoryAddExpPopup : public ViewControllerInMain, public IMessageListener {
-    ENGINE_CLASS(InventoryAddExpPopup, ViewControllerInMain)
+class InventoryAddExpPopup : public Listening<ViewControllerInMain> {
+    ENGINE_CLASS(InventoryAddExpPopup, Listening<ViewControllerInMain>)
 
 public:
     // The caller starts the routines.
@@ -26,7 +27,6 @@ public:
     /// The fewest items that give that much experience; no number of items that give none does.
     static std::int64_t CountToFill(std::int64_t room, std::int64_t expPerEach);
 
-    MessageListener* Listener() override { return m_listener.get(); }
     bool CanComeBack() const override { return false; }
 
     /// False, and nothing changed, for a medal that isn't there. The count is cut to what the medal can take.
@@ -45,9 +45,6 @@ public:
     void OnClickRequestLevelUp();
 
 protected:
-    void OnViewCreate() override;
-    void OnViewDestroy() override;
-
 private:
     std::int64_t ChosenExp() const;
     void InitializeProgress();
@@ -61,7 +58,6 @@ private:
     engine::Ref<MyItemSimplePrefabParts> medalParts;
     engine::BoundEvent<> onCompleteLevelUp;
 
-    std::unique_ptr<MessageListener> m_listener;
     Action m_onRefresh;
     engine::Ref<QZMedal> m_medal;
     std::int32_t m_curLevel = 0; // when the request was sent

@@ -50,15 +50,6 @@ void OnLockOrUnlockMyMedal::OnReceive(const LockFennikResponse& response) {
 
 // The name
 
-void AskChangeFennikName::OnCreate() {
-    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
-}
-
-void AskChangeFennikName::OnDestroy() {
-    if (m_listener) m_listener->Finalization();
-    m_listener.reset();
-}
-
 std::string AskChangeFennikName::initialText() const {
     return BaseItemData::Has(m_myMedalData) ? m_myMedalData->Medal()->customizedName : std::string();
 }

@@ -1,6 +1,7 @@
 /// What buttons do with one of the player's medals: lock it, put it on the profile, give it a name.
 #pragma once
 
+#include "net/http/Listening.h"
 #include "net/http/ListeningComponent.h"
 #include "ui/parts/families/ItemFamilies.h"
 #include "ui/parts/popups/ChangeTextPopup.h"
@@ -48,21 +49,16 @@ private:
     engine::BoundEvent<> m_OnFailedLockOrUnlockMyMedal;
 };
 
-class AskChangeFennikName : public OpenChangeTextPopup, public IMessageListener {
-    ENGINE_CLASS(AskChangeFennikName, OpenChangeTextPopup)
+class AskChangeFennikName : public Listening<OpenChangeTextPopup> {
+    ENGINE_CLASS(AskChangeFennikName, Listening<OpenChangeTextPopup>)
 
 public:
-    MessageListener* Listener() override { return m_listener.get(); }
-
     const std::shared_ptr<MyMedalData>& myMedalData() const { return m_myMedalData; }
     void SetMyMedalData(std::shared_ptr<MyMedalData> medal) { m_myMedalData = std::move(medal); }
     /// 0 without a medal.
     std::int64_t medalNo() const { return BaseItemData::Has(m_myMedalData) ? m_myMedalData->UniqueID().osn : 0; }
 
 protected:
-    void OnCreate() override;
-    void OnDestroy() override;
-
     void Ask() override;
     bool Check(std::string& errorCode) override;
     void OnAsk(const HttpResponsePacket& response) override { Base::OnAsk(response); }
@@ -70,7 +66,6 @@ protected:
 
 private:
     std::shared_ptr<MyMedalData> m_myMedalData;
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 } // namespace game

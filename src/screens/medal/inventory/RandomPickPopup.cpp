@@ -35,9 +35,7 @@ void OpenRandomPick::Do(std::shared_ptr<MyItemData> box) {
 
 engine::Routine RandomPickPopup::OpenMine(unique::id box) {
     if (box == unique::id::zero) co_return;
-    const auto making = CreateUIViewAsyncOperation<RandomPickPopup>::Start();
-    co_await making;
-    const Ref<RandomPickPopup> popup = making->View();
+    const Ref<RandomPickPopup> popup = co_await CreateUIViewAsyncOperation<RandomPickPopup>::Start();
     if (!popup) co_return;
     popup->SetData(box);
     popup->Open();

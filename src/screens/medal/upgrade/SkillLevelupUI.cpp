@@ -21,9 +21,7 @@ CLASS_TABLE(OpenSkillTree)
 engine::Routine SkillLevelupUI::OpenFor(std::shared_ptr<MedalData> medal, std::string titleKey,
                                         Ref<SkillLevelupUI>* opened) {
     if (!BaseItemData::Has(medal)) co_return;
-    const auto making = CreateUIViewAsyncOperation<SkillLevelupUI>::Start();
-    co_await making;
-    const Ref<SkillLevelupUI> screen = making->View();
+    const Ref<SkillLevelupUI> screen = co_await CreateUIViewAsyncOperation<SkillLevelupUI>::Start();
     if (!screen) co_return;
     screen->InitMedal(medal);
     screen->SetTitle(titleKey);

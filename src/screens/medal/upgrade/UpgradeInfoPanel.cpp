@@ -12,17 +12,6 @@ CLASS_TABLE(UpgradeInfoPanel, FIELD(onPreShowResult), FIELD(onPostShowResult), M
             METHOD(UpdateCurrentInfo))
 CLASS_TABLE(UpgradeInfoPanelPrefabParts, FIELD(m_OnPreShowResult), FIELD(m_OnPostShowResult))
 
-void UpgradeInfoPanel::OnViewCreate() {
-    Base::OnViewCreate();
-    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
-}
-
-void UpgradeInfoPanel::OnViewDestroy() {
-    if (m_listener) m_listener->Finalization();
-    m_listener.reset();
-    Base::OnViewDestroy();
-}
-
 engine::Ref<UpgradeUI> UpgradeInfoPanel::upgradeBaseUI() {
     if (!m_UpgradeBaseUI) m_UpgradeBaseUI = SundriesFunc::FindInParents<UpgradeUI>(&Owner());
     return m_UpgradeBaseUI;

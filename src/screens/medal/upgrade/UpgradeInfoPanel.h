@@ -1,7 +1,7 @@
 /// What the upgrade screen and its owned lists ask of the panel of one kind of upgrade.
 #pragma once
 
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "records/medals/MedalData.h"
 #include "state/inventory/QZItem.h"
 #include "ui/components/lists/ItemLists.h"
@@ -12,8 +12,8 @@ namespace game {
 class UpgradeUI;
 
 /// A material is a record of an owned list, which the list empties when its medal or item is gone.
-class UpgradeInfoPanel : public View, public IMessageListener {
-    ENGINE_CLASS(UpgradeInfoPanel, View)
+class UpgradeInfoPanel : public Listening<View> {
+    ENGINE_CLASS(UpgradeInfoPanel, Listening<View>)
 
 public:
     using Material = std::shared_ptr<BaseItemData>;
@@ -65,7 +65,6 @@ public:
 
     /// The screen around the panel.
     engine::Ref<UpgradeUI> upgradeBaseUI();
-    MessageListener* Listener() override { return m_listener.get(); }
 
     engine::BoundEvent<> onPreShowResult;
     engine::BoundEvent<> onPostShowResult;
@@ -84,14 +83,10 @@ protected:
     /// Whether the screen around it isn't covered.
     bool IsInFront();
 
-    void OnViewCreate() override;
-    void OnViewDestroy() override;
-
 private:
     float m_lastUpdateTime = 0.0f;
     std::uint32_t m_updateCount = 0;
     engine::Ref<UpgradeUI> m_UpgradeBaseUI;
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 /// Holds a panel on the screen, and raises its two events as its own.

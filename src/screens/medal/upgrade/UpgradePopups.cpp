@@ -14,9 +14,8 @@ CLASS_TABLE(MedalUpgradeResultPopup, FIELD(statDiff))
 engine::Routine BuyPopupWithStatChange::Create(BuyPopupData popupData, Record beforeItemData, Record afterItemData,
                                                std::function<void(BuyPopupWithStatChange&)> viewCallback,
                                                PartTypes hideSpecificTypes) {
-    const auto making = CreateUIViewAsyncOperation<BuyPopupWithStatChange>::Start();
-    co_await making;
-    const engine::Ref<BuyPopupWithStatChange> popup = making->View();
+    const engine::Ref<BuyPopupWithStatChange> popup =
+        co_await CreateUIViewAsyncOperation<BuyPopupWithStatChange>::Start();
     if (!popup) co_return;
     popup->Set(std::make_shared<BuyPopupData>(std::move(popupData)));
     popup->HideSpecificType(hideSpecificTypes);
@@ -42,9 +41,7 @@ void BuyPopupWithStatChange::HideSpecificType(const PartTypes& types) {
 }
 
 engine::Routine BuyPopupWithUpgrade::Create(BuyPopupData popupData, Record beforeItemData, Record afterItemData) {
-    const auto making = CreateUIViewAsyncOperation<BuyPopupWithUpgrade>::Start();
-    co_await making;
-    const engine::Ref<BuyPopupWithUpgrade> popup = making->View();
+    const engine::Ref<BuyPopupWithUpgrade> popup = co_await CreateUIViewAsyncOperation<BuyPopupWithUpgrade>::Start();
     if (!popup) co_return;
     popup->Set(std::make_shared<BuyPopupData>(std::move(popupData)));
     popup->SetItemDiff(beforeItemData, afterItemData);
@@ -55,9 +52,8 @@ engine::Routine BuyPopupWithUpgrade::Create(BuyPopupData popupData, Record befor
 
 engine::Routine MedalUpgradeResultPopup::OpenMine(std::string title, Record beforeItemData, Record curItemData,
                                                   std::function<void(MedalUpgradeResultPopup&)> callback) {
-    const auto making = CreateUIViewAsyncOperation<MedalUpgradeResultPopup>::Start();
-    co_await making;
-    const engine::Ref<MedalUpgradeResultPopup> popup = making->View();
+    const engine::Ref<MedalUpgradeResultPopup> popup =
+        co_await CreateUIViewAsyncOperation<MedalUpgradeResultPopup>::Start();
     if (!popup) co_return;
     popup->SetTitle(title);
     popup->SetItemData(curItemData);

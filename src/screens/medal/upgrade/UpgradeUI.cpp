@@ -41,9 +41,7 @@ void UpgradeUI::OpenMine(UpgradeType type, const unique::id& selectMedal, const 
 
 engine::Routine UpgradeUI::Open(UpgradeType type, unique::id selectMedal, unique::id selectEquip,
                                 unique::id selectConsume) {
-    const auto making = CreateUIViewAsyncOperation<UpgradeUI>::Start();
-    co_await making;
-    const Ref<UpgradeUI> screen = making->View();
+    const Ref<UpgradeUI> screen = co_await CreateUIViewAsyncOperation<UpgradeUI>::Start();
     if (!screen) co_return;
     screen->SetViewData(type, selectMedal, selectEquip, selectConsume);
     screen->Open();

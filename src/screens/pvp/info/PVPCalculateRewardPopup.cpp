@@ -20,9 +20,8 @@ CLASS_TABLE(PVPCalculateRewardPopup, NEEDED_FIELD(tierIcon), NEEDED_FIELD(tierNa
             PROPERTY(WaitForClose, SetWaitForClose), TRIGGER_ACCESS)
 
 engine::Routine PVPCalculateRewardPopup::Show(std::shared_ptr<PVPWeeklyReward> info) {
-    const auto creating = CreateUIViewAsyncOperation<PVPCalculateRewardPopup>::Start();
-    co_await creating;
-    const engine::Ref<PVPCalculateRewardPopup> popup = creating->View();
+    const engine::Ref<PVPCalculateRewardPopup> popup =
+        co_await CreateUIViewAsyncOperation<PVPCalculateRewardPopup>::Start();
     if (!popup) co_return;
     popup->SetData(info);
     popup->Open();

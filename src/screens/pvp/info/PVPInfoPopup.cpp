@@ -17,9 +17,7 @@ void PVPInfoPopup::Open(std::int32_t firstTab) {
 }
 
 engine::Routine PVPInfoPopup::CreateAndOpen(std::int32_t firstTab) {
-    const auto creating = CreateUIViewAsyncOperation<PVPInfoPopup>::Start();
-    co_await creating;
-    const engine::Ref<PVPInfoPopup> popup = creating->View();
+    const engine::Ref<PVPInfoPopup> popup = co_await CreateUIViewAsyncOperation<PVPInfoPopup>::Start();
     if (!popup) co_return;
     // An offer may hold the arena's news back until the next visit, which brings its own.
     if (UI::FindViewInFront<PVPInfoPopup>()) co_return popup->Destroy();

@@ -57,9 +57,8 @@ void PVPFriendshipPopup::OnPause(bool paused) {
 
 engine::Routine PVPFriendshipMatchingPopup::OpenMine(std::string nick, std::string avatarInfo,
                                                      std::int32_t thumbnailFrameID, Action callback) {
-    const auto creating = CreateUIViewAsyncOperation<PVPFriendshipMatchingPopup>::Start();
-    co_await creating;
-    const engine::Ref<PVPFriendshipMatchingPopup> popup = creating->View();
+    const engine::Ref<PVPFriendshipMatchingPopup> popup =
+        co_await CreateUIViewAsyncOperation<PVPFriendshipMatchingPopup>::Start();
     if (!popup) co_return;
     popup->SetData(nick, avatarInfo, thumbnailFrameID);
     popup->Open();
@@ -104,9 +103,7 @@ engine::Routine PVPFriendshipPushPopup::OpenMine(std::int64_t targetUserNo, std:
     {
         // The inviter may cancel while the popup is being made.
         ReserveListener missed(Class());
-        const auto creating = CreateUIViewAsyncOperation<PVPFriendshipPushPopup>::Start();
-        co_await creating;
-        popup = creating->View();
+        popup = co_await CreateUIViewAsyncOperation<PVPFriendshipPushPopup>::Start();
         if (popup) {
             popup->SetData(targetUserNo, nick, avatarInfo, thumbnailFrameID, invitationReceiveTime);
             popup->Open();

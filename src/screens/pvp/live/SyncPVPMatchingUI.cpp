@@ -58,7 +58,6 @@ engine::Routine LimitWaitForMatch() {
 } // namespace
 
 void SyncPVPMatchingUI::OnCreate() {
-    m_listener = std::make_unique<MessageListener>(*this);
     Base::OnCreate();
     for (size_t index = 0; index < foldingAnimationName.size(); ++index)
         if (const auto clip = foldingAnimation->StateAt(index)) foldingAnimationName[index] = clip->Name();
@@ -68,7 +67,6 @@ void SyncPVPMatchingUI::OnCreate() {
 }
 
 void SyncPVPMatchingUI::OnDestroy() {
-    m_listener.reset();
     m_limitOfWait.Stop();
     if (const auto chat = FindHolder<ChatTF>())
         chat->OnFriendRefused.Remove<&SyncPVPMatchingUI::LeaveOutDisconnectNotice>(this);

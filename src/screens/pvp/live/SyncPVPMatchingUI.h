@@ -3,6 +3,7 @@
 #pragma once
 
 #include "battle/pvp/RelayControlTF.h"
+#include "net/http/Listening.h"
 #include "screens/pvp/PVPMatchingUI.h"
 
 namespace engine {
@@ -15,8 +16,8 @@ class LocalizeText;
 class MessageBox;
 struct ChatResAcceptFriendlyMatch;
 
-class SyncPVPMatchingUI : public PVPMatchingUI, public IMessageListener {
-    ENGINE_CLASS(SyncPVPMatchingUI, PVPMatchingUI)
+class SyncPVPMatchingUI : public Listening<PVPMatchingUI> {
+    ENGINE_CLASS(SyncPVPMatchingUI, Listening<PVPMatchingUI>)
 
 public:
     void OnClickQuickMatching();
@@ -27,7 +28,6 @@ public:
     void RefreshMatchingUserItems();
 
     void OnBackPressed(bool pressed) override;
-    MessageListener* Listener() override { return m_listener.get(); }
 
     /// The player has been told already why the wait for a friend has ended.
     bool doNotDisconnectNotice = false;
@@ -62,7 +62,6 @@ private:
     engine::Ref<LocalizeText> sessionStatusText;
     engine::Ref<engine::ClipPlayer> foldingAnimation; // its first clip leaves the friends' tab, its second enters it
 
-    std::unique_ptr<MessageListener> m_listener;
     bool foldingOut = true; // the friends' tab is shown
     std::array<std::string, 2> foldingAnimationName;
     engine::Ref<MessageBox> invitationWaitView;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/CustomEventManager.h"
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "screens/pvp/PVPMatchingUI.h"
 
 namespace engine {

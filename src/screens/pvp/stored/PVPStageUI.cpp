@@ -34,9 +34,7 @@ void LoadAvatar(UserAvatarModelPrefabParts& holder, UserPartsData parts) {
 } // namespace
 
 engine::Routine PVPStageUI::Open(std::int64_t matchingUserID, std::int32_t stageID, TableEnum::StageDeck stageDeck) {
-    const auto creating = CreateUIViewAsyncOperation<PVPStageUI>::Start();
-    co_await creating;
-    const engine::Ref<PVPStageUI> screen = creating->View();
+    const engine::Ref<PVPStageUI> screen = co_await CreateUIViewAsyncOperation<PVPStageUI>::Start();
     if (!screen) co_return;
     screen->SetData(std::make_shared<ViewData>(matchingUserID, stageDeck, stageID));
     screen->Open();
@@ -50,11 +48,6 @@ bool PVPStageUI::SetData(std::shared_ptr<const IViewControllerData> data) {
 }
 
 // Appearing
-
-void PVPStageUI::OnViewCreate() {
-    Base::OnViewCreate();
-    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
-}
 
 void PVPStageUI::OnViewWillAppear(bool first) {
     if (first)
@@ -115,11 +108,6 @@ void PVPStageUI::SetEnemyUserInfo() {
 void PVPStageUI::OnViewWillDisappear(bool last) {
     Base::OnViewWillDisappear(last);
     if (last) enemyDeckParts->Clear(false);
-}
-
-void PVPStageUI::OnViewDestroy() {
-    m_listener.reset();
-    Base::OnViewDestroy();
 }
 
 // The start

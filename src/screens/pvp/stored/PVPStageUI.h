@@ -2,7 +2,7 @@
 /// still be changed.
 #pragma once
 
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "screens/stage/StageReadyUI.h"
 
 namespace game {
@@ -32,8 +32,8 @@ private:
     bool m_has = false;
 };
 
-class PVPStageUI : public StageReadyUIWithData<PVPStageUIViewData>, public IMessageListener {
-    ENGINE_CLASS(PVPStageUI, StageReadyUIWithData<PVPStageUIViewData>)
+class PVPStageUI : public Listening<StageReadyUIWithData<PVPStageUIViewData>> {
+    ENGINE_CLASS(PVPStageUI, Listening<StageReadyUIWithData<PVPStageUIViewData>>)
 
 public:
     using ViewData = PVPStageUIViewData;
@@ -43,7 +43,6 @@ public:
     static engine::Routine Open(std::int64_t matchingUserID, std::int32_t stageID, TableEnum::StageDeck stageDeck);
     /// Makes the data's stage the chosen one.
     bool SetData(std::shared_ptr<const IViewControllerData> data) override;
-    MessageListener* Listener() override { return m_listener.get(); }
 
     void OnClickStart() { StartGame(); }
     /// False when something is missing, which the player is told.
@@ -52,11 +51,9 @@ public:
     void ToggleShowAllMyMedals() override;
 
 protected:
-    void OnViewCreate() override;
     void OnViewWillAppear(bool first) override;
     void OnViewDidAppear(bool first) override;
     void OnViewWillDisappear(bool last) override;
-    void OnViewDestroy() override;
 
 private:
     /// Shows whom "Start" will meet, and where.
@@ -72,8 +69,6 @@ private:
     engine::Ref<PVPUser> myUserInfo;
     engine::Ref<PVPUser> enemyUserInfo;
     engine::Ref<Parts::Medals::DeckUserPrefabParts> enemyDeckParts;
-
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 } // namespace game

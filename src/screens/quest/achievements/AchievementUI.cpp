@@ -14,9 +14,7 @@ CLASS_TABLE(AchievementUI, NEEDED_FIELD(m_Categories), NEEDED_FIELD(m_Items), NE
             METHOD(OnClickCategoryItem), METHOD(OnClickBackToCategory), METHOD(OnClickAchievementItem))
 
 engine::Routine AchievementUI::OpenView(QuestRef startAchievementData) {
-    const auto creating = CreateUIViewAsyncOperation<AchievementUI>::Start();
-    co_await creating;
-    const engine::Ref<AchievementUI> view = creating->View();
+    const engine::Ref<AchievementUI> view = co_await CreateUIViewAsyncOperation<AchievementUI>::Start();
     if (!view) co_return;
     view->startAchievementData = std::move(startAchievementData);
     view->Open();

@@ -15,9 +15,7 @@ CLASS_TABLE(RankingPopup, NEEDED_FIELD(tabView), NEEDED_FIELD(refreshInfoText))
 
 engine::Routine RankingPopup::OpenMine(std::vector<CategoryData> categories, std::int32_t selectCategory,
                                        std::vector<TabType> hideTabs) {
-    const auto creating = CreateUIViewAsyncOperation<RankingPopup>::Start();
-    co_await creating;
-    const engine::Ref<RankingPopup> popup = creating->View();
+    const engine::Ref<RankingPopup> popup = co_await CreateUIViewAsyncOperation<RankingPopup>::Start();
     if (!popup) co_return;
     popup->SetData(std::make_shared<ViewControllerData>(std::move(categories), selectCategory, std::move(hideTabs)));
     popup->Open();

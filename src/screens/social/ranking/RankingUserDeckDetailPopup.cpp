@@ -26,9 +26,9 @@ engine::Routine RankingUserDeckDetailPopup::OpenMine(RankingPopup::TabType tab, 
         });
     if (!data->has()) co_return;
 
-    const auto creating = CreateUIViewAsyncOperation<RankingUserDeckDetailPopup>::Start();
-    co_await creating;
-    if (const auto popup = creating->View(); popup && popup->SetData(data)) popup->Open();
+    if (const auto popup = co_await CreateUIViewAsyncOperation<RankingUserDeckDetailPopup>::Start();
+        popup && popup->SetData(data))
+        popup->Open();
 }
 
 bool RankingUserDeckDetailPopup::SetData(std::shared_ptr<const IViewControllerData> data) {

@@ -44,22 +44,14 @@ int IndexOfStage(const MurrowTrainUI::Reply::StagePlayInfo& train, std::int32_t 
 } // namespace
 
 engine::Routine MurrowTrainUI::Open() {
-    const auto creating = CreateUIViewAsyncOperation<MurrowTrainUI>::Start();
-    co_await creating;
-    if (const engine::Ref<ViewController> view = creating->View()) view->Open();
+    if (const engine::Ref<ViewController> view = co_await CreateUIViewAsyncOperation<MurrowTrainUI>::Start())
+        view->Open();
 }
 
 void MurrowTrainUI::OnViewCreate() {
     Base::OnViewCreate();
-    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
     m_startTextID = textStartBtn->TextId();
     trainItems->ChangeItemEvent.Add<&Self::OnChangeTrainItem>(this);
-}
-
-void MurrowTrainUI::OnViewDestroy() {
-    if (m_listener) m_listener->Finalization();
-    m_listener.reset();
-    Base::OnViewDestroy();
 }
 
 // Entering

@@ -1,7 +1,7 @@
 /// The season's run of trains, whose stages are cleared one after the other while the medals keep their wounds.
 #pragma once
 
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "net/packets/StagePackets.h"
 #include "ui/framework/views/ViewController.h"
 #include "ui/parts/Pieces.h"
@@ -14,8 +14,8 @@ class ScrollingText;
 struct MurrowTrainViewItem;
 struct THMurrowTrainSetList;
 
-class MurrowTrainUI : public ViewControllerInMain, public IMessageListener {
-    ENGINE_CLASS(MurrowTrainUI, ViewControllerInMain)
+class MurrowTrainUI : public Listening<ViewControllerInMain> {
+    ENGINE_CLASS(MurrowTrainUI, Listening<ViewControllerInMain>)
 
 public:
     using Reply = MurrowTrainEnterLobbyResponse;
@@ -29,8 +29,6 @@ public:
     static std::shared_ptr<MurrowTrainViewItem> MakeViewItem(const Reply::PlayInfo& run,
                                                              const Reply::StagePlayInfo& train, std::int32_t rowKey);
 
-    MessageListener* Listener() override { return m_listener.get(); }
-
     // For the template.
 
     /// Holds the first appearing back until the server has answered. A refusal closes the screen.
@@ -41,7 +39,6 @@ public:
 protected:
     void OnViewCreate() override;
     void OnViewWillAppear(bool first) override;
-    void OnViewDestroy() override;
 
 private:
     void OnRecvMurrowTrainEnterLobby(const Reply& reply);
@@ -72,7 +69,6 @@ private:
     bool isClearLastStage = false;
     const THMurrowTrainSetList* curTrainSetData = nullptr;
     std::string m_startTextID; // the button's word while there is a stage to start
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 } // namespace game

@@ -36,9 +36,7 @@ void MyMedalHealPopup::Open(std::shared_ptr<MyMedalData> data) {
 }
 
 engine::Routine MyMedalHealPopup::OpenAsync(std::shared_ptr<MyMedalData> data) {
-    const auto making = CreateUIViewAsyncOperation<MyMedalHealPopup>::Start();
-    co_await making;
-    const Ref<MyMedalHealPopup> popup = making->View();
+    const Ref<MyMedalHealPopup> popup = co_await CreateUIViewAsyncOperation<MyMedalHealPopup>::Start();
     if (!popup) co_return;
     popup->SetData(std::move(data));
     popup->Open();

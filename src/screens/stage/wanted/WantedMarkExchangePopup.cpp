@@ -25,9 +25,8 @@ CLASS_TABLE(OpenExchangeWantedMark, FIELD(onRefresh), METHOD(Open))
 
 engine::Routine WantedMarkExchangePopup::Open(std::shared_ptr<MyItemData> originalMyItem, std::int32_t count,
                                               Action onRefresh) {
-    const auto creating = CreateUIViewAsyncOperation<WantedMarkExchangePopup>::Start();
-    co_await creating;
-    const engine::Ref<WantedMarkExchangePopup> popup = creating->View();
+    const engine::Ref<WantedMarkExchangePopup> popup =
+        co_await CreateUIViewAsyncOperation<WantedMarkExchangePopup>::Start();
     if (!popup) co_return;
     popup->onRefresh = std::move(onRefresh);
     popup->Open();

@@ -143,9 +143,7 @@ void LoadingManager::ShowLoadingScreen(std::string_view loadingSceneName, Action
 
 Routine LoadingManager::ShowLoadingScreenAsync(std::string loadingSceneName, Action onViewDidAppear) {
     if (!m_loadingScreen) {
-        const auto creating = CreateUIViewAsyncOperation<LoadingScreen>::Start();
-        co_await creating;
-        const Ref<LoadingScreen> made = creating->View();
+        const Ref<LoadingScreen> made = co_await CreateUIViewAsyncOperation<LoadingScreen>::Start();
         if (!m_loadingScreen)
             Take(made);
         else if (made)

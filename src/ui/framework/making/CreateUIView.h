@@ -47,6 +47,8 @@ public:
     }
 
     engine::Ref<T> View() const { return static_cast<T*>(m_uiView.Get()); }
+    /// What `co_await` gives.
+    engine::Ref<T> Result() const { return View(); }
 };
 
 /// Makes the view of the class's name behind the busy indicator, and opens it.

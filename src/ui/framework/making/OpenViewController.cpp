@@ -42,9 +42,7 @@ Routine OpenViewController::OpenCurrentViewAsync() {
         co_await lobby->WaitCreateQueueAll();
     if (m_processing || IsInFront()) co_return;
     const RaisedFlag processing(m_processing);
-    const auto creating = CreateUIViewAsyncOperation<ViewController>::Start(viewName);
-    co_await creating;
-    const Ref<ViewController> view = creating->View();
+    const Ref<ViewController> view = co_await CreateUIViewAsyncOperation<ViewController>::Start(viewName);
     if (!view) co_return;
     if (IsInFront()) co_return view->Destroy(); // another button has opened it meanwhile
     OpenView(*view);

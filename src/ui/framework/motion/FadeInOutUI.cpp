@@ -8,10 +8,8 @@ namespace game {
 CLASS_TABLE(FadeInOutUI, FIELD(animPlayer))
 
 engine::Routine FadeInOutUI::OpenMine(std::function<void(const engine::Ref<FadeInOutUI>&)> callback) {
-    const auto making =
-        CreateUIViewAsyncOperation<FadeInOutUI>::Start("CommonBlackFadeInOut", LoadingManager::Object::None);
-    co_await making;
-    const engine::Ref<FadeInOutUI> view = making->View();
+    const engine::Ref<FadeInOutUI> view =
+        co_await CreateUIViewAsyncOperation<FadeInOutUI>::Start("CommonBlackFadeInOut", LoadingManager::Object::None);
     if (!view) co_return;
     view->Open();
     if (callback) callback(view);

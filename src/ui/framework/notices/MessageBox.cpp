@@ -138,9 +138,7 @@ Routine MessageBox::Make(std::string templateName, Fill fill) {
         box = CreateUIView<MessageBox>(templateName);
         if (box) maker->Park(box);
     } else {
-        const auto making = CreateUIViewAsyncOperation<MessageBox>::Start(templateName);
-        co_await making;
-        box = making->View();
+        box = co_await CreateUIViewAsyncOperation<MessageBox>::Start(templateName);
     }
     if (box) fill(*box);
 }

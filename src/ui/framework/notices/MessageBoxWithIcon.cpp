@@ -48,9 +48,7 @@ void MessageBoxWithIcon::ShowWithImage(Content content, std::string imageAssetPa
 }
 
 engine::Routine MessageBoxWithIcon::Show(Content content, std::function<void(MessageBoxWithIcon&)> setIcon) {
-    const auto making = CreateUIViewAsyncOperation<MessageBoxWithIcon>::Start();
-    co_await making;
-    const Ref<MessageBoxWithIcon> box = making->View();
+    const Ref<MessageBoxWithIcon> box = co_await CreateUIViewAsyncOperation<MessageBoxWithIcon>::Start();
     if (!box) co_return;
     box->SetTitle(content.title).SetMessage(content.message);
     box->SetButtons(content.type, content.okButton, content.onClickOK, content.noButton, content.onClickNO);

@@ -31,10 +31,8 @@ void PushInfoToast::Show(bool allow, PrefabType kind) {
 }
 
 engine::Routine PushInfoToast::CreateAndOpen(bool allow, PrefabType kind) {
-    const auto creating = CreateUIViewAsyncOperation<PushInfoToast>::Start(
+    const engine::Ref<PushInfoToast> toast = co_await CreateUIViewAsyncOperation<PushInfoToast>::Start(
         kind == PrefabType::Bundle ? "PushInfoToast" : "PushInfoToast_Build");
-    co_await creating;
-    const engine::Ref<PushInfoToast> toast = creating->View();
     if (!toast) co_return;
     // The toast of an earlier call may have opened while this one was being made.
     if (const auto playing = UI::Manager::GetPlaying<PushInfoToast>()) {

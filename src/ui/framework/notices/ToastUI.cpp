@@ -40,9 +40,7 @@ bool ToastUI::CheckValidState() {
 }
 
 engine::Routine ToastUI::OpenView() {
-    const auto making = CreateUIViewAsyncOperation<ToastUI>::Start();
-    co_await making;
-    if (const Ref<ToastUI> view = making->View()) view->Open();
+    if (const Ref<ToastUI> view = co_await CreateUIViewAsyncOperation<ToastUI>::Start()) view->Open();
 }
 
 void ToastUI::OnViewCreate() {

@@ -27,9 +27,8 @@ Ref<ToolTip> ToolTip::Show(const TargetRef& targetObject, std::string_view title
 }
 
 engine::Routine ToolTip::ShowAsync(TargetRef targetObject, std::string title, std::string description) {
-    const auto making = CreateUIViewAsyncOperation<ToolTip>::Start(NAME, LoadingManager::Object::None);
-    co_await making;
-    if (const Ref<ToolTip> tooltip = making->View())
+    if (const Ref<ToolTip> tooltip =
+            co_await CreateUIViewAsyncOperation<ToolTip>::Start(NAME, LoadingManager::Object::None))
         tooltip->Open(targetObject, title, description, GetAutoPivot(targetObject));
 }
 

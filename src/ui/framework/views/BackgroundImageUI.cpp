@@ -14,9 +14,8 @@ CLASS_TABLE(EmptyBackgroundUI)
 
 engine::Routine BackgroundImageUI::OpenMine(std::string imageName, Opened callBack, Preset preset,
                                             std::optional<bool> setTransparent, LoadingManager::Object loading) {
-    const auto making = CreateUIViewAsyncOperation<BackgroundImageUI>::Start({}, loading);
-    co_await making;
-    const engine::Ref<BackgroundImageUI> view = making->View();
+    const engine::Ref<BackgroundImageUI> view =
+        co_await CreateUIViewAsyncOperation<BackgroundImageUI>::Start({}, loading);
     if (!view) co_return;
     view->ChangeImage(imageName);
     if (setTransparent) view->SetTransparent(*setTransparent);

@@ -177,9 +177,8 @@ engine::RoutineHandle InventoryDetailConsumableResult::OpenAndClose(std::int32_t
 }
 
 engine::Routine InventoryDetailConsumableResult::ShowForAWhile(std::int32_t itemTableId) {
-    const auto making = CreateUIViewAsyncOperation<InventoryDetailConsumableResult>::Start();
-    co_await making;
-    const Ref<InventoryDetailConsumableResult> view = making->View();
+    const Ref<InventoryDetailConsumableResult> view =
+        co_await CreateUIViewAsyncOperation<InventoryDetailConsumableResult>::Start();
     if (!view) co_return;
     if (const THItemList* row = GTableMng::Instance().Key2Item<THItemList>(itemTableId))
         for (const Ref<LoadSpriteInSpriteAtlasImage>& image : view->iconImages)

@@ -39,9 +39,7 @@ void BuyPopup::Show(BuyPopupData data) {
 
 engine::Routine BuyPopup::Create(std::shared_ptr<BuyPopupData> data, std::string viewName,
                                  std::function<void(BuyPopup&)> viewCallback) {
-    const auto making = CreateUIViewAsyncOperation<BuyPopup>::Start(viewName);
-    co_await making;
-    const engine::Ref<BuyPopup> popup = making->View();
+    const engine::Ref<BuyPopup> popup = co_await CreateUIViewAsyncOperation<BuyPopup>::Start(viewName);
     if (!popup) co_return;
     popup->Set(std::move(data));
     popup->Open();

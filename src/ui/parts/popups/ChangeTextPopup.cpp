@@ -99,9 +99,7 @@ std::int32_t OpenChangeTextPopup::maxCharacterLength() const {
 }
 
 engine::Routine OpenChangeTextPopup::OpenByCoroutine() {
-    const auto making = CreateUIViewAsyncOperation<ChangeTextPopup>::Start();
-    co_await making;
-    m_changeNamePopup = making->View();
+    m_changeNamePopup = co_await CreateUIViewAsyncOperation<ChangeTextPopup>::Start();
     if (!m_changeNamePopup) co_return;
     ChangeTextPopup& popup = *m_changeNamePopup;
     popup.requireItemData = m_ItemDataFromGameConfig;

@@ -13,9 +13,7 @@ CLASS_TABLE(CustomizeUnlockPopup, FIELD(unlockIcons), NEEDED_FIELD(unlockDesc))
 
 engine::Routine CustomizeUnlockPopup::Open(std::shared_ptr<ItemData> item, TableEnum::unlockType unlockType,
                                            std::int32_t value1, std::int32_t value2) {
-    const auto making = CreateUIViewAsyncOperation<CustomizeUnlockPopup>::Start();
-    co_await making;
-    const engine::Ref<CustomizeUnlockPopup> popup = making->View();
+    const engine::Ref<CustomizeUnlockPopup> popup = co_await CreateUIViewAsyncOperation<CustomizeUnlockPopup>::Start();
     if (!popup) co_return;
     popup->Init(item, unlockType, value1, value2);
     popup->Open();

@@ -28,9 +28,7 @@ bool IsUndoneInInventory(LockState_Test lockState) {
 // Any routes
 
 engine::Routine MovePopup::OpenMovePopup(Routes routes, std::string title, std::string notice) {
-    const auto making = CreateUIViewAsyncOperation<MovePopup>::Start();
-    co_await making;
-    const Ref<MovePopup> popup = making->View();
+    const Ref<MovePopup> popup = co_await CreateUIViewAsyncOperation<MovePopup>::Start();
     if (!popup) co_return;
     popup->Open();
     popup->SetTitle(title);
@@ -85,9 +83,7 @@ MovePopupToUnlockMedal::GetViewData(std::int32_t lockStates) {
 engine::Routine MovePopupToUnlockMedal::Open(std::int32_t lockStates, unique::id medalUniqueID) {
     const std::vector<std::shared_ptr<ViewData>> routes = GetViewData(lockStates);
     if (routes.empty()) co_return;
-    const auto making = CreateUIViewAsyncOperation<MovePopup>::Start();
-    co_await making;
-    const Ref<MovePopup> popup = making->View();
+    const Ref<MovePopup> popup = co_await CreateUIViewAsyncOperation<MovePopup>::Start();
     const Ref<MovePopupToUnlockMedal> unlocking = popup ? popup->GetComponent<MovePopupToUnlockMedal>() : nullptr;
     if (!unlocking) co_return;
     unlocking->m_medalUniqueID = medalUniqueID;

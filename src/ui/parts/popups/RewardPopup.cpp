@@ -45,9 +45,7 @@ void RewardPopup::ShowRewards(const std::string& title, const std::string& messa
 engine::Routine RewardPopup::ShowRewardsCoroutine(std::string title, std::string message, Records items,
                                                   Action onClickOK, Action closeViewCallback, Notice notice) {
     const CurrentScene scene;
-    const auto creating = CreateUIViewAsyncOperation<RewardPopup>::Start();
-    co_await creating;
-    if (const engine::Ref<RewardPopup> popup = creating->View()) {
+    if (const engine::Ref<RewardPopup> popup = co_await CreateUIViewAsyncOperation<RewardPopup>::Start()) {
         popup->SetTitle(title).SetMessage(message).SetButtons(PopupType::Confirm, {}, std::move(onClickOK));
         Parts::Show(popup->seasonPassNotice, notice == Notice::Yes);
         popup->Open();

@@ -14,9 +14,8 @@ void StageOpponentDetailPopup::Open(std::int32_t stageId) {
 }
 
 engine::Routine StageOpponentDetailPopup::OpenAsync(std::int32_t stageId) {
-    const auto creating = CreateUIViewAsyncOperation<StageOpponentDetailPopup>::Start();
-    co_await creating;
-    const engine::Ref<StageOpponentDetailPopup> popup = creating->View();
+    const engine::Ref<StageOpponentDetailPopup> popup =
+        co_await CreateUIViewAsyncOperation<StageOpponentDetailPopup>::Start();
     if (popup) popup->Open();
     if (popup) popup->SetStage(stageId);
 }
