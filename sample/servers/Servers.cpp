@@ -155,8 +155,10 @@ void Servers::AskGame(const std::function<void(Call&)>& work) {
 }
 
 bool Servers::SetFault(std::string_view of, std::string_view fault, std::size_t amount, int times) {
-    if (m_relay && of == "relay" && fault == "delay") {
-        m_relay->SetDelay(std::chrono::milliseconds(amount));
+    if (fault == "delay" && (of == "relay" || of == "game")) {
+        const std::chrono::milliseconds delay(amount);
+        if (m_relay && of == "relay") m_relay->SetDelay(delay);
+        if (m_game && of == "game") m_game->SetDelay(delay);
         return true;
     }
     return (m_game && m_game->SetFault(of, fault, amount, times)) || (m_chat && m_chat->SetFault(of, fault, times)) ||

@@ -44,7 +44,7 @@ public:
     void Start(std::string_view name = "");
 
     /// Sets the fault of a path or a bundle (see `ContentServer`), or of a command (see `GameServer` and `ChatServer`).
-    /// The "relay" knows a "delay" by milliseconds. False when no server knows that fault.
+    /// "relay" and "game" know a "delay" by milliseconds. False when no server knows that fault.
     bool SetFault(std::string_view of, std::string_view fault, std::size_t amount, int times);
     void ClearFaults();
 

@@ -14,9 +14,11 @@
 #include "tables/rows/PvpRows.h"
 
 #include <algorithm>
+#include <atomic>
 #include <ctime>
 #include <deque>
 #include <mutex>
+#include <thread>
 
 namespace standin {
 
@@ -102,6 +104,7 @@ public:
     const Handlers handlers;
     std::map<std::string, StagedFault, std::less<>> faults;
     std::deque<KeptReply> keptReplies;
+    std::atomic<std::chrono::milliseconds> delay{};
     std::mutex mutex;
     Server server; // last, so that its threads end first
 
@@ -235,6 +238,7 @@ GameServer::GameServer(GameServerOptions options)
         return self.PickFault(request);
     });
     self.server.Handle(Path, [&self](const Request& request) {
+        std::this_thread::sleep_for(self.delay.load());
         const std::lock_guard lock(self.mutex);
         return self.Answer(request);
     });
@@ -268,6 +272,11 @@ bool GameServer::SetFault(std::string_view command, std::string_view fault, std:
 void GameServer::ClearFaults() {
     const std::lock_guard lock(m_implementation->mutex);
     m_implementation->faults.clear();
+    SetDelay({});
+}
+
+void GameServer::SetDelay(std::chrono::milliseconds delay) {
+    m_implementation->delay = delay;
 }
 
 void GameServer::PrepareAccount(const std::string& name) {

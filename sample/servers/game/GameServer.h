@@ -3,6 +3,7 @@
 
 #include "sample/servers/StandInServer.h"
 
+#include <chrono>
 #include <cstdint>
 #include <optional>
 
@@ -42,6 +43,8 @@ public:
     ///     E0040001                it is refused with that code
     bool SetFault(std::string_view command, std::string_view fault, std::size_t bytes = 0, int times = Fault::Always);
     void ClearFaults();
+    /// How much later each answer comes, as over a long line. Ends with the faults.
+    void SetDelay(std::chrono::milliseconds delay);
 
     /// Puts the account of "accounts/NAME.json" into the first slot of the player id NAME, in place of what was there.
     void PrepareAccount(const std::string& name);
