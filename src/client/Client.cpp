@@ -26,12 +26,8 @@
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/Sound.h"
 #include "net/http/SessionManager.h"
-#include "records/items/ItemData.h"
-#include "records/stages/WantedDungeonData.h"
 #include "screens/title/ServerErrors.h"
-#include "tables/TableRow.h"
-#include "ui/components/lists/ListItemView.h"
-#include "ui/framework/making/CloseViewController.h"
+#include "ui/components/lists/TapMeaning.h"
 
 namespace game {
 
@@ -70,31 +66,6 @@ void PrepareDevelopment(const ClientOptions& options) {
     MoveDefault(preferences.assetBundleURLPref, cdn + "/fennik/real");
     MoveDefault(preferences.avatarThumbnailRootURLPref, cdn + "/fennik/avatar/thumbnail/dev/Thumbnail");
     if (!options.testServer.empty()) MoveDefault(preferences.webServerURLPref, options.testServer);
-}
-
-/// "CharacterItemData:1001 3 7"; empty for a record that only its address tells from others.
-std::string NameOfRecord(const ComponentItemData& record) {
-    if (const auto* item = dynamic_cast<const BaseItemData*>(&record))
-        return item->UniqueID() == unique::id::zero ? "" : item->GetStringID() + " " + item->UniqueID().ToString();
-    // Friends' wanted stages of one kind share their key.
-    const bool hasOwnKey = record.key != 0 && !dynamic_cast<const WantedDungeonData*>(&record);
-    return hasOwnKey ? record.GetStringID() : "";
-}
-
-/// A list fills the same cells with one record after another. After a change it may also show the same things by new
-/// records, and on other cells. Who taps on "Back" through several screens means each.
-engine::Taps::Meaning MeaningOf(const engine::GameObject& object) {
-    if (object.GetComponent<CloseViewController>()) return {.name = object.Name()};
-    std::string part;
-    for (const engine::GameObject* at = &object; at; at = at->Parent().Get()) {
-        part += at->Name() + "/";
-        const auto cell = at->GetComponent<ListItemView>();
-        if (!cell || !cell->Data()) continue;
-        const std::string name = NameOfRecord(*cell->Data());
-        return name.empty() ? engine::Taps::Meaning{.filling = cell->Data()}
-                            : engine::Taps::Meaning{.name = part + name};
-    }
-    return {};
 }
 
 } // namespace
@@ -164,7 +135,7 @@ Client::Client(const ClientOptions& options) {
     engine::PretendDevice::Join(engine);
     if (options.hasPretendDevice) engine::PretendDevice::SetMode(engine::PretendDevice::Mode::On);
     engine::Pointer::Join(engine);
-    engine::Taps::SetMeaningOf(&MeaningOf);
+    engine::Taps::SetMeaningOf(&TapMeaningOf);
     engine::ClipPlayer::Join(engine);
     engine::Canvas::Join(engine);
     engine::Sound::Join(engine, options.sound == ClientSound::Speakers ? engine::SoundOutput::Speakers

@@ -19,6 +19,9 @@ public:
     virtual std::string_view prefix() const = 0;
     /// "ToastItem:7"
     std::string GetStringID() const { return std::string(prefix()) + ':' + std::to_string(key); }
+    /// What tells it from all others, also in a list that is filled anew: "QuestItem:1501". Empty for a record that
+    /// only its address tells from others.
+    virtual std::string Identity() const { return key == 0 ? "" : GetStringID(); }
 
     std::int32_t key = 0; ///< Among its kind.
 

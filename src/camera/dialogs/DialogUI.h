@@ -106,6 +106,7 @@ public:
     void OnClickSkip();
     void SkipImmediately();
     void OnBackPressed(bool pressed) override;
+    bool TakesEachTap() const override { return true; }
 
 protected:
     void OnCreate() override;

@@ -2,6 +2,7 @@
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputScript.h"
 #include "engine/input/InputState.h"
+#include "engine/objects/Clock.h"
 #include "engine/objects/Engine.h"
 
 namespace engine {
@@ -77,6 +78,11 @@ bool Input::WasButtonReleased(int button) {
 
 Vector2 Input::Wheel() {
     return InputState::Get().wheel;
+}
+
+float Input::SeenSeconds() {
+    constexpr float LongestFrame = 0.1f;
+    return std::min(Clock::UnscaledDelta(), LongestFrame);
 }
 
 bool Input::IsHeld(Key key) {

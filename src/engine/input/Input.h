@@ -56,6 +56,8 @@ bool WasButtonPressed(int button);
 bool WasButtonReleased(int button);
 /// Notches since the last frame, up and right positive.
 Vector2 Wheel();
+/// Real seconds since the last frame, as far as the player could see what came of a touch: a tenth at most.
+float SeenSeconds();
 
 /// Held is true from the frame of pressing to the one before releasing. Escape is the phone's back key; while text is
 /// open it belongs to that alone.

@@ -1,6 +1,5 @@
 #include "engine/input/InputState.h"
 #include "engine/draw/device/Screen.h"
-#include "engine/objects/Clock.h"
 
 namespace engine {
 
@@ -8,8 +7,6 @@ namespace {
 
 constexpr double LongestBetweenTaps = 0.4;   // seconds
 constexpr float FarthestBetweenTaps = 0.25f; // inches
-/// Who taps on while a frame takes longer hasn't seen yet what came of the last tap.
-constexpr float LongestFrame = 0.1f;
 
 bool IsOver(const Touch& touch) {
     return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
@@ -39,7 +36,7 @@ void InputState::PushText(TextInputEvent event) {
 
 void InputState::BeginFrame() {
     AgeTouches();
-    m_lastTap.age += std::min(Clock::UnscaledDelta(), LongestFrame);
+    m_lastTap.age += Input::SeenSeconds();
     wheel = {};
     std::erase(backKeyClaims, nullptr);
     backKeyReceiver = {};

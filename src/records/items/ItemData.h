@@ -35,6 +35,10 @@ public:
     }
 
     std::string_view prefix() const override { return "BaseItemData"; }
+    /// "CharacterItemData:1001 3 7", with the live object's id.
+    std::string Identity() const override {
+        return m_uniqueID == unique::id::zero ? "" : GetStringID() + ' ' + m_uniqueID.ToString();
+    }
     /// The copy shares the data of a medal or item.
     virtual std::shared_ptr<BaseItemData> Clone() const { return std::make_shared<BaseItemData>(*this); }
     virtual bool Equals(const BaseItemData& other) const;

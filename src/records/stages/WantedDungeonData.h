@@ -12,6 +12,8 @@ struct WantedStageInfo;
 class WantedDungeonData : public StageData {
 public:
     std::string_view prefix() const override { return "WantedDungeon"; }
+    /// Friends' stages of one kind share their key.
+    std::string Identity() const override { return ""; }
     bool hasItem() const override { return StageData::hasItem() && wantedGroupTableItem; }
 
     // Unlike a stage's, the mark is in the record alone.

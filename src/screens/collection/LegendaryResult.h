@@ -36,6 +36,7 @@ public:
     /// Until its clip has opened the dialog, the popup can be neither advanced nor closed.
     void Play();
     void Close(Tween tween = Tween::Yes) override;
+    bool TakesEachTap() const override { return true; }
 
     // For the template.
 

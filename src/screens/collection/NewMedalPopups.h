@@ -46,6 +46,7 @@ public:
     using Base::Show;
     static engine::Routine Show(CollectionAlarm alarmInfo, std::vector<std::int32_t> notGetIds, Action onCloseView);
     void Set(CollectionAlarm alarm, const std::vector<std::int32_t>& notGetIds);
+    bool TakesEachTap() const override { return true; }
 
 protected:
     void OnViewWillAppear(bool first) override;
@@ -64,6 +65,7 @@ public:
     using Base::Show;
     static engine::Routine Show(CollectionAlarm alarmInfo, std::vector<std::int32_t> notGetIds, Action onCloseView);
     void Set(CollectionAlarm alarm, const std::vector<std::int32_t>& notGetIds);
+    bool TakesEachTap() const override { return true; }
 
 protected:
     void OnViewWillAppear(bool first) override;

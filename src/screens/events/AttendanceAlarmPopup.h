@@ -26,6 +26,7 @@ public:
     /// The chain ends when the mail box closes.
     void OnClickOpenPost();
     void OnBackPressed(bool pressed) override { OnClickClose(); }
+    bool TakesEachTap() const override { return true; }
 
     // For triggers.
     static bool CheckOpen();

@@ -24,6 +24,7 @@ public:
     static engine::Routine OpenView(OnCloseEventBannerPopup onClose);
     void Close(Tween tween = Tween::Yes) override;
     void ClosePopupByItemClick(bool leavesLobby);
+    bool TakesEachTap() const override { return true; }
 
     void UpdateList();
     /// Goes where the banner leads.

@@ -26,6 +26,7 @@ public:
     static engine::Routine OpenAndWaitAchievementRewards(Quests achievements, Action closeViewCallback);
 
     engine::Ref<ViewControllerStack> ViewStack() const override;
+    bool TakesEachTap() const override { return true; }
 
 protected:
     void OnViewWillAppear(bool first) override;

@@ -19,6 +19,7 @@ public:
     using Sounds = std::vector<engine::Ref<PlaySoundInActive>>;
 
     void OnClick();
+    bool TakesEachTap() const override { return true; }
 
     static void CreateEffect(const Effects& effects, const Sounds& sounds);
     // For the events of its clip.

@@ -35,6 +35,7 @@ public:
     void OnClickNext();
     void OnClickPrev();
     void OnClickClose() { Close(Tween::Yes); }
+    bool TakesEachTap() const override { return true; }
 
     // For triggers. The values that the first three setters get don't count.
 

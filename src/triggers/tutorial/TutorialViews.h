@@ -16,6 +16,9 @@ class LoadTextureAsyncImage;
 class TutorialTagHelpUI : public ViewControllerInModal {
     ENGINE_CLASS(TutorialTagHelpUI, ViewControllerInModal)
 
+public:
+    bool TakesEachTap() const override { return true; }
+
 protected:
     void OnViewCreate() override;
 
@@ -50,6 +53,9 @@ private:
 
 class SeasonTutorialUI : public ViewControllerInModal {
     ENGINE_CLASS(SeasonTutorialUI, ViewControllerInModal)
+
+public:
+    bool TakesEachTap() const override { return true; }
 };
 
 class LobbyTutorialUI : public ViewControllerInModal {

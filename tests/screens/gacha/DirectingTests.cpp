@@ -153,9 +153,8 @@ TEST_F(GachaDirectingTest, SkipsDuringRevealsMissNoRareMedal) {
     std::vector<std::int32_t> expected;
     for (const auto& medal : Show().newFennikList())
         if (expected.empty() || medal->rank >= 5) expected.push_back(medal->fennikID);
-    int frame = 0;
-    EXPECT_EQ(Watch([&] {
-                  if (Show().step() == Step::End && ++frame % 10 == 0) Overlay().OnClickSkip();
+    EXPECT_EQ(Watch([] {
+                  if (Show().step() == Step::End) Overlay().OnClickSkip(); // again doesn't hold it up
               }),
               expected);
 }

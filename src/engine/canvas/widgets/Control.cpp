@@ -2,6 +2,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/widgets/Taps.h"
 
 namespace engine {
 
@@ -109,8 +110,8 @@ void Control::ShowClip(ControlState state) {
 
 // Touches
 
-void Control::OnPointerDown(const PointerEvent&) {
-    m_isPressed = true;
+void Control::OnPointerDown(const PointerEvent& event) {
+    m_isPressed = !Taps::IsStray(event.fingerId);
     RefreshState();
 }
 

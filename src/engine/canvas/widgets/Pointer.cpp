@@ -13,6 +13,8 @@ namespace {
 
 constexpr float ThresholdCentimetres = 0.5f;
 constexpr float CentimetresPerInch = 2.54f;
+/// Whoever still taps on what has come up means it by then. The third of three quick taps comes sooner.
+constexpr float SecondsUntilSeen = 1.2f;
 
 /// What a finger meets: something to be pressed; or nothing, as in the scene beside it all.
 struct Target {
@@ -51,7 +53,10 @@ struct Press {
 struct State {
     std::vector<Press> presses;
     std::vector<int> takenClicks;   ///< Their fingers.
-    std::optional<Target> tappedOn; ///< What the first click of the present taps in one place was for.
+    std::optional<Target> tappedOn; ///< What the present taps in one place are for.
+    std::optional<Vector2> watched; ///< That place, until the player has seen what lies there.
+    Target inSight;                 ///< What lies there now,
+    float inSightFor = 0.0f;        ///< and for how many seconds.
     Pointer::CanvasTouches touches = Pointer::CanvasTouches::On;
     std::optional<int> dragThreshold;
     Taps::MeaningOf meaningOf = nullptr;
@@ -123,17 +128,46 @@ void Hover(Press& press, const Ref<GameObject>& object) {
         if (!isIn(before, entered)) Send(entered, &IPointerEnter::OnPointerEnter, press.event);
 }
 
+void ForgetTaps() {
+    g_state.tappedOn.reset();
+    g_state.watched.reset();
+}
+
+/// What comes up where the player taps is what he taps on once he has seen it.
+void WatchTappedPlace() {
+    if (!g_state.tappedOn || !g_state.watched) return;
+    const Ref<GameObject> object = ObjectAt(*g_state.watched);
+    const Target target = TargetAt(object);
+    if (object && !target.object) return; // a veil, as while a server is asked
+    g_state.inSightFor = target == g_state.inSight ? g_state.inSightFor + Input::SeenSeconds() : 0.0f;
+    g_state.inSight = target;
+    if (g_state.inSightFor < SecondsUntilSeen) return;
+    g_state.tappedOn = target;
+    g_state.watched.reset();
+}
+
 /// Whether the finger taps on, but no longer on what it clicked there first; or what it pressed was filled anew.
 bool IsStray(const Press& press) {
-    const bool tapsOn = press.event.tapCount > 1 && g_state.tappedOn;
+    const bool tapsOn = press.event.tapCount > 1 && g_state.tappedOn && !press.target.meaning.takesEachTap;
     return press.target != TargetOf(press.target.object) || (tapsOn && *g_state.tappedOn != press.target);
+}
+
+auto FindPress(int fingerId) {
+    return std::ranges::find(g_state.presses, fingerId, [](const Press& press) { return press.event.fingerId; });
+}
+
+/// Once a press is stray, it stays so. Those who are called ask for it by its finger.
+void Judge(Press& press) {
+    press.isStray = press.isStray || IsStray(press);
+    if (const auto asked = FindPress(press.event.fingerId); asked != g_state.presses.end())
+        asked->isStray = press.isStray;
 }
 
 void Begin(Press& press) {
     press.event.target = press.event.hit;
     press.target = TargetAt(press.event.hit);
-    if (press.event.tapCount == 1) g_state.tappedOn.reset();
-    press.isStray = IsStray(press);
+    if (press.event.tapCount == 1) ForgetTaps();
+    Judge(press);
     Hover(press, press.event.hit);
     press.pressed = NearestWith<IPointerDown>(press.event.hit);
     press.clicked = NearestWith<IPointerClick>(press.event.hit);
@@ -151,7 +185,7 @@ void Move(Press& press) {
         if (distance < static_cast<float>(Pointer::DragThreshold())) return;
         press.event.isDragging = true;
         press.clicked = nullptr;
-        g_state.tappedOn.reset();
+        ForgetTaps();
         if (press.pressed != press.dragged)
             Send(std::exchange(press.pressed, nullptr), &IPointerUp::OnPointerUp, press.event);
         Send(press.dragged, &IBeginDrag::OnBeginDrag, press.event);
@@ -159,22 +193,19 @@ void Move(Press& press) {
     Send(press.dragged, &IDrag::OnDrag, press.event);
 }
 
-auto FindPress(int fingerId) {
-    return std::ranges::find(g_state.presses, fingerId, [](const Press& press) { return press.event.fingerId; });
-}
-
 void NoteTap(const Press& press, TouchPhase phase) {
     const bool hasMoved =
         Distance(press.event.position, press.event.pressPosition) >= static_cast<float>(Pointer::DragThreshold());
-    if (hasMoved) return g_state.tappedOn.reset();
-    const bool isTap = phase == TouchPhase::Ended && press.target.object;
-    if (isTap && !press.isStray && TargetAt(press.event.hit) == press.target) g_state.tappedOn = press.target;
+    if (hasMoved) return ForgetTaps();
+    if (phase != TouchPhase::Ended) return;
+    if (!g_state.watched) g_state.inSightFor = 0.0f;
+    g_state.watched = press.event.position;
+    const bool isMeant = press.target.object && !press.isStray && TargetAt(press.event.hit) == press.target;
+    if (isMeant) g_state.tappedOn = press.target;
 }
 
 void End(Press& press, TouchPhase phase) {
-    press.isStray = IsStray(press);
-    if (const auto asked = FindPress(press.event.fingerId); asked != g_state.presses.end())
-        asked->isStray = press.isStray;
+    Judge(press);
     NoteTap(press, phase);
 
     const auto isClick = [&] {
@@ -236,6 +267,7 @@ void TurnWheel() {
 
 void Step() {
     std::erase_if(g_state.presses, &Press::isOver);
+    WatchTappedPlace();
     const std::span<const Touch> touches = Input::Touches();
     for (const Touch& touch : std::vector<Touch>(touches.begin(), touches.end()))
         Follow(touch);

@@ -1,7 +1,8 @@
 /// What the pointer knows of quick taps, for the few who ask.
 ///
-/// A finger that taps on at a place, each time within 0.4 s, clicks only what it clicked there first: what has come up
-/// under it since, the player hasn't seen yet.
+/// A finger that taps on at a place, each time within 0.4 s, clicks what it clicked there first. What has come up under
+/// it since takes taps once it has been in sight for a second or so: until then the player hasn't seen it. Where there
+/// is nothing to decide, each tap counts.
 #pragma once
 
 #include <memory>
@@ -18,9 +19,11 @@ namespace Taps {
 struct Meaning {
     /// Whatever has the same name is the same, on whichever object it is. Empty for what goes by its object.
     std::string name = {};
-    /// What fills the object, as a record does a list's cell. Kept only to be compared: no later one has its address
-    /// meanwhile.
+    /// What fills the object, as a record does a list's cell. Only compared, never used. While this points there, no
+    /// other record gets the same address.
     std::weak_ptr<const void> filling = {};
+    /// There is nothing to decide.
+    bool takesEachTap = false;
 
     bool operator==(const Meaning& other) const {
         return name == other.name && !filling.owner_before(other.filling) && !other.filling.owner_before(filling);

@@ -24,6 +24,8 @@ public:
     void CompleteNextPhaseEvent() { ShowNextPhaseButton(false); }
     /// Does nothing while the screen still moves.
     void OnBackPressed(bool pressed) override;
+    /// "Next" only leads to the buttons, which are a choice.
+    bool TakesEachTap() const override { return nextPhaseButtonRoot->IsActiveSelf(); }
 
     // The screen's clips call these.
 

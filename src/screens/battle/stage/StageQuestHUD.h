@@ -96,6 +96,7 @@ class QuestBossHelpUI : public ViewControllerInModal {
 
 public:
     void ChangeImage(const std::string& rawName);
+    bool TakesEachTap() const override { return true; }
 
 protected:
     void OnCreate() override;

@@ -88,18 +88,17 @@ engine::Routine GachaDirectingUI::ShowButtonsLater() {
 void GachaDirectingUI::ChangeStep(Step step) {
     const Ref<GachaDirectingCutScene> show = GachaDirectingCutScene::currentScene;
     if (!show || show->step() == step) return;
+    // Who taps on waits no longer than who taps once.
+    if (m_changingStep.IsRunning() && m_wish.step == step && m_wish.HoldsAt(show->step())) return;
     m_changingStep.Stop();
-    m_changingStep = StartRoutine(ChangeStepLater(step));
+    m_wish = {.step = step, .askedAt = show->step()};
+    m_changingStep = StartRoutine(ChangeStepLater(m_wish));
 }
 
-engine::Routine GachaDirectingUI::ChangeStepLater(Step step) {
+engine::Routine GachaDirectingUI::ChangeStepLater(Wish wish) {
     const Ref<GachaDirectingCutScene> show = GachaDirectingCutScene::currentScene;
-    const Step asked = show->step();
     co_await engine::WaitSeconds(0.2f);
-    if (!show) co_return;
-    // The show may have gone on meanwhile. A skip holds until the result; any other wish was for the step that is over.
-    const bool isStillSkip = step == Step::Result && show->step() < Step::Result;
-    if (show->step() == asked || isStillSkip) show->SetStep(step);
+    if (show && wish.HoldsAt(show->step())) show->SetStep(wish.step);
 }
 
 void GachaDirectingUI::Leave() {

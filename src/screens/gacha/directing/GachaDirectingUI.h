@@ -38,8 +38,18 @@ private:
     void ShowStep(Step step);
     void ShowButtons(bool show) const;
     engine::Routine ShowButtonsLater();
+    /// A step that the player has asked for.
+    struct Wish {
+        /// The show may have gone on meanwhile. A skip holds until the result; any other wish was for the step that is
+        /// over.
+        bool HoldsAt(Step now) const { return now == askedAt || (step == Step::Result && now < Step::Result); }
+
+        Step step = Step::None;
+        Step askedAt = Step::None;
+    };
+
     void ChangeStep(Step step);
-    engine::Routine ChangeStepLater(Step step);
+    engine::Routine ChangeStepLater(Wish wish);
     void Leave();
 
     engine::Ref<engine::GameObject> skipButton;
@@ -50,6 +60,7 @@ private:
 
     Step currentStep = Step::None;
     engine::RoutineHandle m_showingButtons;
+    Wish m_wish;
     engine::RoutineHandle m_changingStep;
 };
 

@@ -14,6 +14,7 @@ class WatchLevelupUI : public ViewControllerInModal {
 
 public:
     void OnClick() { Close(); }
+    bool TakesEachTap() const override { return true; }
 
 protected:
     void OnViewWillAppear(bool first) override;

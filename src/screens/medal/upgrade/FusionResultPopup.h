@@ -27,6 +27,7 @@ public:
     /// The collection first shows a character that is new to it.
     void OnClickClose();
     bool CanComeBack() const override { return false; }
+    bool TakesEachTap() const override { return true; }
 
 private:
     engine::Ref<engine::GameObject> messageBox;

@@ -55,6 +55,7 @@ public:
     /// Hides the row that has such a part.
     void HideSpecificType(const engine::ClassTable& partClass);
     engine::Ref<ViewControllerStack> ViewStack() const override;
+    bool TakesEachTap() const override { return true; }
 
 private:
     engine::Ref<StatDiffComparer> statDiff;

@@ -29,6 +29,7 @@ public:
     static bool IsTierUp();
     /// For its clips, when the digits have rolled.
     void OnScoreEffectComplete();
+    bool TakesEachTap() const override { return true; }
 
 protected:
     void OnViewWillAppear(bool first) override;

@@ -52,6 +52,10 @@ public:
     /// Whether it can be made again by its name alone, after a battle for instance. False for a view that only its
     /// opener can fill.
     virtual bool CanComeBack() const { return true; }
+    /// Whether each tap counts as soon as the view is up, since there is nothing to decide. Elsewhere a finger that
+    /// taps on waits until the player has seen what came up under it. False for a view with a choice, and for one whose
+    /// closing spends, sends or loses something.
+    virtual bool TakesEachTap() const { return false; }
     /// Whether it ends with the scene in which it was asked for, also before it is opened. Message boxes and notices
     /// come in the next one too.
     bool GoesWithScene() const;

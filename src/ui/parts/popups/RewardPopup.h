@@ -35,6 +35,7 @@ public:
     static Records GetDataList(const RecordList<RewardInfo>& rewards);
 
     engine::Ref<ViewControllerStack> ViewStack() const override;
+    bool TakesEachTap() const override { return true; }
 
 private:
     engine::Ref<engine::GameObject> seasonPassNotice;

@@ -155,6 +155,8 @@ TEST_F(PointerTest, WhatComesUpUnderATappingFingerTakesNoClick) {
         {"touch 15 15\nat 0.7s touch 15 15\nat 0.9s touch 16 15\nat 1.1s touch 15 15", "Cell "},
         {"touch 15 15\nat 1.1s touch 15 15\nat 1.3s touch 15 15", "Cell Popup Popup "},
         {"touch 15 15\ntouch 55 15", "Cell Popup "},
+        {"touch 15 15\nat 0.85s touch 15 15\nat 1.2s touch 15 15\nat 1.55s touch 15 15\nat 1.9s touch 15 15",
+         "Cell Popup "}, // who still taps on has seen it
     };
     for (const auto& [script, clicked] : cases) {
         popup->SetActive(false);
@@ -164,8 +166,22 @@ TEST_F(PointerTest, WhatComesUpUnderATappingFingerTakesNoClick) {
     popup->SetActive(false);
     EXPECT_EQ(CallsOf("touch 15 15"), "Cell ");
     engine.RunFrame(2.0); // making the popup took long
-    Play("touch 15 15");
+    InputScript refused("touch 15 15 for 5");
+    refused.Play();
+    engine.RunFrames(3);
+    EXPECT_EQ(popup->GetComponent<Button>()->State(), ControlState::Normal) << "nor does it go down";
+    engine.RunFrames(5);
     EXPECT_EQ(std::exchange(g_calls, {}), "");
+
+    popup->SetActive(false);
+    popup->GetComponent<Button>()->SetEnabled(false); // a mere veil, which comes and goes
+    EXPECT_EQ(CallsOf("touch 15 15\nat 0.8s touch 15 15\nat 1.1s touch 15 15\nat 1.4s touch 15 15\nat 1.7s touch 15 15"
+                      "\nat 2s touch 15 15"),
+              "Cell ");
+    popup->SetActive(false);
+    Play("touch 15 15");
+    EXPECT_EQ(std::exchange(g_calls, {}), "Cell ") << "what lay behind it is still meant";
+    popup->GetComponent<Button>()->SetEnabled(true);
 
     popup->SetActive(false);
     EXPECT_EQ(CallsOf("touch 50 50"), "");
@@ -194,7 +210,7 @@ TEST_F(PointerTest, TwoFingersClickTwoButtons) {
     EXPECT_EQ(g_calls, "Cell Other ");
 }
 
-TEST_F(PointerTest, WhatTheGameTakesForTheSameIsTappedOn) {
+TEST_F(PointerTest, WhatIsTheSameToTheGameAndWhatDecidesNothingIsTappedOn) {
     const Ref<GameObject> next = Add("Next", Ground(), {0.0f, 0.0f, 64.0f, 64.0f});
     next->SetActive(false);
     int clicks = 0;
@@ -206,6 +222,10 @@ TEST_F(PointerTest, WhatTheGameTakesForTheSameIsTappedOn) {
     Taps::SetMeaningOf([](const GameObject&) -> Taps::Meaning { return {.name = "back"}; });
     Play("touch 15 15\ntouch 15 15");
     EXPECT_EQ(clicks, 2);
+    next->SetActive(false);
+    Taps::SetMeaningOf([](const GameObject&) -> Taps::Meaning { return {.takesEachTap = true}; });
+    Play("wait 0.5s\ntouch 15 15\ntouch 15 15");
+    EXPECT_EQ(clicks, 4);
 }
 
 TEST_F(PointerTest, ACellThatIsFilledAnewIsAnotherButton) {
