@@ -13,15 +13,20 @@
 #include "net/packets/ItemPackets.h"
 #include "net/packets/MedalPackets.h"
 #include "net/packets/ProfilePackets.h"
+#include "net/packets/PvpPackets.h"
 #include "net/packets/QuestPackets.h"
 #include "net/packets/ShopPackets.h"
 #include "net/packets/StagePackets.h"
+#include "records/stages/QuestData.h"
 #include "sample/servers/game/Call.h"
 #include "sample/servers/game/rules/GuideNews.h"
+#include "sample/servers/game/rules/LiveMatches.h"
 #include "sample/servers/game/rules/Mail.h"
 #include "sample/servers/game/rules/Medals.h"
 #include "sample/servers/game/rules/Players.h"
+#include "sample/servers/game/rules/Progress.h"
 #include "sample/servers/game/rules/Rankings.h"
+#include "sample/servers/game/rules/SeasonPass.h"
 #include "sample/servers/game/rules/WantedDungeon.h"
 #include "sdk/desktop/GameToken.h"
 #include "tables/rows/ItemRows.h"
@@ -258,9 +263,14 @@ TEST_F(GameServerTest, AStageCostsEnergySellsContinuesAndPaysOnce) {
     EXPECT_EQ(AskAnew(start).desc, Code::NotOwned);
     start.medalNo4 = 0;
 
-    for (const int clears : {0, 1, 2, 3}) {
+    // The last time a friend's medal comes along, which brings a tenth more.
+    const std::pair<int, int> levelsAndExperience[] = {{1, 40}, {1, 80}, {1, 120}, {2, 10}, {2, 54}};
+    for (const int clears : {0, 1, 2, 3, 4}) {
+        start.friendUserNo = clears == 4 ? 1001 : 0;
+        start.friendSlotNo = clears == 4 ? 2 : 0;
         const auto started = AskAnew<StartStageResponse>(start);
         ASSERT_TRUE(started.eInfo);
+        EXPECT_EQ(started.eInfo->energy, 30 - 3 * (clears + 1)) << "with the week's discount";
         EXPECT_EQ(started.cleared, clears > 0);
         FinishStageRequest finish;
         finish.stageID = start.stageID;
@@ -277,8 +287,7 @@ TEST_F(GameServerTest, AStageCostsEnergySellsContinuesAndPaysOnce) {
         ASSERT_TRUE(won.sInfo && won.medals.size() >= 2);
         EXPECT_EQ(won.sInfo->clearCount, clears + 1);
         EXPECT_GT(won.gold, 5000);
-        EXPECT_EQ(std::pair(won.medals[1]->lv, won.medals[1]->exp),
-                  clears < 3 ? std::pair(1, 40 * (clears + 1)) : std::pair(2, 10));
+        EXPECT_EQ(std::pair(won.medals[1]->lv, won.medals[1]->exp), levelsAndExperience[clears]);
         EXPECT_EQ(AskAnew(finish).desc, Code::BadRequest);
     }
 }
@@ -301,6 +310,14 @@ TEST_F(GameServerTest, SeasonPointsCompleteGradesAndThenCountForExchange) {
     EXPECT_EQ(login.spInfo->spPnt, 4000);
     EXPECT_TRUE(login.sp->sTime <= login.now && login.now < login.sp->eTime);
     EXPECT_EQ(login.nsMyRankInfo->rank, login.nsMyRankInfo->totalUser - 1) << "with the table's weakest player";
+
+    // What isn't exchanged by the season's end is so then.
+    Work(ann, earn(650));
+    m_server->MoveClock(28 * 86400);
+    Work(ann, [](Call& call) {
+        ProgressInSeason(call);
+        EXPECT_EQ(std::ranges::count(Mails(call), 7, &PostInfo::aQty), 1);
+    });
 }
 
 TEST_F(GameServerTest, RewardedQuestsOpenAreasAndMissionsChangeEachDay) {
@@ -331,6 +348,123 @@ TEST_F(GameServerTest, RewardedQuestsOpenAreasAndMissionsChangeEachDay) {
     const LoginResponse tomorrow = logIn("4");
     EXPECT_EQ(holds(tomorrow, 3501), holds(second, 3502));
     EXPECT_EQ(holds(tomorrow, 3502), holds(second, 3501));
+    EXPECT_TRUE(holds(tomorrow, 4501));
+    m_server->MoveClock(20 * 86400);
+    EXPECT_FALSE(holds(logIn("5"), 4501)) << "its stage is closed in the fourth week";
+}
+
+TEST_F(GameServerTest, AFinishedQuestOpensTheArenaAndUnlocksTrophies) {
+    constexpr std::int32_t SilverCup = 99003;
+    constexpr std::int32_t GoldCup = 99004;
+    Start();
+    const UserNo ann = PreLogin("Ann", 0, "1").userNo;
+    const auto finish = [&](std::int32_t questID, QuestClearState state) {
+        Work(ann, [=](Call& call) {
+            std::erase_if(call.account().quests, [=](const QuestInfo& quest) { return quest.qID == questID; });
+            call.account().quests.push_back({.qID = questID, .qst = static_cast<std::int32_t>(state), .regTime = 1});
+        });
+    };
+    finish(1502, QuestClearState::Cleared);
+    finish(1503, QuestClearState::Cleared);
+    GetQuestRewardRequest request({1502, 1503});
+    const auto reply = AskAnew<GetQuestRewardResponse>(request);
+    EXPECT_TRUE(std::ranges::any_of(reply.openStages, [](const auto& opened) {
+        return opened->openType == OpenStage::Chapter && opened->openVal == 901;
+    }));
+    EXPECT_TRUE(std::ranges::any_of(reply.rewards, [](const auto& reward) { return reward->itemID == SilverCup; }));
+
+    // Who had finished the quest before there was a trophy for it gets it at the login.
+    finish(5501, QuestClearState::Rewarded);
+    LoginRequest login;
+    login.pID = "Ann";
+    for (const char* time : {"first", "second"}) {
+        const auto items = AskAnew<LoginResponse>(login).items;
+        for (const std::int32_t cup : {SilverCup, GoldCup})
+            EXPECT_EQ(std::ranges::count(items, cup, &ItemInfo::itemID), 1) << cup << " at the " << time << " login";
+    }
+}
+
+TEST_F(GameServerTest, EveryBattleCountsForMissions) {
+    constexpr std::int32_t WinABattle = 11502;
+    constexpr std::int32_t UseSkills = 11503;
+    Start();
+    const UserNo ann = PreLogin("Ann", 0, "1").userNo;
+    const auto countOf = [&](std::int32_t questID) {
+        std::int32_t count = -1;
+        Work(ann,
+             [&](Call& call) { count = std::ranges::find(call.account().quests, questID, &QuestInfo::qID)->qcnt; });
+        return count;
+    };
+
+    StartStageRequest start;
+    start.stageID = 1010101;
+    SetDeckSlots(start, {1, 2, 3});
+    FinishStageRequest lost;
+    lost.finished = 1;
+    lost.stageID = start.stageID;
+    lost.gameKey = AskAnew<StartStageResponse>(start).gameKey;
+    lost.acsk = 1;
+    EXPECT_TRUE(AskAnew<FinishStageResponse>(lost).IsSuccess());
+    EXPECT_EQ(std::pair(countOf(UseSkills), countOf(WinABattle)), std::pair(1, 0));
+
+    SyncPVPFinishRequest live;
+    Work(ann, [&](Call& call) {
+        live.gameKey = BeginLiveMatch(call, ann, 1001, LiveMatchKind::Quick).gameKey;
+        SettleLiveMatch(call, ann, live.gameKey, PVPUserInfo::RESULT_WIN);
+    });
+    live.acsk = 1;
+    EXPECT_TRUE(AskAnew<SyncPVPFinishResponse>(live).IsSuccess());
+    EXPECT_EQ(std::pair(countOf(UseSkills), countOf(WinABattle)), std::pair(2, 1));
+}
+
+TEST_F(GameServerTest, WhatWasEarnedOutlastsTheWeek) {
+    constexpr std::int64_t Week = 7 * 86400;
+    Start();
+    const UserNo ann = PreLogin("Ann", 0, "1").userNo;
+    const auto mailsOf = [&](std::string_view message) {
+        std::ptrdiff_t count = 0;
+        Work(ann, [&](Call& call) {
+            count = std::ranges::count_if(
+                Mails(call), [=](const PostInfo& mail) { return mail.msgText.Get().starts_with(message); });
+        });
+        return count;
+    };
+    const auto fight = [&](std::int64_t secondsInBattle) {
+        NonSyncPVPEnterLobbyRequest enter;
+        NonSyncPVPStartRequest start;
+        start.targetUserNo = AskAnew<NonSyncPVPEnterLobbyResponse>(enter).nsMatchList->userNo;
+        SetDeckSlots(start, {1, 2, 3, 4, 5, 6});
+        NonSyncPVPFinishRequest finish;
+        finish.gameKey = AskAnew<NonSyncPVPStartResponse>(start).gameKey;
+        m_server->MoveClock(secondsInBattle);
+        EXPECT_TRUE(AskAnew<NonSyncPVPFinishResponse>(finish).IsSuccess());
+    };
+
+    // A season of the arena, although the last battle goes on into the next one.
+    fight(0);
+    fight(Week);
+    EXPECT_GT(mailsOf("MAIL_PVP_SEASON"), 0);
+    NonSyncPVPEnterLobbyRequest enter;
+    EXPECT_TRUE(AskAnew<NonSyncPVPEnterLobbyResponse>(enter).pvpWeeklyReward);
+    EXPECT_FALSE(AskAnew<NonSyncPVPEnterLobbyResponse>(enter).pvpWeeklyReward);
+
+    // A ride on the train.
+    Work(ann, [](Call& call) { call.Own<FirstAreas>().areas.push_back(40101); });
+    MurrowTrainEnterLobbyRequest platform;
+    MurrowTrainStartRequest ride;
+    ride.stageID = AskAnew<MurrowTrainEnterLobbyResponse>(platform).mtPlayInfo->stage;
+    SetDeckSlots(ride, {1, 2, 3});
+    MurrowTrainFinishRequest won;
+    won.stageID = ride.stageID;
+    won.gameKey = AskAnew<MurrowTrainStartResponse>(ride).gameKey;
+    m_server->MoveClock(Week);
+    EXPECT_FALSE(AskAnew<MurrowTrainFinishResponse>(won).rewards.empty());
+    const auto next = AskAnew<MurrowTrainEnterLobbyResponse>(platform);
+    EXPECT_TRUE(next.prevRecord);
+    EXPECT_EQ(next.mtPlayInfo->stage, ride.stageID) << "the new run begins at its beginning";
+
+    // The missions that these battles did, and nobody claimed.
+    EXPECT_GT(mailsOf("MAIL_QUEST_LEFT"), 0);
 }
 
 TEST_F(GameServerTest, GrowthSpendsOnlyWhatMayGoAndOnlyByItsRules) {

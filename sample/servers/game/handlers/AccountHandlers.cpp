@@ -100,6 +100,7 @@ void Login(Call& call, const LoginRequest& request, LoginResponse& reply) {
     Require(request.pID == account.playerID, Code::NoSuchAccount);
     RequireGameToken(call, request.appToken, request.pID);
     OfferQuests(call);
+    GrantUnlocked(call);
 
     reply.accountInfo = std::make_shared<LoginAccountInfo>(account.info);
     reply.medals = Shared(account.medals);

@@ -101,8 +101,8 @@ void EnchantItem(Call& call, const game::EnchantItemRequest& request, game::Ench
     if (call.world.random.Range(0, CertainEnchanting) < points) {
         RaiseEquipment(call, target);
         reply.enchantSuccess = 1;
-        call.Count(Call::Goal::COUNT_GRADE_UP);
     }
+    call.Count(Call::Goal::COUNT_GRADE_UP);
     reply.item = std::make_shared<game::ItemInfo>(target);
 }
 

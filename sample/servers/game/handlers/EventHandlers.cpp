@@ -1,4 +1,4 @@
-// The sample's events. They are held anew each week, so that it has some whenever it is played.
+// What the client is told of the events, and the banners that announce them.
 
 #include "core/time/TimeManager.h"
 #include "engine/base/NumberParse.h"
@@ -8,9 +8,9 @@
 #include "net/packets/StagePackets.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/Spoken.h"
 #include "sample/servers/game/rules/DoubledPurchase.h"
 #include "sample/servers/game/rules/Festival.h"
+#include "sample/servers/game/rules/WeeklyEvents.h"
 #include "tables/rows/EventRows.h"
 
 namespace standin {
@@ -19,58 +19,36 @@ using namespace game;
 
 namespace {
 
-struct WeeklyEvent {
-    EventInfo::Type type;
-    std::int32_t value;
-    std::vector<std::int32_t> stages;
-    std::string extraValue;
-    Wording titles;
-};
-
-const WeeklyEvent WeeklyEvents[] = {
-    {EventInfo::Type::TicketDiscount,
-     3,
-     {1010102},
-     "",
-     {"Light Steps: less energy", "가벼운 발걸음: 에너지 할인", "軽い足どり：エネルギー割引",
-      "轻快的脚步：体力消耗减少"}},
-    {EventInfo::Type::EventStage, 0, {1010301, 1010302}, "", {"Blossom Festival", "꽃 축제", "花まつり", "繁花庆典"}},
-    {EventInfo::Type::ShopFirstRewardX2,
-     0,
-     {},
-     GoodsOfDoubling(),
-     {"Twice the Sparkle", "두 배로 반짝", "きらめき2倍", "双倍闪耀"}},
-};
+constexpr std::string_view FestivalBanner = "BANNER_FESTIVAL";
 
 template <class Request>
 void TellEvents(Call& call, const Request&, EventInfoResponseBundle& reply) {
     const Calendar calendar = Calendar::At(call.now);
     reply.events = std::make_shared<AllEventInfo>();
-    for (const WeeklyEvent& weekly : WeeklyEvents) {
-        if (weekly.type == EventInfo::Type::EventStage && !FestivalRuns(call)) continue;
+    for (const WeeklyEvent* weekly : EventsNow(call)) {
         EventInfo& event = *reply.events->events.emplace_back(std::make_shared<EventInfo>());
-        event.eventNo = NumberOfEvent(call, weekly.type);
-        event.eventType = static_cast<std::int32_t>(weekly.type);
-        event.eventValue = weekly.value;
-        event.extraValue = weekly.extraValue;
+        event.eventNo = NumberOfEvent(call, weekly->type);
+        event.eventType = static_cast<std::int32_t>(weekly->type);
+        event.eventValue = weekly->value;
+        event.extraValue = weekly->extraValue;
         event.startTime = calendar.weekStart;
         event.endTime = calendar.weekEnd - 1;
         event.endHour = 23;
         event.eneMin = 59;
-        event.targetStages = weekly.stages;
-        event.title = Spoken(call, weekly.titles);
+        event.targetStages = weekly->stages;
+        event.title = Spoken(call, weekly->titles);
     }
 }
 
 /// For the result's badge.
 void TellEventsOfStage(Call& call, const FinishStageRequest& request, FinishStageResponse& reply) {
     reply.events = std::make_shared<AllSimpleEventInfo>();
-    for (const WeeklyEvent& weekly : WeeklyEvents)
-        if (weekly.type != EventInfo::Type::EventStage && std::ranges::count(weekly.stages, request.stageID) > 0)
+    for (const WeeklyEvent* weekly : EventsNow(call))
+        if (weekly->type != EventInfo::Type::EventStage && std::ranges::count(weekly->stages, request.stageID) > 0)
             reply.events->apEvents.push_back(
-                std::make_shared<SimpleEventInfo>(SimpleEventInfo{.eNo = NumberOfEvent(call, weekly.type),
-                                                                  .eType = static_cast<std::int32_t>(weekly.type),
-                                                                  .title = Spoken(call, weekly.titles)}));
+                std::make_shared<SimpleEventInfo>(SimpleEventInfo{.eNo = NumberOfEvent(call, weekly->type),
+                                                                  .eType = static_cast<std::int32_t>(weekly->type),
+                                                                  .title = Spoken(call, weekly->titles)}));
 }
 
 /// The times of a row are the first and the last day of the week on which it shows; Monday is 1.
@@ -82,7 +60,8 @@ void GetEventBanner(Call& call, const GetEventBannerRequest& request, EventBanne
     const auto endOf = [weekStart](std::string_view day) {
         return weekStart + engine::ParseInt32(day).value_or(0) * TimeManager::DaySecond;
     };
-    for (const THEventBanner* row : call.tables.All<THEventBanner>())
+    for (const THEventBanner* row : call.tables.All<THEventBanner>()) {
+        if (row->name == FestivalBanner && !FestivalRuns(call)) continue;
         reply.bannerList.push_back(std::make_shared<EventBannerInfo>(
             EventBannerInfo{.nKey = row->key,
                             .UILinkType = static_cast<std::int32_t>(row->UILinkType),
@@ -94,6 +73,7 @@ void GetEventBanner(Call& call, const GetEventBannerRequest& request, EventBanne
                             .directBtn = std::string(row->directBtn),
                             .desc = std::string(row->desc),
                             .questID = row->questID}));
+    }
 }
 
 } // namespace

@@ -124,10 +124,6 @@ void AbilityActivateByItem(Call& call, const game::AbilityActivateByItemRequest&
     reply.userPeriodSkillList = Shared(EffectsRunningNow(call));
 }
 
-void TellRunningEffects(Call& call, const game::LoginRequest&, game::LoginResponse& reply) {
-    reply.userPeriodSkillList = Shared(EffectsRunningNow(call));
-}
-
 // Boxes
 
 std::vector<const game::THRandomPick*> ContentsOf(const Call& call, const game::THItemList& box) {
@@ -162,7 +158,6 @@ void AddInventoryHandlers(Handlers& handlers) {
     handlers.Add(ExpandInventory);
     handlers.Add(ChargeEnergyByItem);
     handlers.Add(AbilityActivateByItem);
-    handlers.Add(TellRunningEffects);
     handlers.Add(ChoiceItem);
     handlers.Add(RandomPickByItem);
 }

@@ -6,6 +6,7 @@
 #include "sample/servers/game/rules/Arena.h"
 #include "sample/servers/game/rules/LiveMatches.h"
 #include "sample/servers/game/rules/Players.h"
+#include "sample/servers/game/rules/Stages.h"
 #include "tables/rows/PvpRows.h"
 
 namespace standin {
@@ -84,7 +85,12 @@ void Finish(Call& call, const SyncPVPFinishRequest& request, SyncPVPFinishRespon
     for (const auto& [character, count] : ListForms::ReadPairList(request.kqz))
         match.felled.push_back(static_cast<std::int32_t>(character));
 
-    if (match.result == PVPUserInfo::RESULT_WIN && !match.isFriendly) CountWin(call);
+    const auto& stage = call.RowOf<THStageList>(match.stageID);
+    CountFighting(call, stage, {request.acsk, request.tgsk, request.kqz});
+    if (match.result == PVPUserInfo::RESULT_WIN) {
+        CountVictory(call, stage, match.seconds);
+        if (!match.isFriendly) CountWin(call);
+    }
     reply.finished = match.result;
     reply.clearTime = match.seconds;
     if (call.Users().contains(match.opponent))

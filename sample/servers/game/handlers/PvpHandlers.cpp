@@ -28,14 +28,15 @@ constexpr std::int32_t GivenUp = 4; // as a result
 struct Fighter {
     ENGINE_RECORD(Fighter)
     UserNo opponent = 0;
-    std::int64_t gameKey = 0;  ///< 0 outside a battle
-    std::int32_t seasonID = 0; ///< of the last battle, until that season is settled
+    std::int64_t gameKey = 0;                               ///< 0 outside a battle
+    std::int32_t seasonID = 0;                              ///< of the last battle, until that season is settled
+    std::shared_ptr<PVPWeeklyReward> untoldSettlement = {}; ///< until the arena's lobby shows it
     PVPUserPlay play;
     std::int32_t rewardedWins = 0;
     std::int64_t nextRewardTime = 1; ///< never 0, which a reply would leave out
 };
-CLASS_TABLE(Fighter, FIELD(opponent), FIELD(gameKey), FIELD(seasonID), FIELD(play), FIELD(rewardedWins),
-            FIELD(nextRewardTime))
+CLASS_TABLE(Fighter, FIELD(opponent), FIELD(gameKey), FIELD(seasonID), FIELD(untoldSettlement), FIELD(play),
+            FIELD(rewardedWins), FIELD(nextRewardTime))
 
 const THTier& TierOf(Call& call, UserNo user) {
     return call.RowOf<THTier>(RankOf(call, user).tier);
@@ -48,13 +49,13 @@ void TellStanding(Call& call, auto& reply) {
 
 // The abilities of tiers and streaks
 
-void StartEffect(Call& call, std::int32_t id, std::int64_t endsBy) {
+void BeginEffect(Call& call, std::int32_t id) {
     const auto* term = call.tables.Find<THFixedTermAbility>(id);
     if (!term) return;
     PeriodSkillInfo& effect = EffectsRunningNow(call).emplace_back();
     effect.id = id;
     effect.stageType = term->validStageType;
-    effect.expireTime = std::min(call.now + term->fixedTerm, endsBy);
+    effect.expireTime = call.now + term->fixedTerm;
 }
 
 std::vector<std::int32_t> AbilitiesOf(const THTier& tier) {
@@ -62,21 +63,21 @@ std::vector<std::int32_t> AbilitiesOf(const THTier& tier) {
             tier.fixedTermAbilityID5};
 }
 
-/// Gives all effects that the caller has then.
+/// A tier gives its effects for as long as it is held, so each login renews them too. Gives all effects that the caller
+/// has then.
 RecordList<PeriodSkillInfo> RenewArenaEffects(Call& call) {
     const auto end = [&](std::int32_t id) {
         std::erase_if(EffectsRunningNow(call), [=](const PeriodSkillInfo& effect) { return effect.id == id; });
     };
-    const std::int64_t seasonEnd = Season(call).rankEndTime;
     for (const THTier* tier : call.tables.All<THTier>())
         std::ranges::for_each(AbilitiesOf(*tier), end);
     for (const std::int32_t id : AbilitiesOf(TierOf(call, call.userNo())))
-        StartEffect(call, id, seasonEnd);
+        BeginEffect(call, id);
 
     for (std::int32_t wins = 1; wins <= call.tables.Setting("PVP_WIN_MAX"); ++wins) {
         const std::int32_t id = call.tables.Setting("PVP_WIN_FIXEDTERM_ABILITY_ID_" + std::to_string(wins));
         end(id);
-        if (wins <= call.Own<Fighter>().play.winStreakCnt) StartEffect(call, id, seasonEnd);
+        if (wins <= call.Own<Fighter>().play.winStreakCnt) BeginEffect(call, id);
     }
     return Shared(EffectsRunningNow(call));
 }
@@ -156,10 +157,10 @@ std::shared_ptr<PVPMatchingUserInfo> DescribeOpponent(Call& call) {
 
 // Seasons
 
-/// Null unless the caller has fought in a season that is over. Its rewards go to the mailbox.
-std::shared_ptr<PVPWeeklyReward> SettleSeason(Call& call) {
+/// Mails the rewards if the caller has fought in a season that is over.
+void SettleSeason(Call& call) {
     Fighter& fighter = call.Own<Fighter>();
-    if (fighter.seasonID == 0 || fighter.seasonID == Season(call).rankSeasonID) return nullptr;
+    if (fighter.seasonID == 0 || fighter.seasonID == Season(call).rankSeasonID) return;
     const auto settlement = std::make_shared<PVPWeeklyReward>();
     settlement->rankInfo = std::make_shared<PVPUserRank>(RankOf(call, call.userNo()));
     settlement->rankInfo->seasonID = std::exchange(fighter.seasonID, 0);
@@ -179,19 +180,22 @@ std::shared_ptr<PVPWeeklyReward> SettleSeason(Call& call) {
     }
     call.account().pvpPoint = std::min(call.account().pvpPoint, tier.resetPoint);
     fighter.play.curWinCnt = fighter.play.curLoseCnt = fighter.play.curDrawCnt = fighter.play.winStreakCnt = 0;
-    return settlement;
+    fighter.untoldSettlement = settlement;
 }
 
 // The lobby
 
 void TellArenaAtLogin(Call& call, const LoginRequest&, LoginResponse& reply) {
+    SettleSeason(call);
+    reply.userPeriodSkillList = RenewArenaEffects(call);
     reply.nsMyRankInfo = std::make_shared<PVPUserRank>(RankOf(call, call.userNo()));
     reply.defenseHistoryNew = HasUnseenDefence(call);
     TellWinSteps(call, reply);
 }
 
 void EnterStoredLobby(Call& call, const NonSyncPVPEnterLobbyRequest&, NonSyncPVPEnterLobbyResponse& reply) {
-    reply.pvpWeeklyReward = SettleSeason(call);
+    SettleSeason(call);
+    reply.pvpWeeklyReward = std::exchange(call.Own<Fighter>().untoldSettlement, nullptr);
     if (!call.Users().contains(call.Own<Fighter>().opponent)) DrawOpponent(call);
     reply.nsOperate = std::make_shared<PVPOperation>(Season(call));
     reply.nsMatchList = DescribeOpponent(call);
@@ -303,20 +307,18 @@ void CountResult(PVPUserPlay& play, std::int32_t result) {
 }
 
 void RewardWin(Call& call, const Replay& battle) {
-    using Fact = TableEnum::goalValueType;
     call.Grant(Call::ItemType::Goods, static_cast<std::int32_t>(WealthType::PvPCoin),
                BountyOn(call, battle.defenceUserInfo->userNo));
     TakeWinStep(call);
-    call.Count(Call::Goal::COUNT_CLEAR, 1,
-               {{Fact::StageID, battle.stageID},
-                {Fact::StageType, static_cast<std::int32_t>(TableEnum::StageType::AsyncPvp)}});
-    call.Count(Call::Goal::COUNT_PVP_TIER, 1, {{Fact::PVPTier, battle.attackUserInfo->rankInfo->tier}});
+    call.Count(Call::Goal::COUNT_PVP_TIER, 1,
+               {{TableEnum::goalValueType::PVPTier, battle.attackUserInfo->rankInfo->tier}});
 }
 
 void FinishStoredMatch(Call& call, const NonSyncPVPFinishRequest& request, NonSyncPVPFinishResponse& reply) {
     Fighter& fighter = call.Own<Fighter>();
     Require(request.gameKey != 0 && request.gameKey == std::exchange(fighter.gameKey, 0));
     Require(call.Users().contains(fighter.opponent), OpponentGone);
+    SettleSeason(call); // the battle counts for the season in which it ends
     const std::int32_t result = request.finished == GivenUp
                                     ? PVPUserInfo::RESULT_LOSE
                                     : std::clamp(request.finished, PVPUserInfo::RESULT_WIN, PVPUserInfo::RESULT_DRAW);
@@ -326,7 +328,12 @@ void FinishStoredMatch(Call& call, const NonSyncPVPFinishRequest& request, NonSy
     RememberBattle(call, battle);
     CountResult(fighter.play, result);
     fighter.seasonID = Season(call).rankSeasonID;
-    if (result == PVPUserInfo::RESULT_WIN) RewardWin(call, battle);
+    const auto& stage = call.RowOf<THStageList>(battle.stageID);
+    CountFighting(call, stage, {request.acsk, request.tgsk, request.kqz});
+    if (result == PVPUserInfo::RESULT_WIN) {
+        CountVictory(call, stage, request.clearTime);
+        RewardWin(call, battle);
+    }
     DrawOpponent(call);
 
     reply.finished = result;

@@ -48,13 +48,14 @@ struct TrainRun {
     }
 
     std::int64_t seasonEnd = 0;
+    std::int64_t gameKey = 0; ///< of the last ride
     std::vector<Stage> stages = {};
     std::vector<Wound> wounds = {};
 };
 CLASS_TABLE_NAMED("TrainRun.Stage", TrainRun::Stage, FIELD(level), FIELD(stageID), FIELD(isGold), FIELD(isCleared),
                   FIELD(seconds))
 CLASS_TABLE_NAMED("TrainRun.Wound", TrainRun::Wound, FIELD(medalNo), FIELD(health))
-CLASS_TABLE(TrainRun, FIELD(seasonEnd), FIELD(stages), FIELD(wounds))
+CLASS_TABLE(TrainRun, FIELD(seasonEnd), FIELD(gameKey), FIELD(stages), FIELD(wounds))
 
 TrainRun NewRun(Call& call) {
     TrainRun run{.seasonEnd = Calendar::At(call.now).weekEnd};
@@ -143,13 +144,19 @@ void MurrowTrainStart(Call& call, const MurrowTrainStartRequest& request, Murrow
     start.friendUserNo = request.friendUserNo;
     start.friendSlotNo = request.friendSlotNo;
     StartBattle(call, start, reply);
+    run.gameKey = reply.gameKey;
     for (const std::int64_t medalNo : call.Own<RunningStage>().medals)
         Require(run.HealthOf(medalNo) > 0, "E0320001");
 }
 
 void MurrowTrainFinish(Call& call, const MurrowTrainFinishRequest& request, MurrowTrainFinishResponse& reply) {
-    TrainRun& run = RequireNextStage(call, request.stageID);
     const RunningStage battle = FinishBattle(call, request, reply);
+    TrainRun& run = call.Own<TrainRun>();
+    // A ride may end after its week, and the next run have begun.
+    if (run.gameKey != request.gameKey) {
+        reply.hpInfo = HealthOfMedals(call, run);
+        return;
+    }
     const bool isWon = request.finished == 0;
     if (isWon) {
         run.Next().seconds = std::max(request.clearTime, 0);

@@ -44,7 +44,7 @@ void LetAFriendFindOne(Call& call, const std::vector<UserNo>& friends) {
     if (finder == friends.end() || call.Own<WantedDungeon>().wantedID == 0) return;
     if (WantedDungeon& dungeon = call.Of<WantedDungeon>(*finder); dungeon.until <= call.now)
         dungeon = {.wantedID = call.tables.All<THWantedGroup>().back()->key,
-                   .until = call.now + call.tables.Setting("WANTED_OPEN_SECONDS")};
+                   .until = call.now + call.tables.Setting("WANTED_TIME")};
 }
 
 void ListWantedStage(Call& call, const ListWantedStageRequest&, ListWantedStageResponse& reply) {
@@ -63,7 +63,7 @@ void FindDungeon(Call& call, const FinishStageRequest& request, FinishStageRespo
 
     const auto isOfStage = [&](const THWantedGroup& row) { return row.wantedGID == stage.wantedGID; };
     dungeon = {.wantedID = DrawRow(call, call.tables.Where<THWantedGroup>(isOfStage)).key,
-               .until = call.now + call.tables.Setting("WANTED_OPEN_SECONDS")};
+               .until = call.now + call.tables.Setting("WANTED_TIME")};
     reply.openWantedStage = Describe(call, call.userNo());
 }
 

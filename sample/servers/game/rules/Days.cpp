@@ -35,6 +35,7 @@ void TurnDays(Call& call) {
     Visits& visits = call.Own<Visits>();
     if (call.now < visits.midnight) return;
 
+    OfferQuests(call); // may add to the week's missions
     const Calendar calendar = Calendar::At(call.now);
     if (visits.weekEnd != 0 && visits.weekEnd <= call.now)
         MailWeeklyReward(call, std::exchange(visits.missionsDone, 0));
@@ -43,7 +44,6 @@ void TurnDays(Call& call) {
     visits.midnight = calendar.midnight;
     visits.weekEnd = calendar.weekEnd;
 
-    OfferQuests(call);
     call.Count(Call::Goal::COUNT_LOG_IN);
 }
 

@@ -21,4 +21,9 @@ bool FestivalRuns(Call& call) {
     return (calendar.weekStart - first) / (calendar.weekEnd - calendar.weekStart) % 4 != 3;
 }
 
+bool IsOfFestival(const game::THStageList& stage) {
+    return stage.stageType == game::TableEnum::StageType::Event ||
+           stage.stageType == game::TableEnum::StageType::EventRental;
+}
+
 } // namespace standin

@@ -2,9 +2,11 @@
 #pragma once
 
 #include "sample/servers/game/Call.h"
+#include "tables/rows/StageRows.h"
 
 namespace standin {
 
 bool FestivalRuns(Call& call);
+bool IsOfFestival(const game::THStageList& stage);
 
 } // namespace standin

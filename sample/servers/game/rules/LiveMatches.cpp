@@ -12,8 +12,9 @@ namespace standin {
 
 using namespace game;
 
-CLASS_TABLE(LiveMatch, FIELD(gameKey), FIELD(opponent), FIELD(isFriendly), FIELD(startTime), FIELD(seconds),
-            FIELD(result), FIELD(isCollected), FIELD(claimed), FIELD(standing), FIELD(drained), FIELD(felled))
+CLASS_TABLE(LiveMatch, FIELD(gameKey), FIELD(stageID), FIELD(opponent), FIELD(isFriendly), FIELD(startTime),
+            FIELD(seconds), FIELD(result), FIELD(isCollected), FIELD(claimed), FIELD(standing), FIELD(drained),
+            FIELD(felled))
 
 namespace {
 
@@ -74,6 +75,7 @@ ResStartGame BeginLiveMatch(Call& call, UserNo first, UserNo second, LiveMatchKi
     start.gameKey = std::random_device()() + std::int64_t{1};
     for (const auto [user, opponent] : {std::pair(first, second), std::pair(second, first)})
         call.Of<LiveMatch>(user) = {.gameKey = start.gameKey,
+                                    .stageID = start.roomInfo.stageID,
                                     .opponent = opponent,
                                     .isFriendly = kind == LiveMatchKind::Friendly,
                                     .startTime = call.now};

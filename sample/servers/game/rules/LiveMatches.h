@@ -12,8 +12,9 @@ struct LiveMatch {
     static constexpr std::int32_t Open = -1;
 
     std::int64_t gameKey = 0;
+    std::int32_t stageID = 0;
     UserNo opponent = 0;
-    bool isFriendly = false; ///< It earns nothing.
+    bool isFriendly = false; ///< It earns nothing, but counts for quests.
     std::int64_t startTime = 0;
     std::int32_t seconds = 0;
     std::int32_t result = Open; ///< One of PVPUserInfo's RESULT_ values, as the relay has settled it.

@@ -3,7 +3,11 @@
 #include "records/stages/QuestData.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/rules/Days.h"
+#include "sample/servers/game/rules/Festival.h"
+#include "sample/servers/game/rules/Mail.h"
 #include "sample/servers/game/rules/SeasonPass.h"
+#include "tables/rows/EventRows.h"
+#include "tables/rows/ItemRows.h"
 #include "tables/rows/StageRows.h"
 
 namespace standin {
@@ -28,6 +32,12 @@ bool IsOfSeason(const Call& call, const THQuestList& row) {
                 .empty();
 }
 
+/// The festival's stages are closed in some weeks.
+bool IsPaused(Call& call, const THQuestList& row) {
+    const THStageList* stage = call.tables.Find<THStageList>(row.stage);
+    return stage && IsOfFestival(*stage) && !FestivalRuns(call);
+}
+
 QuestInfo StartQuest(Call& call, const THQuestList& row, const Calendar& calendar) {
     QuestInfo quest{.qID = row.key, .questRepeat = row.questRepeat, .regTime = call.now};
     if (row.questType == QuestType::Repeat_Quest || row.questType == QuestType::Daily_Reset_Quest)
@@ -35,20 +45,40 @@ QuestInfo StartQuest(Call& call, const THQuestList& row, const Calendar& calenda
     else if (row.questType == QuestType::Weekly_Reset_Quest)
         quest.nextTime = calendar.weekEnd;
     else if (row.questType == QuestType::Limited_Quest) // as the sample's events, it is held anew each week
-        quest.endTime = IsOfSeason(call, row) ? CurrentSeason(call).eTime : calendar.weekEnd;
+        quest.endTime = IsOfSeason(call, row) ? CurrentSeason(call).eTime + 1 : calendar.weekEnd;
     // The client takes a new round of a quest in place of the old one only within a series.
     if (quest.questRepeat == 0 && (quest.nextTime != 0 || quest.endTime != 0)) quest.questRepeat = row.key;
     return quest;
+}
+
+/// One mail for all of a kind. The weekly count includes these missions, as if they had been claimed.
+void MailRewards(Call& call, const std::vector<const THQuestList*>& quests) {
+    std::map<std::pair<TableEnum::ItemType, std::int32_t>, std::int32_t> quantities;
+    for (const THQuestList* quest : quests) {
+        if (quest->pMission >= 1 && !ProgressInSeason(call).isPremium) continue;
+        if (quest->questType == QuestType::Repeat_Quest) ++call.Own<Visits>().missionsDone;
+        for (const THRewardList* reward : RewardsOf(call, *quest))
+            quantities[{reward->itemType, reward->itemValue}] += reward->itemQtyMin;
+    }
+    for (const auto& [kind, quantity] : quantities)
+        SendMail(call, call.userNo(),
+                 {.message = "MAIL_QUEST_LEFT", .itemType = kind.first, .itemID = kind.second, .quantity = quantity});
 }
 
 } // namespace
 
 void OfferQuests(Call& call) {
     Account& account = call.account();
-    std::erase_if(account.quests, [&](const QuestInfo& quest) {
+    const auto isOver = [&](const QuestInfo& quest) {
         const std::int64_t end = quest.nextTime != 0 ? quest.nextTime : quest.endTime;
         return end != 0 && end <= call.now;
-    });
+    };
+    std::vector<const THQuestList*> unclaimed;
+    for (const QuestInfo& quest : account.quests)
+        if (isOver(quest) && static_cast<QuestClearState>(quest.qst) == QuestClearState::Cleared)
+            if (const auto* row = call.tables.Find<THQuestList>(quest.qID)) unclaimed.push_back(row);
+    MailRewards(call, unclaimed);
+    std::erase_if(account.quests, isOver);
 
     const Calendar calendar = Calendar::At(call.now);
     const std::set<std::int32_t> rewarded = RewardedQuests(account);
@@ -61,7 +91,9 @@ void OfferQuests(Call& call) {
             held->qcnt = prepared.qcnt;
             held->qst = prepared.qst;
         }
-        if (isHeld || !isDone(row->requireID1) || !isDone(row->requireID2) || row->level > account.info.level) continue;
+        if (isHeld || !isDone(row->requireID1) || !isDone(row->requireID2) || row->level > account.info.level ||
+            IsPaused(call, *row))
+            continue;
         if (row->questRepeat == 0 || IsTodaysMission(call, *row, calendar))
             account.quests.push_back(StartQuest(call, *row, calendar));
     }
@@ -76,11 +108,31 @@ std::shared_ptr<Quest> WeekOfQuests(Call& call) {
     return week;
 }
 
+std::vector<const THRewardList*> RewardsOf(const Call& call, const THQuestList& quest) {
+    const auto isOfQuest = [&](const THRewardGroup& group) {
+        return group.rewardType == TableEnum::rewardType::REWARD_QUEST && group.contentsID == quest.key;
+    };
+    std::vector<const THRewardList*> rewards;
+    for (const THRewardGroup* group : call.tables.Where<THRewardGroup>(isOfQuest)) {
+        const auto isInList = [&](const THRewardList& row) { return row.rewardListID == group->rewardListID; };
+        if (const auto list = call.tables.Where<THRewardList>(isInList); !list.empty()) rewards.push_back(list.front());
+    }
+    return rewards;
+}
+
 std::set<std::int32_t> RewardedQuests(const Account& account) {
     std::set<std::int32_t> ids;
     for (const QuestInfo& quest : account.quests)
         if (static_cast<QuestClearState>(quest.qst) == QuestClearState::Rewarded) ids.insert(quest.qID);
     return ids;
+}
+
+std::vector<OpenStage> OpenedBy(const Call& call, const THQuestList& quest) {
+    std::vector<OpenStage> opened;
+    if (quest.openStageType != 0) opened.push_back({quest.openStageType, quest.openStageValue});
+    if (quest.key == call.tables.Setting("USERINFO_PVP_MOVE_UNLOCK"))
+        opened.push_back({OpenStage::Chapter, call.tables.Setting("PVP_CHAPTER_ID")});
+    return opened;
 }
 
 std::set<std::int32_t> OpenAreas(Call& call) {
@@ -89,16 +141,27 @@ std::set<std::int32_t> OpenAreas(Call& call) {
     for (const std::int32_t questID : RewardedQuests(call.account())) {
         const THQuestList* quest = call.tables.Find<THQuestList>(questID);
         if (!quest) continue;
-        const bool opensArena = questID == call.tables.Setting("USERINFO_PVP_MOVE_UNLOCK");
-        const auto isOpened = [&](const THAreaTable& area) {
-            return (opensArena && area.chapterTable == call.tables.Setting("PVP_CHAPTER_ID")) ||
-                   (quest->openStageType == OpenStage::Area && area.key == quest->openStageValue) ||
-                   (quest->openStageType == OpenStage::Chapter && area.chapterTable == quest->openStageValue);
-        };
-        for (const THAreaTable* area : call.tables.Where<THAreaTable>(isOpened))
-            areas.insert(area->key);
+        for (const OpenStage& opened : OpenedBy(call, *quest)) {
+            const auto isOpened = [&](const THAreaTable& area) {
+                return opened.openVal == (opened.openType == OpenStage::Area ? area.key : area.chapterTable);
+            };
+            for (const THAreaTable* area : call.tables.Where<THAreaTable>(isOpened))
+                areas.insert(area->key);
+        }
     }
+    if (!FestivalRuns(call))
+        for (const THStageList* stage : call.tables.All<THStageList>())
+            if (IsOfFestival(*stage)) areas.erase(stage->area);
     return areas;
+}
+
+void GrantUnlocked(Call& call) {
+    const std::set<std::int32_t> rewarded = RewardedQuests(call.account());
+    for (const THTrophyTable* trophy : call.tables.All<THTrophyTable>()) {
+        if (trophy->unlockType != TableEnum::unlockType::QUEST || !rewarded.contains(trophy->unlockValue1)) continue;
+        if (std::ranges::count(call.account().items, trophy->key, &ItemInfo::itemID) > 0) continue;
+        call.GrantFor(trophy->unlockValue1, call.RowOf<THItemList>(trophy->key).itemType, trophy->key, 1);
+    }
 }
 
 } // namespace standin

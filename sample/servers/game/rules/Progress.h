@@ -1,7 +1,10 @@
 /// How far a player has come: the quests that they hold, and the areas that are open to them.
 #pragma once
 
+#include "records/server/StageRecords.h"
 #include "sample/servers/game/Call.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/rows/RewardRows.h"
 
 namespace standin {
 
@@ -11,12 +14,18 @@ struct FirstAreas {
     std::vector<std::int32_t> areas;
 };
 
-/// Takes away the caller's quests whose time is over, and hands out those that the caller has come far enough for.
+/// Takes away the caller's quests whose time is over, and hands out those that the caller has come far enough for. What
+/// was earned in time and not claimed goes by mail.
 void OfferQuests(Call& call);
 /// What replies tell beside the quests themselves: the week's count of missions, and its end.
 std::shared_ptr<game::Quest> WeekOfQuests(Call& call);
 
+std::vector<const game::THRewardList*> RewardsOf(const Call& call, const game::THQuestList& quest);
 std::set<std::int32_t> RewardedQuests(const Account& account);
+/// What the quest's reward opens on the maps.
+std::vector<game::OpenStage> OpenedBy(const Call& call, const game::THQuestList& quest);
 std::set<std::int32_t> OpenAreas(Call& call);
+/// Gives the trophies that the caller's finished quests unlock, unless the caller has them.
+void GrantUnlocked(Call& call);
 
 } // namespace standin

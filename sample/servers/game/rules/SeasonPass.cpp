@@ -38,20 +38,26 @@ std::int64_t FirstStart(Call& call) {
 }
 
 void MailWhatIsLeft(Call& call, const SeasonProgress& progress) {
+    const auto mail = [&](const THPassGrade& grade, TableEnum::ItemType type, std::int32_t id, std::int32_t quantity) {
+        SendMail(call, call.userNo(),
+                 {.type = TableEnum::PostType::RewardSeasonpass,
+                  .message = "MAIL_SEASON_LEFT." + std::to_string(grade.grade),
+                  .itemType = type,
+                  .itemID = id,
+                  .quantity = quantity});
+    };
     bool hasMailed = false;
     for (const THPassGrade* grade : GradesOf(call))
         for (const Track track : {Track::Normal, Track::Premium}) {
             const THRewardList* reward = WaitingReward(call, progress, *grade, track);
             if (!reward) continue;
-            SendMail(call, call.userNo(),
-                     {.type = TableEnum::PostType::RewardSeasonpass,
-                      .message = "MAIL_SEASON_LEFT." + std::to_string(grade->grade),
-                      .itemType = reward->itemType,
-                      .itemID = reward->itemValue,
-                      .quantity = reward->itemQtyMin});
+            mail(*grade, reward->itemType, reward->itemValue, reward->itemQtyMin);
             hasMailed = true;
         }
     if (hasMailed) call.Own<PastSeasons>().untold.push_back(progress);
+    if (const std::int32_t boxes = progress.exchangePoints / std::max(1, call.tables.Setting("SPASS_FULLRANK_POINT")))
+        mail(*GradesOf(call).back(), TableEnum::ItemType(LuckyBox.aType), static_cast<std::int32_t>(LuckyBox.aID),
+             static_cast<std::int32_t>(LuckyBox.aQty) * boxes);
 }
 
 } // namespace
@@ -63,7 +69,7 @@ SeasonPassData SeasonOfNumber(Call& call, std::int32_t number) {
             .spGrp = SeasonGroup,
             .title = Base64String::FromText("SPASS_SEASON_TITLE"),
             .sTime = FirstStart(call) + (number - 1) * SeasonSeconds,
-            .eTime = FirstStart(call) + number * SeasonSeconds,
+            .eTime = FirstStart(call) + number * SeasonSeconds - 1, // its last second: the client names that day
             .rReward = std::make_shared<PostReward>(LuckyBox),
             .resPath = paths};
 }

@@ -5,6 +5,7 @@
 #include "sample/servers/game/rules/Medals.h"
 #include "sample/servers/game/rules/Progress.h"
 #include "sample/servers/game/rules/Rankings.h"
+#include "sample/servers/game/rules/WeeklyEvents.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/RewardRows.h"
 #include "tables/rows/StageRuleRows.h"
@@ -18,8 +19,8 @@ struct ClearedStages {
     std::vector<StageClearInfo> stages;
 };
 
-CLASS_TABLE(RunningStage, FIELD(gameKey), FIELD(stageID), FIELD(medals), FIELD(multiple), FIELD(isOverloaded),
-            FIELD(continues))
+CLASS_TABLE(RunningStage, FIELD(gameKey), FIELD(stageID), FIELD(medals), FIELD(hasFriend), FIELD(multiple),
+            FIELD(isOverloaded), FIELD(continues))
 CLASS_TABLE(ClearedStages, FIELD(stages))
 
 namespace {
@@ -92,24 +93,24 @@ void GrantDrops(Call& call, const RunningStage& running) {
     info.maxInvenCnt = itemRoom;
 }
 
-void CountDeeds(Call& call, const THStageList& stage, const FinishStageRequest& request) {
-    const auto count = [&](Call::Goal goal, std::int64_t amount, std::int64_t character = 0) {
-        call.Count(goal, static_cast<std::int32_t>(std::clamp<std::int64_t>(amount, 0, Certain)),
-                   {{Fact::StageID, stage.key},
-                    {Fact::AreaID, stage.area},
-                    {Fact::ChapterID, call.RowOf<THAreaTable>(stage.area).chapterTable},
-                    {Fact::StageType, static_cast<std::int32_t>(stage.stageType)},
-                    {Fact::Seconds, request.clearTime},
-                    {Fact::CharacterID, static_cast<std::int32_t>(character)}});
+struct Deed {
+    Call::Goal goal;
+    std::int64_t count = 1;
+    std::int64_t character = 0;
+    std::int64_t seconds = 0;
+};
+
+void CountDeed(Call& call, const THStageList& stage, const Deed& deed) {
+    const auto limited = [](std::int64_t value) {
+        return static_cast<std::int32_t>(std::clamp<std::int64_t>(value, 0, Certain));
     };
-    count(Call::Goal::COUNT_CLEAR, 1);
-    count(Call::Goal::COUNT_CLEAR_TIME, 1);
-    count(Call::Goal::COUNT_USE_ACTIVE, request.acsk);
-    count(Call::Goal::COUNT_USE_TAG, request.tgsk);
-    for (const auto& [character, kills] : ListForms::ReadPairList(request.kqz))
-        count(Call::Goal::COUNT_KILL, kills, character);
-    for (const auto& [character, drops] : ListForms::ReadPairList(request.qitem))
-        count(Call::Goal::COUNT_QUEST_ITEM, drops, character);
+    call.Count(deed.goal, limited(deed.count),
+               {{Fact::StageID, stage.key},
+                {Fact::AreaID, stage.area},
+                {Fact::ChapterID, call.RowOf<THAreaTable>(stage.area).chapterTable},
+                {Fact::StageType, static_cast<std::int32_t>(stage.stageType)},
+                {Fact::Seconds, limited(deed.seconds)},
+                {Fact::CharacterID, static_cast<std::int32_t>(deed.character)}});
 }
 
 } // namespace
@@ -130,12 +131,24 @@ const THStageList& OpenStageRow(Call& call, std::int32_t stageID) {
     const THStageList* stage = call.tables.Find<THStageList>(stageID);
     // A wanted stage is opened by its dungeon, which the start asks for.
     Require(stage && (stage->stageType == Wanted || OpenAreas(call).contains(stage->area)), Code::StageClosed);
-    Require((stage->stageType != Event && stage->stageType != EventRental) || FestivalRuns(call), Code::StageClosed);
+    Require(!IsOfFestival(*stage) || FestivalRuns(call), Code::StageClosed);
     return *stage;
 }
 
 std::int32_t CountClearedStages(Call& call) {
     return static_cast<std::int32_t>(call.Own<ClearedStages>().stages.size());
+}
+
+void CountFighting(Call& call, const THStageList& stage, const Fighting& fighting) {
+    CountDeed(call, stage, {.goal = Call::Goal::COUNT_USE_ACTIVE, .count = fighting.skills});
+    CountDeed(call, stage, {.goal = Call::Goal::COUNT_USE_TAG, .count = fighting.tags});
+    for (const auto& [character, kills] : ListForms::ReadPairList(fighting.felled))
+        CountDeed(call, stage, {.goal = Call::Goal::COUNT_KILL, .count = kills, .character = character});
+}
+
+void CountVictory(Call& call, const THStageList& stage, std::int64_t seconds) {
+    for (const Call::Goal goal : {Call::Goal::COUNT_CLEAR, Call::Goal::COUNT_CLEAR_TIME})
+        CountDeed(call, stage, {.goal = goal, .seconds = seconds});
 }
 
 RunningStage& RequireRunning(Call& call, std::int32_t stageID, std::int64_t gameKey) {
@@ -147,7 +160,10 @@ RunningStage& RequireRunning(Call& call, std::int32_t stageID, std::int64_t game
 void StartBattle(Call& call, const StartStageRequest& request, StartStageResponse& reply) {
     const THStageList& stage = OpenStageRow(call, request.stageID);
     Require(std::ssize(call.account().medals) < call.account().info.maxMedalCnt, Code::MedalsFull);
-    RunningStage running{.gameKey = NewGameKey(call), .stageID = stage.key, .medals = TakeDeck(call, stage, request)};
+    RunningStage running{.gameKey = NewGameKey(call),
+                         .stageID = stage.key,
+                         .medals = TakeDeck(call, stage, request),
+                         .hasFriend = request.friendUserNo != 0};
     if (request.overloadItemISN != 0) {
         Require(call.Item(request.overloadItemISN).itemID == stage.overloadItemID);
         const auto& item = call.RowOf<THItemList>(stage.overloadItemID);
@@ -156,14 +172,14 @@ void StartBattle(Call& call, const StartStageRequest& request, StartStageRespons
         running.multiple = item.useValue;
     }
     if (stage.requireTicketType != 0)
-        call.Pay(static_cast<WealthType>(stage.requireTicketType), stage.requireTicketCount * running.multiple);
+        call.Pay(static_cast<WealthType>(stage.requireTicketType), EntryCost(call, stage) * running.multiple);
     call.Count(Call::Goal::COUNT_ENTRANCE, 1,
                {{Fact::StageID, stage.key}, {Fact::StageType, static_cast<std::int32_t>(stage.stageType)}});
 
     reply.gameKey = running.gameKey;
     reply.stageID = stage.key;
     reply.cleared = FindClearRecord(call, stage.key) != nullptr;
-    reply.isFriendCallUp = request.friendUserNo != 0;
+    reply.isFriendCallUp = running.hasFriend;
     reply.isOverloadMode = running.isOverloaded;
     call.Own<RunningStage>() = std::move(running);
 }
@@ -173,26 +189,29 @@ RunningStage FinishBattle(Call& call, const FinishStageRequest& request, FinishS
     reply.finishStage = request.finished;
     reply.gameKey = request.gameKey;
     reply.isOverloadMode = running.isOverloaded;
+    const auto& stage = call.RowOf<THStageList>(running.stageID);
+    CountFighting(call, stage, {request.acsk, request.tgsk, request.kqz});
     if (request.finished != 0) return running;
 
-    const auto& stage = call.RowOf<THStageList>(running.stageID);
     CountClear(call, stage.key);
     RecordClear(call, stage, request.clearTime, running.medals);
     reply.sInfo = std::make_shared<StageClearInfo>(*FindClearRecord(call, stage.key));
 
     // The result screen shows the medals that the reply names, also those that have nothing left to learn.
+    const std::int32_t bonus = running.hasFriend ? call.tables.Setting("COMMU_FRND_MEDAL_BONUS_EXP") : 0;
+    const std::int64_t experience = std::int64_t{stage.charExp} * running.multiple * (Certain + bonus) / Certain;
     for (const std::int64_t medalNo : running.medals)
         if (MedalInfo* medal = call.account().FindMedal(medalNo)) {
-            GrantMedalExperience(call, *medal, stage.charExp * running.multiple);
+            GrantMedalExperience(call, *medal, experience);
             reply.medals.push_back(std::make_shared<MedalInfo>(*medal));
         }
     const std::size_t medalsBefore = call.account().medals.size();
     GrantDrops(call, running);
     for (const MedalInfo& won : std::span(call.account().medals).subspan(medalsBefore))
         reply.medals.push_back(std::make_shared<MedalInfo>(won));
-    // The player learns as much as the stage has cost.
-    call.GrantExperience(stage.requireTicketCount * running.multiple);
-    CountDeeds(call, stage, request);
+    CountVictory(call, stage, request.clearTime);
+    for (const auto& [character, drops] : ListForms::ReadPairList(request.qitem))
+        CountDeed(call, stage, {.goal = Call::Goal::COUNT_QUEST_ITEM, .count = drops, .character = character});
     OfferQuests(call);
     return running;
 }
@@ -211,9 +230,7 @@ void FinishFreeBattle(Call& call, const FinishStageForNewMedalRequest& request, 
     reply.gameKey = request.gameKey;
     if (request.finished != 0) return;
     CountClear(call, stage.key);
-    FinishStageRequest deeds;
-    deeds.clearTime = request.clearTime;
-    CountDeeds(call, stage, deeds);
+    CountVictory(call, stage, request.clearTime);
     OfferQuests(call);
 }
 

@@ -17,6 +17,7 @@ struct RunningStage {
     std::int64_t gameKey = 0; ///< 0 outside a battle
     std::int32_t stageID = 0;
     std::vector<std::int64_t> medals; ///< the player's own that fight
+    bool hasFriend = false;           ///< whose medal fights too
     std::int32_t multiple = 1;        ///< of the cost and the gains, by an overload
     bool isOverloaded = false;
     std::int32_t continues = 0;
@@ -28,6 +29,17 @@ game::DeckInfo& DeckOf(Call& call, game::TableEnum::StageDeck type);
 const game::THStageList& OpenStageRow(Call& call, std::int32_t stageID);
 /// How many different stages the caller has cleared.
 std::int32_t CountClearedStages(Call& call);
+
+/// What the client tells of a battle in any mode, however it has ended.
+struct Fighting {
+    std::int32_t skills = 0;
+    std::int32_t tags = 0;
+    std::string felled; ///< pairs of a character and a count
+};
+// These count for quests.
+void CountFighting(Call& call, const game::THStageList& stage, const Fighting& fighting);
+void CountVictory(Call& call, const game::THStageList& stage, std::int64_t seconds);
+
 /// Refuses unless that is the caller's battle.
 RunningStage& RequireRunning(Call& call, std::int32_t stageID, std::int64_t gameKey);
 

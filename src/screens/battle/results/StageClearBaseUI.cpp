@@ -61,8 +61,10 @@ const char* ReplayRefusal() {
     const THStageList* stage = StageTF::CurrentStage();
     if (!stage) return nullptr;
     if (StageTF::IsPVP(stage->stageType)) return "PVP_REPLAY_NOT";
-    const bool isOver = IsProgress(*stage) && stage->stageType != TableEnum::StageType::Wanted &&
-                        !Holder<QuestTF>().IsRetryStage(*stage);
+    using enum TableEnum::StageType;
+    const bool staysOpen = stage->stageType == Wanted ||
+                           (stage->stageType != Train && Holder<QuestTF>().IsRetryStage(*stage)); // the train goes on
+    const bool isOver = IsProgress(*stage) && !staysOpen;
     return isOver ? "STAGE_REPLAY_NOT" : nullptr;
 }
 
