@@ -205,7 +205,7 @@ TEST_F(StageTest, TheFirstPurchaseEndsItsShopEvent) {
     EXPECT_TRUE(m_events->GetDoingShopEventList(6).empty());
 }
 
-TEST_F(StageTest, BannersAreFetchedAndShownOnceADay) {
+TEST_F(StageTest, BannersKeepTheirTurnUntilTheyAreShown) {
     const ExpectedErrors opening("EventBannerPopup"); // its template is downloaded, so the popup ends at once
     LogIn();
     m_server.Posted().clear();
@@ -222,12 +222,8 @@ TEST_F(StageTest, BannersAreFetchedAndShownOnceADay) {
     EXPECT_EQ(UserPlayerPrefs::GetLong("lastEventBannerTime"), 0);
 
     run();
-    EXPECT_EQ(UserPlayerPrefs::GetLong("lastEventBannerTime"), Noon) << "the next scene shows them";
-
-    SetClock(Noon + 60);
-    run();
-    EXPECT_EQ(ends, 3);
-    EXPECT_EQ(UserPlayerPrefs::GetLong("lastEventBannerTime"), Noon);
+    EXPECT_EQ(ends, 2);
+    EXPECT_EQ(UserPlayerPrefs::GetLong("lastEventBannerTime"), 0) << "a popup that can't open takes no day's turn";
 
     m_events->RequestEventBanner(false);
     EXPECT_EQ(m_server.LastBody(), R"({"eventBannerVersion":"a"})");

@@ -198,13 +198,14 @@ std::vector<NamedDrawing> Buffs() {
     const Shape heart = SignOf(Roles(), "Vital");
     const Shape spoke = Line({0, -0.74f}, {0, 0.74f}, 0.2f);
     const Shape star = Grown(Star(0.76f, 0.36f), 0.06f);
+    const Shape crack = Lines({{0.16f, 0.95f}, {-0.2f, 0.22f}, {0.2f, -0.06f}, {-0.12f, -0.95f}}, 0.2f);
     const Emblem buffs[] = {
         {"AttackUp", Helps, Blade()},
-        {"AttackDown", Harms, Blade()},
+        {"AttackDown", Harms, Turned(Blade(), 180)},
         {"ArmorUp", Helps, shield},
-        {"ArmorDown", Harms, shield},
+        {"ArmorDown", Harms, Without(shield, crack)},
         {"CriticalUp", Helps, Twinkle(1)},
-        {"CriticalDown", Harms, Twinkle(1)},
+        {"CriticalDown", Harms, Without(Twinkle(1), crack)},
         {"SpeedUp", Helps, Turned(Chevrons(), 90)},
         {"SpeedDown", Harms, Turned(Chevrons(), -90)},
         {"HealthUp", Helps, heart},

@@ -39,10 +39,10 @@ bool IsWebPage(std::string_view address) {
 
 // Opening and closing
 
-engine::Routine EventBannerPopup::OpenView(OnCloseEventBannerPopup onClose) {
+engine::Routine EventBannerPopup::OpenView(OnCloseEventBannerPopup onClose, std::function<bool()> claimTurn) {
     const engine::Ref<EventBannerPopup> popup = co_await CreateUIViewAsyncOperation<EventBannerPopup>::Start();
     // The lobby's button may be pressed just before the day's greeting brings the banners.
-    if (popup && !UI::FindViewInFront<EventBannerPopup>()) {
+    if (popup && !UI::FindViewInFront<EventBannerPopup>() && (!claimTurn || claimTurn())) {
         popup->Open();
         popup->onClose = std::move(onClose);
         co_return;
@@ -115,7 +115,10 @@ engine::Routine EventBannerPopup::WaitAndRefresh() {
 }
 
 void EventBannerPopup::OnReceiveGetEventBanner(const EventBannerResponse& response) {
-    if (response.IsSuccess()) UpdateList();
+    if (response.IsSuccess())
+        UpdateList();
+    else if (!response.HasError(ClientError::NotRetried))
+        m_refreshing.Stop(); // the player has been told, and once is enough
 }
 
 // Links

@@ -20,8 +20,9 @@ public:
     /// Hears whether a banner has led the player out of the lobby.
     using OnCloseEventBannerPopup = std::function<void(bool moveOutOfLobby)>;
 
-    /// `onClose` runs once, also if the popup can't be made, or is taken away without being closed.
-    static engine::Routine OpenView(OnCloseEventBannerPopup onClose);
+    /// `onClose` runs once, also if the popup can't be made, or is taken away without being closed. `claimTurn` is
+    /// asked when the popup is there: it doesn't open at a false.
+    static engine::Routine OpenView(OnCloseEventBannerPopup onClose, std::function<bool()> claimTurn = {});
     void Close(Tween tween = Tween::Yes) override;
     void ClosePopupByItemClick(bool leavesLobby);
     bool TakesEachTap() const override { return true; }

@@ -8,8 +8,10 @@
 #include "net/packets/EventPackets.h"
 #include "net/packets/ResponseBundles.h"
 #include "screens/events/EventBannerPopup.h"
+#include "screens/lobby/LobbyUI.h"
 #include "state/Holder.h"
 #include "state/stages/StageTF.h"
+#include "ui/framework/manager/ViewInFront.h"
 
 namespace game {
 
@@ -172,18 +174,25 @@ engine::Routine EventTF::RequestEventBannerAndShowPopup(bool isNewWhenShowPopup,
         co_await engine::NextFrame();
 
     if (self && **succeeded) m_hasFreshBanners = true;
-    if (self && !scene.IsOver() && ClaimBannerPopup(isNewWhenShowPopup))
-        co_await EventBannerPopup::OpenView(std::move(onClose));
+    const auto claimTurn = [self, isNewWhenShowPopup] { return self && self->ClaimBannerPopup(isNewWhenShowPopup); };
+    if (self && !scene.IsOver() && IsBannerPopupDue(isNewWhenShowPopup))
+        co_await EventBannerPopup::OpenView(std::move(onClose), claimTurn);
     else if (onClose)
         onClose(false);
 }
 
-bool EventTF::ClaimBannerPopup(bool isNewWhenShowPopup) {
-    const bool hasFreshList = std::exchange(m_hasFreshBanners, false);
+bool EventTF::IsBannerPopupDue(bool isNewWhenShowPopup) const {
     if (GetEventBannerPromotionCount() == 0) return false;
     if (!isNewWhenShowPopup) return true;
-    if (!hasFreshList || TimeManager::Instance()->IsToday(UserPlayerPrefs::GetLong(LastBannerTimeKey))) return false;
-    UserPlayerPrefs::SetLong(LastBannerTimeKey, ServerNow());
+    return m_hasFreshBanners && !TimeManager::Instance()->IsToday(UserPlayerPrefs::GetLong(LastBannerTimeKey));
+}
+
+bool EventTF::ClaimBannerPopup(bool isNewWhenShowPopup) {
+    // The day's banners keep their turn if the player has opened something meanwhile.
+    if (isNewWhenShowPopup && !UI::FindViewInFront<LobbyUI>()) return false;
+    if (!IsBannerPopupDue(isNewWhenShowPopup)) return false;
+    m_hasFreshBanners = false;
+    if (isNewWhenShowPopup) UserPlayerPrefs::SetLong(LastBannerTimeKey, ServerNow());
     return true;
 }
 

@@ -65,7 +65,8 @@ public:
 
 private:
     bool OffersGoods(const EventInfo& event, std::int64_t goodsID) const;
-    /// Notes the day of a popup that comes by itself.
+    bool IsBannerPopupDue(bool isNewWhenShowPopup) const;
+    /// Notes the day of a popup that comes by itself. False if it may not open now.
     bool ClaimBannerPopup(bool isNewWhenShowPopup);
 
     void OnReceiveLogin(const LoginResponse& response);

@@ -70,10 +70,18 @@ TEST_F(EventBanners, ThePopupAsksAgainWhenABannerEnds) {
     banner.endTime = ServerNow(); // the server may still list it in its last second
     m_server.Deliver("GetEventBanner", R"({"eventBannerVersion": "1"})");
     WaitUntil([&] { return !m_server.Posted().empty(); });
-    m_server.Refuse("E0000003");
-    WaitUntil([&] { return !m_server.Posted().empty(); });
     m_server.Reply(R"({"eventBannerVersion": "2", "bannerList": []})");
     Play("expect EventBannerPopup $EVENT_NONE");
+}
+
+TEST_F(EventBanners, ARefusalIsToldOnce) {
+    Show(Link::None, "").endTime = ServerNow();
+    m_server.Deliver("GetEventBanner", R"({"eventBannerVersion": "1"})");
+    WaitUntil([&] { return !m_server.Posted().empty(); });
+    m_server.Refuse("E0000003");
+    m_server.Posted().clear();
+    Play("wait 25s");
+    EXPECT_TRUE(m_server.Posted().empty());
 }
 
 TEST_F(EventBanners, TheLobbysButtonAndItsGreetingOpenOnePopup) {
@@ -87,6 +95,16 @@ TEST_F(EventBanners, TheLobbysButtonAndItsGreetingOpenOnePopup) {
     UI::Manager::GetPlaying<EventBannerPopup>()->Close(Tween::No);
     Play("wait 1s\nexpect no EventBannerPopup");
     EXPECT_EQ(*m_closings, (std::vector<bool>{false, false}));
+}
+
+TEST_F(EventBanners, TheDaysBannersDontCoverWhatThePlayerHasOpened) {
+    m_server.Posted().clear();
+    engine::AsyncStepExecutor::Start(Holder<EventTF>().RequestEventBannerAndShowPopup(
+        true, [closings = m_closings](bool hasLeft) { closings->push_back(hasLeft); }));
+    Play("open AchievementUI\nwait for AchievementUI");
+    m_server.Reply(R"({"eventBannerVersion": "1", "bannerList": [{"startTime": 1, "endTime": 9000000000}]})");
+    Play("wait 2s\nexpect no EventBannerPopup");
+    EXPECT_EQ(*m_closings, std::vector{false});
 }
 
 TEST_F(EventBanners, TheOpenerHearsOnceOfALinkThatLeavesTheLobby) {

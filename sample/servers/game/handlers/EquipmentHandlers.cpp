@@ -35,8 +35,9 @@ void TakeEquipmentOff(Call& call, game::MedalInfo& medal) {
              call.tables.Setting("EQUIP_UNIQUE_PRICE_" + std::to_string(std::max(1, kind.grade))));
 }
 
-void EquipItem(Call& call, const game::EquipItemRequest& request, game::EquipItemResponse&) {
+void EquipItem(Call& call, const game::EquipItemRequest& request, game::EquipItemResponse& reply) {
     game::MedalInfo& medal = call.Medal(request.tMedalNo);
+    const std::int64_t before = medal.eSlot;
     game::ItemInfo& item = call.Item(request.itemNo);
     const game::THItemList& kind = KindOfEquipment(call, item);
     const bool putsOn = request.equipYn != 0;
@@ -48,6 +49,9 @@ void EquipItem(Call& call, const game::EquipItemRequest& request, game::EquipIte
         if (wearer.eSlot == item.isn) TakeEquipmentOff(call, wearer);
     medal.eSlot = item.isn;
     item.equipYN = 1;
+    std::vector<game::ItemInfo> told{item};
+    if (before != 0) told.push_back(call.Item(before));
+    reply.items = Shared(told);
     call.Count(Call::Goal::COUNT_ITEM_FIT, 1, {{game::TableEnum::goalValueType::ItemID, kind.key}});
 }
 

@@ -35,9 +35,15 @@ void PVPInfoPopup::WaitRequestRanking(bool first, Action done) {
     Holder<PvPStageTF>().RequestMatchTopRanking([done](bool) { done(); });
 }
 
+void PVPInfoPopup::OnViewWillAppear(bool first) {
+    Base::OnViewWillAppear(first);
+    if (first) tabView->Deselect();
+}
+
 void PVPInfoPopup::OnViewDidAppear(bool first) {
     Base::OnViewDidAppear(first);
-    if (first) tabView->SetTabByIndex(firstTab);
+    const bool hasChosen = tabView->selectedIndex >= 0; // the player, while the ranking was on its way
+    if (first && !hasChosen) tabView->SetTabByIndex(firstTab);
 }
 
 void PVPInfoPopup::OnViewWillDisappear(bool last) {

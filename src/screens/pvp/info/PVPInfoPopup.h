@@ -21,6 +21,7 @@ public:
     void WaitRequestRanking(bool first, Action done);
 
 protected:
+    void OnViewWillAppear(bool first) override;
     void OnViewDidAppear(bool first) override;
     void OnViewWillDisappear(bool last) override;
 
