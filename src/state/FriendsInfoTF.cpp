@@ -2,6 +2,7 @@
 
 #include "battle/flow/BattleRuleTF.h"
 #include "core/util/GameConfig.h"
+#include "net/http/ForShow.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/FriendPackets.h"
 #include "net/packets/ResponseBundles.h"
@@ -33,9 +34,9 @@ CLASS_TABLE(FriendsInfoTF,
     METHOD(OnRecvFriendshipPoint), PROTOCOL_METHOD("SendFriendshipPoint", First),
     METHOD(OnRecvFriends), PROTOCOL_METHOD("PossibleStage", First),
     METHOD(OnRecvFriendsForNewMedal), PROTOCOL_METHOD("PossibleStageForNewMedal", First),
-    METHOD(OnRecvStartStage), PROTOCOL_METHOD("StartStage", First),
+    METHOD(OnRecvStartStage), FOR_SHOW, PROTOCOL_METHOD("StartStage", First),
         PROTOCOL_METHOD("MurrowTrainStart", First),
-    METHOD(OnRecvFinishStage), PROTOCOL_METHOD("FinishStage", First),
+    METHOD(OnRecvFinishStage), FOR_SHOW, PROTOCOL_METHOD("FinishStage", First),
         PROTOCOL_METHOD("MurrowTrainFinish", First),
     METHOD(OnRecvFinishStageForNewMedal), PROTOCOL_METHOD("FinishStageForNewMedal", First))
 // clang-format on

@@ -1,4 +1,5 @@
 #include "battle/pvp/BattleRecord.h"
+#include "net/http/ForShow.h"
 #include "net/http/ListeningComponent.h"
 #include "net/http/ReserveListener.h"
 #include "tests/ExpectedErrors.h"
@@ -57,6 +58,12 @@ class Clerk : public ListeningComponent {
 };
 CLASS_TABLE(Clerk, METHOD(OnPay), PROTOCOL_METHOD("Pay", ZTLogPost))
 
+class Sign : public ListeningComponent {
+    ENGINE_CLASS(Sign, ListeningComponent)
+    void OnPay(const GoldReply& reply) { g_calls.push_back("sign " + std::to_string(reply.gold)); }
+};
+CLASS_TABLE(Sign, METHOD(OnPay), FOR_SHOW, PROTOCOL_METHOD("Pay", First))
+
 class ListenerTest : public ClientFixture {
 protected:
     template <class T>
@@ -93,7 +100,10 @@ TEST_F(ListenerTest, AReplyThatOneCantTakeIsAFailureForAll) {
     till->deed = [&] { g_calls.push_back(till->Listener()->httpHeader().desc); };
     Make<Clerk>();
     const char* unreadable = R"({"gold": "much"})";
-    EXPECT_EQ(Hear("Pay", unreadable), (Calls{"till", ""})) << "a log alone is no reason";
+    const auto sign = Make<Sign>();
+    EXPECT_EQ(Hear("Pay"), (Calls{"sign 5", "till", "", "clerk"}));
+    EXPECT_EQ(Hear("Pay", unreadable), (Calls{"till", ""})) << "a log alone is no reason, and what is for show neither";
+    engine::DestroyNow(&sign->Owner());
 
     const auto purse = Make<Purse>();
     EXPECT_EQ(Hear("Pay", unreadable), (Calls{"early 0", "till", "E9999998", "late 1", "clerk"}));

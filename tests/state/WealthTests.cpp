@@ -26,6 +26,23 @@ TEST_F(Wealth, AReplyChangesWhatItNamesAndARefusalNothing) {
     EXPECT_EQ(wealth.totalCash(), INT64_MAX);
 }
 
+/// What the player gets isn't lost when something else in the reply can't be read.
+TEST_F(Wealth, WhatIsOnlyShownCostsNoReward) {
+    const std::pair<const char*, const char*> parts[] = {
+        {"GetQuestReward", R"("stats": [3000000000])"},
+        {"BuyGoods", R"("unreadMailCount": "many")"},
+        {"BuyGoods", R"("events": 5)"},
+        {"FinishStage", R"("systemFriend": 5)"},
+        {"StartStage", R"("friendCallUp": 5)"},
+        {"NonSyncPVPEnterLobby", R"("popup": 5)"},
+    };
+    std::int64_t gold = Holder<WealthTF>().gold();
+    for (const auto& [command, part] : parts) {
+        m_server.Deliver(command, "{" + std::string(part) + R"(, "gold": )" + std::to_string(++gold) + "}");
+        EXPECT_EQ(Holder<WealthTF>().gold(), gold) << part;
+    }
+}
+
 TEST_F(Wealth, EnergyComesBackAStepEveryFiveMinutes) {
     const struct {
         std::int64_t energy, chargeTime, energyAfter, chargeTimeAfter;

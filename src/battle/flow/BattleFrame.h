@@ -22,6 +22,7 @@ public:
 
     MessageListener* Listener() override { return m_listener.get(); }
     bool isLoadingComplete() override { return completeLoadScene; }
+    bool hasItsStage() override { return static_cast<bool>(currentStage); }
     bool isGameStarted() const { return m_isGameStarted; }
     /// Whether the pause view opens when the application loses the focus.
     bool isOpenPauseMenu = false;

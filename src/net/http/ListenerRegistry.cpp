@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/StableSort.h"
 #include "engine/content/json/RecordJson.h"
+#include "net/http/ForShow.h"
 #include "net/http/HttpPackets.h"
 
 #include <algorithm>
@@ -24,11 +25,13 @@ std::vector<const engine::Member*> ParameterAttributesOf(const MethodForm& form)
     return attributes;
 }
 
-/// The record as which the handler keeps or shows a reply. Null for one that looks at its head alone, and for a log.
+/// The record as which the handler must be able to read a reply. Null for one that looks at its head alone, for a log,
+/// and for what is only shown.
 const engine::ClassTable* TypeThatMatters(const MethodForm& form, eMethodSequence sequence) {
-    const auto types = form.ParamTypes();
     const bool isLog = sequence == eMethodSequence::ZTLogPre || sequence == eMethodSequence::ZTLogPost;
-    if (isLog || types.size() != 1 || types[0]->kind != engine::ValueKind::Record) return nullptr;
+    if (isLog || form.DeclaringClass->HasMark(*form.Method, ForShowMark)) return nullptr;
+    const auto types = form.ParamTypes();
+    if (types.size() != 1 || types[0]->kind != engine::ValueKind::Record) return nullptr;
     const engine::ClassTable& type = types[0]->table();
     return &type == &HttpResponsePacket::Class() ? nullptr : &type;
 }

@@ -48,7 +48,7 @@ engine::Routine UserCustomizeFrame::OpenCreation() {
 
 engine::Routine UserCustomizeFrame::LoadDressingRoom() {
     co_await GlobalResourceTF::Instance()->InitializationAsync(GlobalResourceTF::ResourceType::UserCustomize);
-    QZStage::CreateStage(DressingRoomStageID);
+    m_lacksDressingRoom = !QZStage::CreateStage(DressingRoomStageID);
     QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnGameInitialize);
     if (QZStageTriggerSystem* triggers = QZTriggerSystem::Instance()) triggers->CachingTrigger();
     UI::Manager::UnloadUnusedAssets();

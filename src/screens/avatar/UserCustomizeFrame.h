@@ -12,6 +12,7 @@ class UserCustomizeFrame : public ComponentEx, public ISceneFrame {
 
 public:
     bool isLoadingComplete() override { return completeLoadScene; }
+    bool hasItsStage() override { return !m_lacksDressingRoom; }
 
 protected:
     void OnCreate() override;
@@ -23,6 +24,7 @@ private:
     engine::Routine LoadDressingRoom();
 
     bool completeLoadScene = false;
+    bool m_lacksDressingRoom = false;
 };
 
 } // namespace game

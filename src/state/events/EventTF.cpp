@@ -3,6 +3,7 @@
 #include "core/prefs/UserPlayerPrefs.h"
 #include "core/scene/CurrentScene.h"
 #include "core/time/TimeManager.h"
+#include "net/http/ForShow.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/EventPackets.h"
@@ -18,7 +19,7 @@ namespace game {
 // clang-format off
 CLASS_TABLE(EventTF,
             METHOD(OnReceiveLogin), PROTOCOL_METHOD("Login", First),
-            METHOD(OnReceiveEventList),
+            METHOD(OnReceiveEventList), FOR_SHOW,
                 PROTOCOL_METHOD("BuyGoods", First), PROTOCOL_METHOD("GetGoodsList", First),
                 PROTOCOL_METHOD("RenewTime", First), PROTOCOL_METHOD("NonSyncPVPEnterLobby", First),
                 PROTOCOL_METHOD("SyncPVPEnterLobby", First), PROTOCOL_METHOD("FinishStage", First),

@@ -1,5 +1,6 @@
 #include "state/leaderboard/LeaderBoardTF.h"
 
+#include "net/http/ForShow.h"
 #include "net/packets/ResponseBundles.h"
 #include "sdk/channels/PluginsGameCenter.h"
 #include "sdk/game/Plugins.h"
@@ -10,7 +11,7 @@ namespace game {
 
 // clang-format off
 CLASS_TABLE(LeaderBoardTF,
-    METHOD(OnReceiveLeaderboard),
+    METHOD(OnReceiveLeaderboard), FOR_SHOW,
         PROTOCOL_METHOD("FusionFennik", First), PROTOCOL_METHOD("CompleteQuest", First),
         PROTOCOL_METHOD("GetQuestReward", First), PROTOCOL_METHOD("CompleteLegendPage", First),
         PROTOCOL_METHOD("ExchangeWantedItem", First), PROTOCOL_METHOD("AcquireMailItem", First),

@@ -2,6 +2,7 @@
 
 #include "core/util/RaisedFlag.h"
 #include "engine/base/NumberParse.h"
+#include "net/http/ForShow.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/MailPackets.h"
 #include "net/packets/ResponseBundles.h"
@@ -15,7 +16,7 @@ using TableEnum::PostType;
 // clang-format off
 ENUM_TABLE(PostTF::PostTab, MEMBER(NONE), MEMBER(MAIL_TYPE_NORMAL), MEMBER(MAIL_TYPE_FRIENDS), MEMBER(MAIL_TYPE_NOTICE))
 CLASS_TABLE(PostTF,
-    METHOD(onRecvRefreshMailCount),
+    METHOD(onRecvRefreshMailCount), FOR_SHOW,
         PROTOCOL_METHOD("Login", Last), PROTOCOL_METHOD("SyncPVPEnterLobby", Last),
         PROTOCOL_METHOD("NonSyncPVPEnterLobby", Last), PROTOCOL_METHOD("AttendanceInfo", Last),
         PROTOCOL_METHOD("BuyGoods", Last),

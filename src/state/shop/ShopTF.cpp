@@ -6,6 +6,7 @@
 #include "core/util/GameConfig.h"
 #include "engine/platform/Settings.h"
 #include "logs/MarketingLogManager.h"
+#include "net/http/ForShow.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/ResponseBundles.h"
@@ -37,7 +38,7 @@ CLASS_TABLE(ShopTF,
     METHOD(OnRecvGoodsList), PROTOCOL_METHOD("GetGoodsList", First),
     METHOD(OnRecvBuyGoods), PROTOCOL_METHOD("BuyGoods", First),
     METHOD(OnRecvLogin), PROTOCOL_METHOD("Login", First),
-    METHOD(OnRecvShopPopup), PROTOCOL_METHOD("NonSyncPVPEnterLobby", First), PROTOCOL_METHOD("Login", Second))
+    METHOD(OnRecvShopPopup), FOR_SHOW, PROTOCOL_METHOD("NonSyncPVPEnterLobby", First), PROTOCOL_METHOD("Login", Second))
 // clang-format on
 
 namespace {

@@ -42,10 +42,10 @@ HighlightButtonComponent::Attached HighlightButtonComponent::AttachHighlight(eng
     const Ref<ListItemView> cell = SundriesFunc::FindInParents<ListItemView>(&object);
     const Ref<FreeList> list = SundriesFunc::FindInParents<FreeList>(&object);
     if (!cell || !cell->Data() || !list) return {highlight, nullptr};
-    const Ref<HighlightButtonList> carrier =
+    highlight->m_carrier =
         HighlightButtonList::AttachHighlight(*list, cell->Data()->key, PathFromCell(cell->Owner(), object), look);
-    carrier->SetEndsAtPress(object, true);
-    return {highlight, carrier};
+    highlight->m_carrier->SetEndsAtPress(object, true);
+    return {highlight, highlight->m_carrier};
 }
 
 void HighlightButtonComponent::Initialize(const HighlightLook& look) {
@@ -76,13 +76,11 @@ void HighlightButtonComponent::Clear() {
     SundriesFunc::DestroyImmediate(std::exchange(effectInst, nullptr), UsePool::No);
     duration = 0.0f;
     RestoreRotation();
-    const auto carrier = HighlightButtonList::GetHighlightButtonList(SundriesFunc::FindInParents<FreeList>(&Owner()));
-    if (!carrier) return;
-    m_keepsCarrier ? carrier->SetEndsAtPress(Owner(), false) : engine::DestroyNow(carrier);
+    engine::DestroyNow(std::exchange(m_carrier, nullptr));
 }
 
 void HighlightButtonComponent::LeaveCell() {
-    m_keepsCarrier = true;
+    if (const auto carrier = std::exchange(m_carrier, nullptr)) carrier->SetEndsAtPress(Owner(), false);
     Clear(); // one that was never active gets no destruction step
     engine::DestroyNow(this);
 }
@@ -121,7 +119,8 @@ void HighlightButtonComponent::OnFrame() {
 
 Ref<HighlightButtonList> HighlightButtonList::AttachHighlight(FreeList& listBase, std::int32_t baseKey,
                                                               std::string hierarchyName, const HighlightLook& look) {
-    const Ref<HighlightButtonList> carrier = SundriesFunc::AddComponent<HighlightButtonList>(listBase.Owner());
+    Ref<HighlightButtonList> carrier = GetHighlightButtonList(listBase, baseKey, hierarchyName);
+    if (!carrier) carrier = listBase.Owner().AddComponent<HighlightButtonList>();
     carrier->listItemBaseKey = baseKey;
     carrier->hierarchyName = std::move(hierarchyName);
     carrier->m_look = look;
@@ -129,8 +128,11 @@ Ref<HighlightButtonList> HighlightButtonList::AttachHighlight(FreeList& listBase
     return carrier;
 }
 
-Ref<HighlightButtonList> HighlightButtonList::GetHighlightButtonList(const Ref<FreeList>& listBase) {
-    return listBase ? listBase->GetComponent<HighlightButtonList>() : nullptr;
+Ref<HighlightButtonList> HighlightButtonList::GetHighlightButtonList(const FreeList& listBase, std::int32_t baseKey,
+                                                                     std::string_view hierarchyName) {
+    for (const Ref<HighlightButtonList>& carrier : listBase.Owner().GetComponents<HighlightButtonList>())
+        if (carrier->listItemBaseKey == baseKey && carrier->hierarchyName == hierarchyName) return carrier;
+    return nullptr;
 }
 
 Ref<HighlightButtonComponent> HighlightButtonList::Carried() const {
@@ -162,9 +164,10 @@ void HighlightButtonList::OnRefreshItem(bool added, Ref<ListItemView> cell) {
     if (!cell || !cell->Data()) return;
     const Ref<GameObject> button = hierarchyName.empty() ? &cell->Owner() : cell->Owner().FindByPath(hierarchyName);
     if (!button) return;
+    const auto highlight = button->GetComponent<HighlightButtonComponent>();
     if (added && cell->Data()->key == listItemBaseKey)
         Carry(*button);
-    else if (const auto highlight = button->GetComponent<HighlightButtonComponent>())
+    else if (highlight && highlight->m_carrier == this)
         highlight->LeaveCell();
 }
 
@@ -174,6 +177,7 @@ void HighlightButtonList::Carry(GameObject& button) {
         std::erase_if(m_carried, [](const Ref<HighlightButtonComponent>& carried) { return !carried; });
         highlight = m_carried.emplace_back(button.AddComponent<HighlightButtonComponent>());
     }
+    highlight->m_carrier = this;
     highlight->Initialize(m_look);
     SetEndsAtPress(button, true);
 }

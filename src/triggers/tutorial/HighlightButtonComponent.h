@@ -40,7 +40,7 @@ public:
     static Attached AttachHighlight(engine::Button& button, const HighlightLook& look);
 
     void Initialize(const HighlightLook& look);
-    /// Ends effect and swing, and the carrier of the list around it.
+    /// Ends effect and swing, and its carrier in a list.
     void Clear();
     /// Destroys it, but leaves the carrier, which brings it back with its record.
     void LeaveCell();
@@ -53,6 +53,8 @@ protected:
     void OnDestroy() override { Clear(); }
 
 private:
+    friend class HighlightButtonList;
+
     void CreateEffect(const HighlightLook& look);
     void RestoreRotation();
 
@@ -66,10 +68,11 @@ private:
     engine::Curve curve;
     engine::Ref<engine::GameObject> effectInst;
     bool isInitialize = false; // the resting rotation was taken
-    bool m_keepsCarrier = false;
+    engine::Ref<HighlightButtonList> m_carrier;
 };
 
-/// On a free list: carries the highlight of one record from cell to cell, as the list uses its cells again.
+/// On a free list: carries the highlight of one record from cell to cell, as the list uses its cells again. Each record
+/// with a highlight has its own.
 class HighlightButtonList : public ComponentEx {
     ENGINE_CLASS(HighlightButtonList, ComponentEx)
 
@@ -77,7 +80,9 @@ public:
     /// `hierarchyName` is the path from a cell to the button; empty for a cell that is the button.
     static engine::Ref<HighlightButtonList> AttachHighlight(FreeList& listBase, std::int32_t baseKey,
                                                             std::string hierarchyName, const HighlightLook& look);
-    static engine::Ref<HighlightButtonList> GetHighlightButtonList(const engine::Ref<FreeList>& listBase);
+    /// The carrier for that button of that record; absent without a highlight.
+    static engine::Ref<HighlightButtonList> GetHighlightButtonList(const FreeList& listBase, std::int32_t baseKey,
+                                                                   std::string_view hierarchyName);
 
     /// What it has put on its record's cell; absent while that is out of sight.
     engine::Ref<HighlightButtonComponent> Carried() const;

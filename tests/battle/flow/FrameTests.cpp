@@ -65,6 +65,13 @@ TEST_F(BattleFrameTest, TheGameStartsOnceWithTheDeckThatTheTrainHasLeft) {
     EXPECT_FALSE(BattleFrame::Instance() || QZStage::currentStage() || tired || Rules().doUpdate || Deck().doUpdate);
 }
 
+TEST_F(BattleFrameTest, WithoutItsStageABattleLeadsToTheLobby) {
+    const ExpectedErrors expected("the stage 999 lacks a row");
+    Holder<StageTF>().SetStageID(999);
+    Load();
+    EXPECT_EQ(UI::Manager::curSceneName(), "LobbyScene");
+}
+
 TEST_F(BattleFrameTest, APlayerWhoTurnsAwayFindsOnePauseAndMayGiveUp) {
     Choose(BattleRuleType::Normal);
     Load();

@@ -1,5 +1,6 @@
 #include "battle/actions/files/ActionScript.h"
 #include "battle/actions/files/BinaryActions.h"
+#include "devtools/packing/ActionCheck.h"
 #include "devtools/packing/ContentCheck.h"
 #include "devtools/packing/JoinedContent.h"
 #include "engine/base/Utf16.h"
@@ -192,11 +193,59 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
                   shot + "line 4: there is no clip Spni, which LinkAni names; Spin comes near"}));
 }
 
+TEST_F(JoinedContentTest, NamesThatScriptsGiveToScenesScreensAndObjectsAreChecked) {
+    Write("Scenes/Hall.scene", "object Hall {}");
+    Write("UI/Hello.prefab",
+          "object Hello { CanvasRect {} LoadingScreen {} object Door { OpenScene { sceneName = \"Hal\" } }"
+          " OpenViewByDeepLink { deeplink = \"Hall/Helo?page=1\" } }");
+    Write("Table/EventBanner.csv", "Key,directBtn\nint,string\n1,Hall/Hello\n2,https://example.org/Hal\n3,Hlelo\n");
+    Write("UI/Torn.png", engine::Picture(8, 8).ToPng().substr(0, 60));
+    Write("UI/Loud.PNG", engine::Picture(8, 8).ToPng());
+    Write("Trigger/Guide.xml", R"(<TriggerSystem Group="Quest"><Trigger>
+<Action Type="MoveToScene" SceneName="UserValue.String:Hal"/>
+<Action Type="QuestHighlightUIButton" ChildName="UserValue.String:Hello/Dor"/>
+<Action Type="QuestHighlightUIButton" UIViewObject="SystemValue.GameObject:Assets/Resources/UI/Helo.prefab"/>
+<Action Type="ActiveCamera" CameraName="UserValue.String:Dor"/>
+<Condition Type="CheckUIViewProperty" PropertyName="SystemValue.Property:PhaseAlarmUI.phaseCont"/>
+</Trigger></TriggerSystem>)");
+    const JoinedContent builtIn(m_folder.Path(), JoinedContent::Half::BuiltIn);
+    CheckContent(m_folder.Path(), *Join(), builtIn);
+    const std::string resources = "Assets/Resources/";
+    const std::string guide = resources + "Trigger/Guide.xml: line ";
+    EXPECT_EQ(
+        TakeProblems(),
+        (std::vector<std::string>{
+            resources + "Table/EventBanner.csv: line 5: there is no view Hlelo, which directBtn names; "
+                        "Hello comes near",
+            guide + "2: there is no scene Hal, which SceneName names; Hall comes near",
+            guide + "4: there is no view " + resources + "UI/Helo.prefab; " + resources + "UI/Hello.prefab comes near",
+            guide + "6: PropertyName: PhaseAlarmUI offers no property phaseCont to triggers; phaseCount comes near",
+            resources + "UI/Hello.prefab:1:86: there is no scene Hal, which sceneName names; Hall comes near",
+            resources + "UI/Hello.prefab:1:128: there is no view Helo, which deeplink names; Hello comes near",
+            resources + "UI/Torn.png: the picture is cut off",
+            resources + "UI/Loud.PNG: nobody reads it, for its ending isn't .png",
+            guide + "3: there is no object Dor, which ChildName names; Door comes near",
+            guide + "5: there is no object Dor, which CameraName names; Door comes near"}));
+}
+
+/// Nobody would find the one that matters among thousands of warnings, nor wait for them.
+TEST_F(JoinedContentTest, ALanguageThatLacksTextsIsToldOnce) {
+    Write("Table/Variants/en-us/StringTable_New.csv", "Key,text\nstring,string\nSHOP_OPEN,Open\nSHOP_SHUT,Shut\n");
+    Write("Table/Variants/ko-kr/StringTable_New.csv", "Key,text\nstring,string\nSHOP_OPEN,\n");
+    Write("Shop.prefab", "object Shop { LocalizeMeshText { id = \"SHOP_SHUT\" } }");
+    const JoinedContent builtIn(m_folder.Path(), JoinedContent::Half::BuiltIn);
+    CheckContent(m_folder.Path(), *Join(), builtIn);
+    EXPECT_EQ(TakeProblems(),
+              (std::vector<std::string>{
+                  "Assets/Resources/Table/Variants/ko-kr/StringTable_New.csv: 1 texts of other languages "
+                  "aren't here, such as SHOP_SHUT"}));
+}
+
 TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {
-    Write("Texts/Names.texts", R"(NAME_PIP "Pip" "Pip" "Pip" "Pip")");
+    Write("Texts/Names.texts", R"(NAME_PIP "Pip" "Pip,, the first" "Pip" "")");
     Write("Table/Feats.csv", "Key,name,boardAOS,directBtn\nint,string,string,string\n1,NAME_PIP,FIRST_FEAT,\n\n");
     Write("Table/Feats/Mine.csv",
-          "Key,name,boardAOS,directBtn\r\nint,string,string,string\r\n2,,,LobbyUI/ShopUI?tabIndex=2\r\n");
+          "Key,name,boardAOS,directBtn\r\nint,string,string,string\r\n2,,,Feats/Feats?tabIndex=2\r\n");
     Write("Table/Packed.csv", TableFile::FromText("Key,name\nint,string\n1,\"a,b\"")->ToBinary());
     Write("Etc/Notes.csv", "a,b\n1,2\n");
     // A lent action goes on to one of who borrows it. A binary file may have any name.
@@ -214,10 +263,18 @@ TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {
           "Key,actorName,actionName\nint,string,string\n1,Assets/Resources/Knack.xml,Knack\n");
     Write("Table/ActorTable.csv", "Key,actionName,preset\nint,string,int\n1,Assets/Resources/Wolf.bytes,3\n");
     Write("Table/CharSkill.csv", "Key,actionName\nint,string\n1,Stand\n");
+    // A script fills the number before it is read.
     Write("Trigger/Flag.xml", R"(<TriggerSystem Group="Stage">
-<CustomValue Name="flag" Type="UserValue.String" Default="SAW_CAVE"/></TriggerSystem>)");
+<CustomValue Name="flag" Type="UserValue.String" Default="SAW_CAVE"/>
+<CustomValue Name="kind" Type="UserValue.Integer" Default="777"/>
+<Trigger><Action Type="CopyCurrentBattlePhaseToCustomValueInteger" CustomValue="CustomValue.Integer:kind"/>
+<Action Type="ApplyAbilityByGroupID" SkillAbilityID="CustomValue.Integer:kind"/>
+<Action Type="ShowHideObject" ObjectName="SystemValue.GameObject:Gate/Hinge"/></Trigger></TriggerSystem>)");
+    Write("Stage/Gate.glb", R"(glTF {"nodes": [{"mesh": 0, "name": "Hinge"}]})");
+    Write("Table/SkillAbility.csv", "Key,time\nint,int\n1,1\n");
     Write("Table/GameConfig.csv", "Key,valueInt\nstring,int\nFEATS_QUEST,7\n");
     Write("Feats.prefab", "object Feats { ContentsBlock { questKey = \"FEATS_QUEST\" } object \"FEATS_LIST\" {} "
+                          "CanvasRect {} LoadingScreen {} BlockButtonsExceptOneComponent { buttonTag = \"SHOP_OPEN\" } "
                           "ModelPrefabParts { customizedActions = [\"HIT_HEAD\"] } }");
     Write("Main.asset", "MainFrameSettings { m_DefinedServerTarget = [\"LIVE_JP\"], m_CdnZone = \"QA_JP\" }");
     const JoinedContent builtIn(m_folder.Path(), JoinedContent::Half::BuiltIn);

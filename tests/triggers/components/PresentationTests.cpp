@@ -22,6 +22,7 @@
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/motion/Fade.h"
+#include "ui/framework/views/ViewControllerGroup.h"
 
 namespace game {
 namespace {
@@ -166,6 +167,16 @@ TEST_F(PresentationTest, AnEffectOfTheInterfaceLiesBehindTheViewsOfItsStack) {
     const auto effect = QZTriggerSystem::Instance()->dicCreateObjectInfo["Fireflies"].at(0);
     EXPECT_TRUE(effect->IsDescendantOf(UI::Manager::modal()->Owner()));
     EXPECT_EQ(effect->SiblingIndex(), 0);
+}
+
+TEST_F(PresentationTest, AnEffectOverAllViewsGoesWithItsScene) {
+    Do("CreateUIEffect Stack='=6'" + Object("Assets/Resources/Effect/Ambient/Fireflies.prefab"));
+    const auto effect = QZTriggerSystem::Instance()->dicCreateObjectInfo["Fireflies"].at(0);
+    Steps(5);
+    EXPECT_TRUE(effect && effect->IsActive());
+    engine::DestroyNow(&UI::Manager::viewControllerGroup()->Owner()); // as between two scenes
+    Steps(2);
+    EXPECT_FALSE(effect);
 }
 
 TEST_F(PresentationTest, AScriptWaitsForItsHelpPagesButNotForItsFocus) {

@@ -2,6 +2,7 @@
 
 #include "core/util/GameConfig.h"
 #include "engine/animation/Animator.h"
+#include "net/http/ForShow.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/ItemPackets.h"
 #include "records/server/PacketUtility.h"
@@ -29,7 +30,7 @@ CLASS_TABLE(EquipmentEnchantUI, NEEDED_FIELD(detailInfo), FIELD(enchantReadyEffe
             NEEDED_FIELD(successRateBg), NEEDED_FIELD(successRateBgList), NEEDED_FIELD(effectSwitch),
             NEEDED_FIELD(targetEquipSlotUI), NEEDED_FIELD(materialSlots), METHOD(OnClickItem), METHOD(OnClickSlot),
             METHOD(OnPressSlot), METHOD(OnPressView_Equip), METHOD(OnPressView_Consume), METHOD(OnClickUpgradeButton),
-            METHOD(OnRecvRequestCreateSoul), PROTOCOL_METHOD("EnchantItem", Last))
+            METHOD(OnRecvRequestCreateSoul), FOR_SHOW, PROTOCOL_METHOD("EnchantItem", Last))
 CLASS_TABLE(OpenEquipmentEnchantUI, METHOD(OpenUI))
 
 namespace {

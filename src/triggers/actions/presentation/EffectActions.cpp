@@ -82,6 +82,13 @@ struct TriggerAction_CreateEffectByGroupID : UnitGroupAction {
     }
 };
 
+/// The top stack stays when scenes change. An effect on it goes as those on the other stacks do: with their canvas.
+engine::Routine EndWithCanvas(engine::Ref<engine::GameObject> effect, engine::Ref<engine::GameObject> canvas) {
+    while (effect && canvas)
+        co_await engine::NextFrame();
+    SundriesFunc::DestroyImmediate(effect);
+}
+
 struct TriggerAction_CreateUIEffect : EffectAction {
     enum class StackEnum : std::int32_t { None, InGame, Main, Common, Modal, Alert, Top };
     MORE_PARAMETERS(EffectAction, (StackEnum, Stack), (bool, Layer))
@@ -100,6 +107,8 @@ struct TriggerAction_CreateUIEffect : EffectAction {
         const auto stack = ChosenStack();
         effect->SetParent(stack ? &stack->Owner() : UI::Manager::transformOfCanvas(), engine::KeepPlace::Local);
         if (!isInFront) effect->SetSiblingIndex(0);
+        if (data().Stack == StackEnum::Top)
+            engine::AsyncStepExecutor::Start(EndWithCanvas(effect, UI::Manager::transformOfCanvas()));
         triggerSystem().dicCreateObjectInfo[data().ObjectName->Name()].push_back(effect);
         return true;
     }

@@ -148,16 +148,65 @@ Routine SceneLoader::LoadAll() {
     if (const Ref<ToastManager> toasts = ToastManager::Instance()) toasts->ShowToastUIIfNeeded();
 }
 
+namespace {
+
+const char* const Lobby = "LobbyScene";
+
+bool IsBattle(std::string_view sceneName) {
+    return sceneName == "BattleScene";
+}
+
+/// With the stage of a battle: it may be missing too.
+std::string DestinationOf(const std::string& sceneName) {
+    const Ref<StageTF> stages = IsBattle(sceneName) ? FindHolder<StageTF>() : nullptr;
+    return stages ? sceneName + " " + std::to_string(stages->StageID()) : sceneName;
+}
+
+/// A script covers the screen for the scene that it asks for. Nobody else would uncover it.
+void UncoverScreen() {
+    constexpr float Seconds = 0.5f;
+    if (const Ref<LoadingManager> loading = Manager::loadingManager()) loading->FadeIn(Seconds);
+}
+
+ISceneFrame* FindFrame() {
+    for (const Ref<engine::GameObject>& root : engine::Scenes::Active().Roots())
+        if (ISceneFrame* frame = root ? root->FindInterface<ISceneFrame>() : nullptr) return frame;
+    return nullptr;
+}
+
+bool IsThere(std::string_view sceneName) {
+    return engine::Scenes::Active().Name() == sceneName && (!FindFrame() || FindFrame()->hasItsStage());
+}
+
+} // namespace
+
 Routine SceneLoader::LoadOne(Request request) {
     prevSceneName = engine::Scenes::Active().Name();
-    const bool isBattle = request.sceneName == "BattleScene";
+    const std::string destination = DestinationOf(request.sceneName);
+    if (m_missing.contains(destination)) {
+        engine::Log::Error("the scene \"" + destination + "\" is still missing");
+        UncoverScreen();
+        if (lastLoadedSceneName == Lobby) co_return;
+        request = {Lobby, {}};
+    }
     std::optional<RaisedFlag> isLoading; // opening views in the scene that is there already doesn't count
-    if (isBattle || request.options.resetManually || lastLoadedSceneName != request.sceneName) {
+    if (IsBattle(request.sceneName) || request.options.resetManually || lastLoadedSceneName != request.sceneName) {
         isLoading.emplace(Manager::s_doSceneLoading);
         m_hidesLoadingScreen = request.options.hideLoadingScreen;
         co_await ReplaceScene(request.sceneName);
+        if (request.sceneName != Lobby && IsThere(request.sceneName)) {
+            m_missing.clear(); // whatever was missing may have been downloaded
+        } else if (request.sceneName != Lobby) {
+            m_missing.insert(destination);
+            m_hidesLoadingScreen = true;
+            UncoverScreen();
+            request = {Lobby, {}};
+            co_await ReplaceScene(Lobby);
+        }
+        co_await QZQuestTriggerManager::Instance().ReloadTriggersAsync();
+        co_await QZQuestTriggerManager::Instance().LoadReserveTriggerAsync(request.sceneName);
     }
-    if (const auto main = Manager::main()) main->SetNeedsToHaveFirstView(!isBattle);
+    if (const auto main = Manager::main()) main->SetNeedsToHaveFirstView(!IsBattle(request.sceneName));
     co_await OpenViews(std::move(request));
     QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnCompleteLoadScene);
     GetComponent<Manager>()->ListenToTaps();
@@ -196,32 +245,28 @@ Routine SceneLoader::ReplaceScene(std::string sceneName) {
         engine::Log::Error("the scene \"" + sceneName + "\" can't be loaded");
     Plugins::zanthorS().LeaveBreadcrumb("[Scene] " + lastLoadedSceneName + "->" + sceneName);
     lastLoadedSceneName = sceneName;
-
     co_await WaitForSceneLoadComplete();
-    co_await QZQuestTriggerManager::Instance().ReloadTriggersAsync();
-    co_await QZQuestTriggerManager::Instance().LoadReserveTriggerAsync(sceneName);
 }
 
 Routine SceneLoader::WaitForSceneLoadComplete() {
-    for (const Ref<engine::GameObject>& root : engine::Scenes::Active().Roots()) {
-        if (!root || !root->FindInterface<ISceneFrame>()) continue;
-        while (root && root->FindInterface<ISceneFrame>() && !root->FindInterface<ISceneFrame>()->isLoadingComplete())
-            co_await Constants::WaitForLoading;
-        co_return;
-    }
+    while (FindFrame() && !FindFrame()->isLoadingComplete())
+        co_await Constants::WaitForLoading;
 }
 
 Routine SceneLoader::OpenViews(Request request) {
     SceneOptions& options = request.options;
-    if (!options.viewControllerData.empty()) {
-        if (const Ref<ViewControllerMaker> maker = ViewControllerMaker::Instance())
-            co_await maker->CreateUIViewsAsync(std::move(options.viewControllerData), {}, options.deepLinkTween,
-                                               PushPlace::First, LoadingManager::Object::Indicator);
-        co_return;
-    }
-    const std::string link = Manager::viewTable().GetDeepLinkInScene(request.sceneName, options.deepLink);
-    const std::string& opened = link.empty() ? options.deepLink : link;
-    if (!opened.empty()) co_await DeepLinkManager::MoveWithDeepLinkByCoroutine(opened, options.deepLinkTween);
+    const std::string ownLink = Manager::viewTable().GetDeepLinkInScene(request.sceneName);
+    const std::string& link = options.deepLink.empty() ? ownLink : options.deepLink;
+    const Ref<ViewControllerMaker> maker = ViewControllerMaker::Instance();
+    if (!options.viewControllerData.empty() && maker)
+        co_await maker->CreateUIViewsAsync(std::move(options.viewControllerData), {}, options.deepLinkTween,
+                                           PushPlace::First, LoadingManager::Object::Indicator);
+    else if (!link.empty())
+        co_await DeepLinkManager::MoveWithDeepLinkByCoroutine(link, options.deepLinkTween);
+    // What names no screen would leave the player without a button.
+    const auto main = Manager::main();
+    if (!ownLink.empty() && main && !main->HasViewsInStack())
+        co_await DeepLinkManager::MoveWithDeepLinkByCoroutine(ownLink, options.deepLinkTween);
 }
 
 // The start

@@ -1,10 +1,14 @@
 /// Loads scenes one after the other, through an empty one in which the old scene's things are gone, and opens the views
 /// of the new one. Belongs to the UI manager, through which all others ask for scenes.
+///
+/// A scene that can't be shown, since it or the stage of its battle is missing, leads back to the lobby. Asked for from
+/// there again, it is left alone until another scene has been shown: a script may ask at each arrival in the lobby.
 #pragma once
 
 #include "ui/framework/manager/Manager.h"
 
 #include <deque>
+#include <set>
 
 namespace game::UI {
 
@@ -41,6 +45,7 @@ private:
     std::string m_destination; // of the request that is being carried out
     engine::RoutineHandle m_loading;
     bool m_hidesLoadingScreen = false; // when nothing else is to be loaded
+    std::set<std::string> m_missing;   // scenes that couldn't be shown; a battle's with its stage
 };
 
 } // namespace game::UI

@@ -203,6 +203,25 @@ TEST_F(ListTest, AHighlightEndsWithItsPressEvenIfThatFillsTheListAnew) {
     }
 }
 
+TEST_F(ListTest, TwoHighlightsOfAListKnowNothingOfEachOther) {
+    const Ref<PebbleGrid> grid = MakeGrid("column = 1");
+    grid->SetItems(MakePebbles(3));
+    const auto button = [&](int index) {
+        return SundriesFunc::AddComponent<engine::Button>(*grid->GetView(0, index)->Owner().FindByName("One"));
+    };
+    const auto isHighlighted = [&](int index) { return !!button(index)->GetComponent<HighlightButtonComponent>(); };
+    for (const int index : {0, 1, 2}) // each cell has one, whichever record it will show
+        button(index);
+    const auto first = HighlightButtonComponent::AttachHighlight(*button(0), {}).list;
+    const auto second = HighlightButtonComponent::AttachHighlight(*button(1), {}).list;
+    grid->SortAgain();
+    EXPECT_TRUE(isHighlighted(0) && isHighlighted(1) && !isHighlighted(2));
+    button(0)->Clicked().Call();
+    grid->SortAgain();
+    EXPECT_TRUE(!isHighlighted(0) && isHighlighted(1));
+    EXPECT_TRUE(!first && second->Carried());
+}
+
 TEST_F(ListTest, ACellTakesNoHighlightToAnotherRecord) {
     const auto slots = Make("object Days { ItemParent {} PebbleSlots { baseObjects = [\"UI/Cell\"], itemRoot = @/ } }");
     const auto line = Make("object Line { PebbleLine { baseObject = \"UI/Cell\", useViewPool = true } }");

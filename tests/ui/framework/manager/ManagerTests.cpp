@@ -8,6 +8,7 @@
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/making/LastViewControllerData.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/motion/Fade.h"
 #include "ui/framework/notices/MessageBox.h"
 
 namespace game {
@@ -151,14 +152,31 @@ TEST_F(ManagerTest, LoadsTheTablesOfItsBundlesUntilBothAreThere) {
     EXPECT_TRUE(Manager::isInitializedViewTableForAssetBundle());
 }
 
-TEST_F(ManagerTest, SurvivesAMissingSceneAndView) {
-    const ExpectedErrors expected("NoScene"), alsoExpected("a parameter twice");
-    Manager::LoadSceneAsync("NoScene", {.deepLink = "/NoView?a=1&a=2"});
-    Manager::LoadSceneAsync("LobbyScene");
+TEST_F(ManagerTest, AMissingSceneLeadsToTheLobby) {
+    const ExpectedErrors expected("NoScene");
+    Manager::LoadSceneAsync("BattleScene");
     WaitForScene();
+    Manager::loadingManager()->FadeOut(0.0f); // as the script did that asks for the scene
+    Manager::LoadSceneAsync("NoScene", {.hideLoadingScreen = false});
+    WaitForScene();
+    const Ref<Hall> hall = Manager::GetPlaying<Hall>();
+    EXPECT_TRUE(hall && Manager::IsEnableTouch());
     EXPECT_EQ(Manager::curSceneName(), "LobbyScene");
-    EXPECT_TRUE(Manager::GetPlaying<Hall>());
-    EXPECT_TRUE(Manager::IsEnableTouch());
+
+    // A script that asks at each arrival would else never let the player in.
+    Manager::LoadSceneAsync("NoScene");
+    Pass(1.0);
+    EXPECT_TRUE(hall);
+    EXPECT_FALSE(Manager::loadingManager()->fade()->Owner().IsActiveSelf());
+}
+
+TEST_F(ManagerTest, ALinkThatOpensNothingLeavesTheSceneItsOwnViews) {
+    const ExpectedErrors expected("NoView"), alsoExpected("a parameter twice");
+    for (const char* link : {"/NoView", "/NoView?a=1&a=2"}) {
+        Manager::LoadSceneAsync("LobbyScene", {.deepLink = link, .resetManually = true});
+        WaitForScene();
+        EXPECT_TRUE(Manager::GetPlaying<Hall>()) << link;
+    }
 }
 
 TEST_F(ManagerTest, GoesBackToTheTitleWithAFreshInterface) {

@@ -1,0 +1,89 @@
+#include "devtools/packing/TableCheck.h"
+
+#include "core/text/StringExtension.h"
+#include "engine/base/Error.h"
+#include "engine/base/Log.h"
+#include "engine/base/NumberFormat.h"
+#include "engine/content/AssetLoaders.h"
+
+#include <pugixml.hpp>
+
+namespace game {
+
+TableCheck::TableCheck(const engine::ContentFiles& sources) {
+    const std::string tableFolder = "Assets/Resources/Table";
+    const std::vector<std::string>& paths = sources.Paths();
+    for (size_t file = 0; file < paths.size(); ++file) {
+        if (!paths[file].ends_with(".csv") || paths[file].find("/Variants/") != std::string::npos) continue;
+        const std::string folder = paths[file].substr(0, paths[file].rfind('/'));
+        const bool isPiece = std::ranges::find(paths, folder + ".csv") != paths.end();
+        std::string text = TextOf(sources, file);
+        if (isPiece || folder == tableFolder)
+            Read(paths[file], engine::AssetNameOf(isPiece ? folder : paths[file]), std::move(text));
+        else if (text.starts_with("Key,"))
+            engine::Log::Warning(paths[file] + ": nobody reads it. Tables lie in " + tableFolder +
+                                 "/, further rows of one in a folder with its name");
+    }
+}
+
+void TableCheck::Read(const std::string& path, std::string_view table, std::string bytes) {
+    File read{path, {{"Key", TableFile::FieldType::Integer}}, {}};
+    try {
+        (void)TableFile::FromBytes(bytes);               // raises an Error for what is no table at all
+        if (!bytes.starts_with("Key,")) return;          // a packed one, which no hand has written
+        bytes.erase(bytes.find_last_not_of("\r\n") + 1); // as packing does
+        const std::unique_ptr<TableFile> file = TableFile::FromText(std::move(bytes));
+        std::ranges::copy(file->columns(), std::back_inserter(read.columns));
+        for (std::vector<VariableType> cells; file->ReadRow(cells);) {
+            Row& row = read.rows.emplace_back(Row{file->Place(), {}});
+            for (const VariableType& cell : cells) {
+                const auto* number = std::get_if<std::int32_t>(&cell);
+                row.cells.push_back(number ? engine::ToText(*number) : std::string(std::get<std::string_view>(cell)));
+            }
+        }
+    } catch (const engine::Error& error) {
+        engine::Log::Warning(path + ": " + error.what());
+        return;
+    }
+    for (size_t column = 0; column < read.columns.size(); ++column) {
+        Names& values = m_values[engine::Format("{0}.{1}", table, read.columns[column].name)];
+        for (const Row& row : read.rows)
+            values.insert(row.cells[column]);
+    }
+    m_files.push_back(std::move(read));
+}
+
+void TableCheck::CheckRows(ContentNames& names) const {
+    for (const File& file : m_files) {
+        Names keys;
+        for (const Row& row : file.rows) {
+            if (!keys.insert(row.cells.front()).second)
+                engine::Log::Warning(engine::Format("{0}: {1}: the key {2} is in this file already", file.path,
+                                                    row.place, row.cells.front()));
+            CheckRow(file, row, names);
+        }
+    }
+}
+
+void TableCheck::CheckRow(const File& file, const Row& row, ContentNames& names) {
+    const auto place = [&] { return file.path + ": " + row.place; };
+    for (size_t column = 1; column < row.cells.size(); ++column) {
+        const auto& [name, type] = file.columns[column];
+        const std::string& cell = row.cells[column];
+        const bool isText = type == TableFile::FieldType::String;
+        const std::string slip = isText ? names.SlipInText(name, cell) : names.SlipInNumber(name, cell);
+        if (!slip.empty()) engine::Log::Warning(place() + ": " + slip);
+        if (isText) names.NoteNamedPart(name, cell, place);
+    }
+}
+
+void TableCheck::CheckEntry(const std::string& path, const std::string& text) const {
+    pugi::xml_document document;
+    document.load_string(text.c_str());
+    const std::string_view columns = document.document_element().attribute("InverseSearchField").value();
+    for (const std::string_view column : StringExtension::Split(columns, ','))
+        if (!column.empty() && !m_values.contains(engine::Format("{0}.{1}", engine::AssetNameOf(path), column)))
+            engine::Log::Warning(engine::Format("{0}: the table has no column {1}", path, column));
+}
+
+} // namespace game
