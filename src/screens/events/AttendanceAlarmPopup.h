@@ -26,7 +26,8 @@ public:
     /// The chain ends when the mail box closes.
     void OnClickOpenPost();
     void OnBackPressed(bool pressed) override { OnClickClose(); }
-    bool TakesEachTap() const override { return true; }
+    /// The last one has a choice: it also leads to the letters.
+    bool TakesEachTap() const override { return !isLast(); }
 
     // For triggers.
     static bool CheckOpen();

@@ -54,6 +54,7 @@ struct State {
     std::vector<Press> presses;
     std::vector<int> takenClicks;   ///< Their fingers.
     std::optional<Target> tappedOn; ///< What the present taps in one place are for.
+    bool meansScene = false;        ///< They are also for what lies beside the canvas.
     std::optional<Vector2> watched; ///< That place, until the player has seen what lies there.
     Target inSight;                 ///< What lies there now,
     float inSightFor = 0.0f;        ///< and for how many seconds.
@@ -130,6 +131,7 @@ void Hover(Press& press, const Ref<GameObject>& object) {
 
 void ForgetTaps() {
     g_state.tappedOn.reset();
+    g_state.meansScene = false;
     g_state.watched.reset();
 }
 
@@ -142,14 +144,18 @@ void WatchTappedPlace() {
     g_state.inSightFor = target == g_state.inSight ? g_state.inSightFor + Input::SeenSeconds() : 0.0f;
     g_state.inSight = target;
     if (g_state.inSightFor < SecondsUntilSeen) return;
-    g_state.tappedOn = target;
+    // A button that is away for a while, as while the canvas is closed to touches, is still meant when it comes back.
+    g_state.meansScene = !target.object;
+    if (target.object) g_state.tappedOn = target;
     g_state.watched.reset();
 }
 
 /// Whether the finger taps on, but no longer on what it clicked there first; or what it pressed was filled anew.
 bool IsStray(const Press& press) {
+    if (press.target != TargetOf(press.target.object)) return true;
     const bool tapsOn = press.event.tapCount > 1 && g_state.tappedOn && !press.target.meaning.takesEachTap;
-    return press.target != TargetOf(press.target.object) || (tapsOn && *g_state.tappedOn != press.target);
+    const bool isMeantScene = g_state.meansScene && press.target == Target();
+    return tapsOn && *g_state.tappedOn != press.target && !isMeantScene;
 }
 
 auto FindPress(int fingerId) {

@@ -1,5 +1,6 @@
 #include "engine/canvas/widgets/Slider.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/widgets/Taps.h"
 
 namespace engine {
 
@@ -63,7 +64,7 @@ void Slider::OnPointerDown(const PointerEvent& event) {
     const CanvasRect* track = Track();
     const std::optional<float> position = track ? PositionAlong(*track, m_direction, event.position) : std::nullopt;
     m_grip = isOnHandle && position ? *position - NormalizedValue() : 0.0f;
-    if (!isOnHandle) Follow(event);
+    if (!isOnHandle && !Taps::IsStray(event.fingerId)) Follow(event);
 }
 
 void Slider::OnDrag(const PointerEvent& event) {

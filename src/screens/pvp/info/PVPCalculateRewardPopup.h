@@ -29,7 +29,6 @@ public:
     /// The template's own part closes the popup.
     void OnClickClose() { m_waitForClose = true; }
     void OnBackPressed(bool pressed) override;
-    bool TakesEachTap() const override { return true; }
 
     // For triggers, which open it by name and wait until the player is done with it.
 

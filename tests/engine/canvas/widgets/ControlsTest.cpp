@@ -160,6 +160,14 @@ TEST_F(ControlsTest, ASliderFollowsTheFingerAndTellsRealChanges) {
     EXPECT_EQ(Values(), std::vector{5.0f});
     slider->SetValue(1.0f, ChangeEvent::Silent);
     EXPECT_EQ(Values(), std::vector<float>());
+
+    const Ref<Button> opener = AddWidget<Button>({0.0f, 0.0f, 50.0f, 10.0f});
+    opener->Owner().SetSiblingIndex(0);
+    opener->Clicked().Add(BoundEvent<>::Listener([&] { root->SetActive(true); }));
+    root->SetActive(false);
+    Play("wait 0.5s\ntouch 21 5\ntouch 21 5");
+    EXPECT_TRUE(root->IsActive());
+    EXPECT_EQ(Values(), std::vector<float>()) << "the second tap was for what lay there before";
 }
 
 TEST_F(ControlsTest, AScrollbarFollowsTheFingerThatHoldsItsHandle) {

@@ -184,6 +184,22 @@ TEST_F(PointerTest, WhatComesUpUnderATappingFingerTakesNoClick) {
     popup->GetComponent<Button>()->SetEnabled(true);
 
     popup->SetActive(false);
+    EXPECT_EQ(CallsOf("touch 15 15"), "Cell ");
+    popup->SetActive(false);
+    const Ref<CanvasGroup> group = canvas->Owner().AddComponent<CanvasGroup>();
+    group->SetBlocksTouches(false); // as while a server is asked
+    Play("touch 15 15\nat 0.3s touch 15 15\nat 0.6s touch 15 15\nat 0.9s touch 15 15\nat 1.2s touch 15 15"
+         "\nat 1.5s touch 15 15");
+    InputScript seen("touch 15 15 for 5");
+    seen.Play();
+    engine.RunFrames(3);
+    EXPECT_FALSE(Taps::IsStray(0)) << "the scene behind it has been seen by now";
+    engine.RunFrames(5);
+    group->SetBlocksTouches(true);
+    Play("touch 15 15");
+    EXPECT_EQ(std::exchange(g_calls, {}), "Cell ") << "who taps on through it means the same button";
+
+    popup->SetActive(false);
     EXPECT_EQ(CallsOf("touch 50 50"), "");
     popup->SetActive(true);
     Play("touch 50 50");
