@@ -2,6 +2,7 @@
 
 #include "core/config/Config.h"
 #include "core/log/Debug.h"
+#include "core/util/Answer.h"
 #include "engine/platform/Settings.h"
 #include "logs/marketing/MarketingEventData.h"
 #include "logs/marketing/MarketingSettings.h"
@@ -43,15 +44,14 @@ engine::Ref<engine::GameObject> MakeTrackerObject(std::string name) {
 template <class ChannelKit>
 engine::Routine RequestAndSetProfile(std::string channel, auto idOfProfile) {
     if (!MarketingLogManager::UseConversionTracker()) co_return;
-    const auto hasAnswered = std::make_shared<bool>(false); // the answer may outlive this routine
-    ChannelKit::RequestMyProfile([=](const ZanthorS::Result& result, const auto& profile) {
-        *hasAnswered = true;
+    const auto answer = Answer<bool>::Make();
+    ChannelKit::RequestMyProfile([=, end = answer->Is(true)](const ZanthorS::Result& result, const auto& profile) {
+        end();
         const bool isKnown = result.IsSuccess() && profile;
         ConversionTracker::SetChannelUserID(channel,
                                             isKnown ? engine::TextOrEmpty(std::invoke(idOfProfile, *profile)) : "");
     });
-    while (!*hasAnswered)
-        co_await engine::NextFrame();
+    co_await answer;
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "battle/actions/ActionCoreMng.h"
 #include "core/CustomEventManager.h"
 #include "core/time/TimeUtility.h"
+#include "core/util/Answer.h"
 #include "core/util/GameConfig.h"
 #include "engine/objects/Scenes.h"
 #include "net/http/HttpRequest.h"
@@ -94,10 +95,9 @@ void VisitFriendTF::OnRecvFriendLobby(const FriendLobbyResponse& response) {
 
 engine::Routine VisitFriendTF::SendVisitFriendLobbyEvent() {
     const engine::Ref<LoadingManager> loading = UI::Manager::loadingManager();
-    const auto hasAppeared = std::make_shared<bool>(false);
-    co_await loading->ShowLoadingScreenAsync(engine::Scenes::Active().Name(), [hasAppeared] { *hasAppeared = true; });
-    while (!*hasAppeared && loading->loadingScreen())
-        co_await engine::EndOfFrame();
+    const auto hasAppeared = Answer<bool>::Make();
+    co_await loading->ShowLoadingScreenAsync(engine::Scenes::Active().Name(), hasAppeared->Is(true));
+    co_await hasAppeared;
     CustomEventManager::Instance()->Dispatch(CustomEvent::Type::SwitchLobbyFrame, {{"isVisit", true}});
     QZTriggerSystem::OnEvent(TriggerEvent::EventType::LobbyOnVisitFriendLobby);
     loading->HideLoadingScreen();

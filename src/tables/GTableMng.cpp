@@ -98,9 +98,8 @@ void GTableMng::Initialization() {
 
 engine::Routine GTableMng::InitializationAsync() {
     m_loadProgress = 0.0f;
-    const auto catalogue = LoadAssetAsyncOperation<engine::TextAsset>::Start(AssetPath, {.usePool = UsePool::No});
-    co_await catalogue;
-    const auto entries = ReadCatalogue(catalogue->Asset());
+    const auto entries =
+        ReadCatalogue(co_await LoadAssetAsyncOperation<engine::TextAsset>::Start(AssetPath, {.usePool = UsePool::No}));
     if (!entries) co_return;
 
     m_replaced.clear();

@@ -1,4 +1,6 @@
+#include "assets/pools/ObjectPoolMng.h"
 #include "battle/pvp/BattleRecord.h"
+#include "core/scene/SceneObjects.h"
 #include "net/http/ForShow.h"
 #include "net/http/ListeningComponent.h"
 #include "net/http/ReserveListener.h"
@@ -63,6 +65,20 @@ class Sign : public ListeningComponent {
     void OnPay(const GoldReply& reply) { g_calls.push_back("sign " + std::to_string(reply.gold)); }
 };
 CLASS_TABLE(Sign, METHOD(OnPay), FOR_SHOW, PROTOCOL_METHOD("Pay", First))
+
+/// Leaves its listener behind: its destruction step doesn't call the base's.
+class SloppyClerk : public Clerk {
+    ENGINE_CLASS(SloppyClerk, Clerk)
+    void OnDestroy() override {}
+};
+CLASS_TABLE(SloppyClerk)
+
+/// Knows nothing of pools, which repeat its creation step alone.
+class Bell : public Listening<engine::Component> {
+    ENGINE_CLASS(Bell, Listening<engine::Component>)
+    void OnPay() { g_calls.push_back("bell"); }
+};
+CLASS_TABLE(Bell, METHOD(OnPay), PROTOCOL_METHOD("Pay", UIEvent))
 
 class ListenerTest : public ClientFixture {
 protected:
@@ -144,6 +160,29 @@ TEST_F(ListenerTest, ChangesHoldFromTheNextFrameButTheDestroyedHearNothing) {
     EXPECT_EQ(Hear("Pay"), Calls{"early 5"});
 }
 
+TEST_F(ListenerTest, DestructionEndsListeningWhateverAComponentsOwnStepDoes) {
+    const auto till = Make<Till>();
+    const auto clerk = Make<SloppyClerk>();
+    EXPECT_EQ(Hear("Pay"), (Calls{"till", "clerk"}));
+    till->deed = [&] { engine::DestroyNow(&clerk->Owner()); };
+    EXPECT_EQ(Hear("Pay"), Calls{"till"});
+}
+
+TEST_F(ListenerTest, ACopyFromThePoolListensEachTimeThatItIsTaken) {
+    ObjectPoolMng::Instance().InitializeActiveScenePool();
+    const auto counter = engine::GameObject::Make("Counter");
+    counter->SetActive(false);
+    counter->AddComponent<SloppyClerk>();
+    counter->AddComponent<Bell>();
+    for (int use = 0; use < 3; ++use) {
+        const auto copy = SundriesFunc::Instantiate(counter);
+        RunFrame();
+        EXPECT_EQ(Hear("Pay"), (Calls{"bell", "clerk"})) << use;
+        SundriesFunc::DestroyImmediate(copy);
+        EXPECT_EQ(std::ranges::count(Hear("Pay"), "clerk"), 0) << "it lies in its pool";
+    }
+}
+
 TEST_F(ListenerTest, AHandlerWithoutParametersMayLookAtTheReply) {
     const auto till = Make<Till>();
     EXPECT_EQ(till->Listener()->httpHeader().desc, "");
@@ -174,7 +213,8 @@ TEST_F(ListenerTest, SomebodySaysEveryCommandThatTheClientListensFor) {
     for (const engine::ClassTable* listener : engine::Classes::All())
         for (const engine::Member& mark : listener->members)
             if (std::string_view(mark.name) == "ProtocolMethod" && mark.kind == engine::Member::Kind::Mark &&
-                !listener->Is(Purse::Class()) && !listener->Is(Till::Class()) && !listener->Is(Clerk::Class()))
+                !listener->Is(Purse::Class()) && !listener->Is(Till::Class()) && !listener->Is(Clerk::Class()) &&
+                !listener->Is(Bell::Class()))
                 EXPECT_TRUE(isSaid(mark.text)) << listener->name << " listens for " << mark.text;
 }
 

@@ -191,6 +191,19 @@ TEST_F(SessionManagerTest, EachCodeHasItsBoxAndItsWayOn) {
     }
 }
 
+TEST_F(SessionManagerTest, NobodyWaitsForARequestThatWasDropped) {
+    const auto isWaiting = [&] { return m_session.RequestHttpPostAsync(DailyRequest()); };
+    const auto answered = isWaiting(), refused = isWaiting(), dropped = isWaiting();
+    m_server.Reply();
+    m_server.Refuse("E7654321");
+    EXPECT_TRUE(dropped->keepWaiting());
+    HttpRequest::Instance()->Initialize(); // as on the way back to the title
+    for (const auto& [request, result] : {std::pair(answered, std::optional(true)), {refused, false}, {dropped, {}}}) {
+        EXPECT_FALSE(request->keepWaiting());
+        EXPECT_EQ(request->Result(), result);
+    }
+}
+
 TEST_F(SessionManagerTest, NoReplyStrandsTheLogin) {
     for (const char* reply : {R"({"err": 1, "desc": "E7654321"})", R"({"err": 1, "desc": "W0060021"})",
                               R"({"medals": 3})", R"({"now": "soon"})"}) {

@@ -60,9 +60,8 @@ private:
 
     engine::Routine LoadOverFrames(std::string path) final {
         const engine::Ref<LoadAsyncImage> self = this;
-        const auto load = LoadAssetAsyncOperation<Picture>::Start(path, Options);
-        co_await load;
-        if (self) Show(load->Asset());
+        const auto picture = co_await LoadAssetAsyncOperation<Picture>::Start(path, Options);
+        if (self) Show(picture);
     }
 
     void Show(const engine::Ref<Picture>& picture) {

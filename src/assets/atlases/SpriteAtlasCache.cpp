@@ -70,10 +70,10 @@ engine::Ref<engine::Sprite> SpriteAtlasCache::FindSprite(std::string_view assetP
 engine::Routine SpriteAtlasCache::AddAsync(std::string tag) {
     const SpriteAtlasTables::Found found = Find(tag);
     if (!found.item || m_atlantes.contains(tag)) co_return;
-    const auto load = LoadAssetAsyncOperation<engine::SpriteAtlas>::Start(PathOf(found), OptionsFor(*found.item));
-    co_await load;
+    const auto atlas =
+        co_await LoadAssetAsyncOperation<engine::SpriteAtlas>::Start(PathOf(found), OptionsFor(*found.item));
     // Who needed it in the meantime has loaded it at once.
-    m_atlantes.try_emplace(tag, load->Asset());
+    m_atlantes.try_emplace(tag, atlas);
 }
 
 void SpriteAtlasCache::RequestAtlas(const std::string& tag, engine::SpriteAtlas::Answer callback) {

@@ -56,9 +56,7 @@ engine::Ref<SpriteAtlasTable> SpriteAtlasTable::GetForAssetBundle() {
 
 engine::Routine
 SpriteAtlasTable::GetForAssetBundleAsync(std::function<void(const engine::Ref<SpriteAtlasTable>& table)> callback) {
-    const auto load = LoadAssetAsyncOperation<SpriteAtlasTable>::Start(ASSET_PATH_FOR_ASSETBUNDLE, TableOptions);
-    co_await load;
-    callback(Copy(load->Asset()));
+    callback(Copy(co_await LoadAssetAsyncOperation<SpriteAtlasTable>::Start(ASSET_PATH_FOR_ASSETBUNDLE, TableOptions)));
 }
 
 void SpriteAtlasTable::OnLoaded() {

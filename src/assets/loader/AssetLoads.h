@@ -86,7 +86,7 @@ private:
     bool m_isLoaded = false;
 };
 
-/// `co_await` it, then take its asset.
+///     const auto coin = co_await LoadAssetAsyncOperation<engine::Sprite>::Start(path);
 template <class T>
 class LoadAssetAsyncOperation : public AbstractLoadAssetAsyncOperation {
 public:
@@ -103,6 +103,8 @@ public:
 
     engine::Ref<T> Asset() const { return static_cast<T*>(m_asset.Get()); }
     bool IsValid() const { return static_cast<bool>(m_asset); }
+    /// What `co_await` gives. It also keeps the asset, as the operation does.
+    engine::AssetRef<T> Result() const { return Asset(); }
 };
 
 /// Replaces the scene by one of that name.

@@ -54,16 +54,11 @@ protected:
 private:
     static engine::Routine LoadOverFrames(std::shared_ptr<LoadDataAssetOrTextAssetOperation> self) {
         const RaisedFlag waiting(self->m_isWaiting);
-        if (self->m_form != LoadTextAssetType::DataAsset) {
-            const auto load = LoadAssetAsyncOperation<engine::TextAsset>::Start(self->m_path, self->m_options);
-            co_await load;
-            self->SetTextAsset(load->Asset());
-        }
-        if (self->IsDataAssetWanted()) {
-            const auto load = LoadAssetAsyncOperation<T>::Start(self->DataAssetPath(), self->m_options);
-            co_await load;
-            self->SetDataAsset(load->Asset());
-        }
+        if (self->m_form != LoadTextAssetType::DataAsset)
+            self->SetTextAsset(
+                co_await LoadAssetAsyncOperation<engine::TextAsset>::Start(self->m_path, self->m_options));
+        if (self->IsDataAssetWanted())
+            self->SetDataAsset(co_await LoadAssetAsyncOperation<T>::Start(self->DataAssetPath(), self->m_options));
         self->OnLoad();
     }
 

@@ -44,9 +44,7 @@ void TemplateLoader::OnDestroy() {
 }
 
 engine::Routine TemplateLoader::LoadAndPlace() {
-    const auto load = LoadAssetAsyncOperation<engine::GameObject>::Start(AssetPath(), {.usePool = UsePool::No});
-    co_await load;
-    Place(load->Asset());
+    Place(co_await LoadAssetAsyncOperation<engine::GameObject>::Start(AssetPath(), {.usePool = UsePool::No}));
 }
 
 void TemplateLoader::Place(const engine::Ref<engine::GameObject>& loaded) {

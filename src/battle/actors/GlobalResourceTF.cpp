@@ -55,11 +55,10 @@ engine::Routine GlobalResourceTF::InitializationAsync(ResourceType resourceType)
     for (const SharedTemplate& wanted : Templates) {
         const int capacity = wanted.capacities[static_cast<size_t>(resourceType)];
         if (capacity == 0) continue;
-        const auto load = LoadAssetAsyncOperation<engine::GameObject>::Start(wanted.assetPath);
-        co_await load;
+        const auto loaded = co_await LoadAssetAsyncOperation<engine::GameObject>::Start(wanted.assetPath);
         if (!self) co_return;
-        this->*wanted.loaded = load->Asset();
-        ObjectPoolMng::Instance().Allocation(load->Asset(), capacity);
+        this->*wanted.loaded = loaded;
+        ObjectPoolMng::Instance().Allocation(loaded, capacity);
     }
     if (resourceType != ResourceType::Battle) co_return;
     co_await DamageTextHUD::CacheAsync();

@@ -97,20 +97,19 @@ void ReleaseBattleResources() {
 } // namespace
 
 void BattleFrame::OnCreate() {
-    ComponentEx::OnCreate();
+    Base::OnCreate();
     s_instance = this;
     if (!ResMng::Instance().completeResourceAccess()) return;
 
     ObjectPoolMng::Instance().InitializeActiveScenePool();
     SoundMng::Instance().Initialization();
     QZAITriggerContainer::Instance().Initialization();
-    m_listener = std::make_unique<MessageListener>(*this);
     Holder<BattleDeckTF>().doUpdate = true;
     Holder<BattleRuleTF>().doUpdate = true;
 }
 
 void BattleFrame::OnDestroy() {
-    ComponentEx::OnDestroy();
+    Base::OnDestroy();
     if (m_isGameStarted && DeveloperOptions::isDevelopment()) engine::Log::Info(FinishPerformance());
     SundriesFunc::DestroyImmediate(currentStage);
     // At a reset and at the client's end the holders have gone before the scene, and have heard of it then.
@@ -118,14 +117,13 @@ void BattleFrame::OnDestroy() {
     QZActor::localPlayerTeam = 1; // as team 0, the lobby's creatures would pass for the player's and get no mind
     ReleaseBattleResources();
     MessageAlarmUI::enableMessageAlarm = true;
-    m_listener.reset();
     s_instance = nullptr;
 }
 
 // Loading
 
 void BattleFrame::OnFirstFrame() {
-    ComponentEx::OnFirstFrame();
+    Base::OnFirstFrame();
     StartRoutine(LoadBattle());
 }
 

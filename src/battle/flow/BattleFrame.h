@@ -13,14 +13,13 @@ class QZMedal;
 class QZStage;
 class RelayControlTF;
 
-class BattleFrame : public ComponentEx, public IMessageListener, public ISceneFrame {
-    ENGINE_CLASS(BattleFrame, ComponentEx)
+class BattleFrame : public ListeningComponent, public ISceneFrame {
+    ENGINE_CLASS(BattleFrame, ListeningComponent)
 
 public:
     /// Absent outside battles.
     static engine::Ref<BattleFrame> Instance() { return s_instance; }
 
-    MessageListener* Listener() override { return m_listener.get(); }
     bool isLoadingComplete() override { return completeLoadScene; }
     bool hasItsStage() override { return static_cast<bool>(currentStage); }
     bool isGameStarted() const { return m_isGameStarted; }
@@ -60,7 +59,6 @@ private:
 
     static inline engine::Ref<BattleFrame> s_instance;
 
-    std::unique_ptr<MessageListener> m_listener;
     engine::Ref<QZStage> currentStage;
     bool completeLoadScene = false;
     bool m_isGameStarted = false;

@@ -80,15 +80,13 @@ engine::Routine QZStage::CreateStageAsync(std::int32_t stageListTableID,
     const THStageTable* row = FindStageRow(stageListTableID);
     if (!row) co_return callback(ReportNoStage(stageListTableID, "a row"));
     const std::string triggerPath = SundriesFunc::GetAssetPath(row->triggerName, ".xml");
-    const auto loading =
-        LoadAssetAsyncOperation<engine::GameObject>::Start(SundriesFunc::GetAssetPath(row->prefabName, ".prefab"));
-    co_await loading;
+    const auto loaded = co_await LoadAssetAsyncOperation<engine::GameObject>::Start(
+        SundriesFunc::GetAssetPath(row->prefabName, ".prefab"));
 
-    const engine::Ref<QZStage> stage = InstantiateStage(stageListTableID, loading->Asset());
+    const engine::Ref<QZStage> stage = InstantiateStage(stageListTableID, loaded);
     if (stage && !triggerPath.empty()) {
-        const auto triggers = LoadAssetAsyncOperation<engine::TextAsset>::Start(triggerPath);
-        co_await triggers;
-        if (stage) co_await stage->GetComponent<QZTriggerSystem>()->LoadAsync(triggers->Asset());
+        const auto triggers = co_await LoadAssetAsyncOperation<engine::TextAsset>::Start(triggerPath);
+        if (stage) co_await stage->GetComponent<QZTriggerSystem>()->LoadAsync(triggers);
     }
     if (stage) co_await stage->InitializeAsync(stageListTableID);
     callback(stage);
@@ -133,11 +131,8 @@ engine::Routine QZStage::InitializeAsync(std::int32_t stageListTableID) {
     co_await m_attrEffectBase->InitializeAsync();
     if (!self) co_return;
     InitializeScenery();
-    for (const std::string& path : music) {
-        const auto loading = LoadAssetAsyncOperation<engine::AudioClip>::Start(path);
-        co_await loading;
-        listReserveBGM.push_back(loading->Asset());
-    }
+    for (const std::string& path : music)
+        listReserveBGM.push_back(co_await LoadAssetAsyncOperation<engine::AudioClip>::Start(path));
     m_monsterControl.Initialize(stageListTableID);
 }
 

@@ -64,11 +64,9 @@ void StageAttributeEffectControl::Initialize() {
 
 engine::Routine StageAttributeEffectControl::InitializeAsync() {
     for (const Entry& entry : ListEntries(RowKey::Ground)) {
-        const auto effect = LoadAssetAsyncOperation<engine::GameObject>::Start(entry.effectPath);
-        co_await effect;
-        const auto sound = LoadAssetAsyncOperation<engine::AudioClip>::Start(entry.soundPath);
-        co_await sound;
-        dicAttrEffectInfo[entry.key] = {effect->Asset(), sound->Asset()};
+        const auto effect = co_await LoadAssetAsyncOperation<engine::GameObject>::Start(entry.effectPath);
+        const auto sound = co_await LoadAssetAsyncOperation<engine::AudioClip>::Start(entry.soundPath);
+        dicAttrEffectInfo[entry.key] = {effect, sound};
     }
 }
 

@@ -58,8 +58,7 @@ public:
 
 private:
     static engine::Routine Discard(Creation unwanted) {
-        co_await unwanted;
-        if (const engine::Ref<DialogUI> view = unwanted->View()) engine::Destroy(&view->Owner());
+        if (const engine::Ref<DialogUI> view = co_await unwanted) engine::Destroy(&view->Owner());
     }
 
     bool m_holdsTouches = true;
@@ -74,8 +73,7 @@ engine::Routine DialogUI::OpenAndWait(const THDialogGroup* dialogGroupTableItem,
         // The row is looked up again, as the tables may be loaded anew meanwhile.
         const std::int32_t key = dialogGroupTableItem->key;
         coming.creation = CreateUIViewAsyncOperation<DialogUI>::Start(NAME, LoadingManager::Object::None);
-        co_await coming.creation;
-        view = coming.creation->View();
+        view = co_await coming.creation;
         const THDialogGroup* group = GTableMng::Instance().Key2Item<THDialogGroup>(key);
         if (view && !(group && view->Initialize(*group, options))) view = nullptr;
     }

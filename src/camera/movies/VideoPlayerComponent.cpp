@@ -85,11 +85,9 @@ engine::Routine VideoPlayerComponent::Play(std::string movieFileName, std::strin
 
     engine::AssetRef<engine::TextAsset> captions;
     if (!captionFileName.empty()) {
-        const auto loading = LoadAssetAsyncOperation<engine::TextAsset>::Start(
+        captions = co_await LoadAssetAsyncOperation<engine::TextAsset>::Start(
             SundriesFunc::GetAssetPath(captionFileName, ".txt"), {.usePool = UsePool::No});
-        co_await loading;
         if (run != m_run) co_return;
-        captions = loading->Asset();
     }
     // On the shared runner: a view that comes after the movie has stopped must still be taken away.
     co_await engine::AsyncStepExecutor::Start(MovieCaptionUI::Open(

@@ -23,6 +23,10 @@ public:
     auto Is(T value) const {
         return [heard = m_heard, value = std::move(value)](const auto&...) { *heard = value; };
     }
+    /// A callback that answers with what it is told.
+    auto Receiver() const {
+        return [heard = m_heard](T value) { *heard = std::move(value); };
+    }
     /// None yet, or none any more.
     std::optional<T> Result() const { return *m_heard; }
     bool keepWaiting() override { return !*m_heard && m_heard.use_count() > 1; }

@@ -217,25 +217,23 @@ engine::Routine SimulationFrame::GMToolRequest_CreateEquip(EquipTargets targets,
 }
 
 engine::Routine SimulationFrame::RequestEquipItem(EquipTargets targets, Result result) {
-    // Shared with the requests, whose callbacks may outlive this routine.
-    const auto isWell = std::make_shared<bool>(true);
+    bool isWell = true;
     for (const auto& [medal, setting] : targets) {
         const auto& items = InvenTF::Items()->listItems();
         const auto item = std::ranges::find_if(items, [wanted = setting.equipItemID](const engine::Ref<QZItem>& each) {
             return !each->isEquipped && each->itemID() == wanted;
         });
         if (item == items.end()) {
-            *isWell = false;
+            isWell = false;
             continue;
         }
         EquipItemRequest request;
         request.tMedalNo = medal->uniqueID().osn;
         request.itemNo = (*item)->uniqueID().osn;
         request.equipYn = 1;
-        co_await SessionManager::Instance().RequestHttpPostAsync(
-            request, [isWell](bool succeeded) { *isWell = *isWell && succeeded; });
+        isWell &= (co_await SessionManager::Instance().RequestHttpPostAsync(request)).value_or(false);
     }
-    result(*isWell);
+    result(isWell);
 }
 
 } // namespace game

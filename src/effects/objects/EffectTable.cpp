@@ -21,9 +21,7 @@ engine::Ref<EffectTable> EffectTable::GetForAssetBundle() {
 }
 
 engine::Routine EffectTable::GetForAssetBundleAsync(std::function<void(const engine::Ref<EffectTable>&)> callback) {
-    const auto load = LoadAssetAsyncOperation<EffectTable>::Start(AssetPath);
-    co_await load;
-    callback(CopyOfTable(load->Asset()));
+    callback(CopyOfTable(co_await LoadAssetAsyncOperation<EffectTable>::Start(AssetPath)));
 }
 
 void EffectTable::OnLoaded() {

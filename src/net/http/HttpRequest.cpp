@@ -2,6 +2,7 @@
 
 #include "core/config/Config.h"
 #include "core/log/Debug.h"
+#include "core/util/Answer.h"
 #include "engine/base/Saturate.h"
 #include "engine/content/json/RecordJson.h"
 #include "engine/platform/Http.h"
@@ -189,15 +190,12 @@ engine::Routine HttpRequest::RequestRoutine(HttpRequestData request) {
 }
 
 engine::Routine HttpRequest::AskPlayer(std::string command, int status) {
-    enum class Choice { None, Retry, GiveUp };
-    const auto choice = std::make_shared<Choice>(Choice::None);
-    MessageBox::ShowSelection(
-        StringMng::Get("ERROR_TITLE"), GetRetryMessage(status), "", [choice] { *choice = Choice::Retry; }, "",
-        [choice] { *choice = Choice::GiveUp; }, {.helpString = "CommandHeader : " + command, .isTopAlert = true});
-    // A box that is swept away unanswered, as by a scene change, lets go of the choice. That counts as a retry.
-    while (*choice == Choice::None && choice.use_count() > 1 && !m_quitsWhenDone)
+    const auto retries = Answer<bool>::Make();
+    MessageBox::ShowSelection(StringMng::Get("ERROR_TITLE"), GetRetryMessage(status), "", retries->Is(true), "",
+                              retries->Is(false), {.helpString = "CommandHeader : " + command, .isTopAlert = true});
+    while (retries->keepWaiting() && !m_quitsWhenDone)
         co_await engine::NextFrame();
-    if (*choice != Choice::GiveUp) co_return;
+    if (retries->Result().value_or(true)) co_return; // so does a box that was swept away
     m_lostConnect = true;
     m_packetQueue.clear();
 }

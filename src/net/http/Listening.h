@@ -17,7 +17,7 @@ public:
 
 protected:
     void OnCreate() override {
-        m_listener = std::make_unique<MessageListener>(*this);
+        if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
         Component::OnCreate();
     }
     void OnDestroy() override {

@@ -2,22 +2,10 @@
 #pragma once
 
 #include "core/ComponentEx.h"
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 
 namespace game {
 
-class ListeningComponent : public ComponentEx, public IMessageListener {
-    ENGINE_CLASS(ListeningComponent, ComponentEx)
-
-public:
-    MessageListener* Listener() override { return m_listener.get(); }
-
-protected:
-    void OnCreate() override;
-    void OnDestroy() override;
-
-private:
-    std::unique_ptr<MessageListener> m_listener;
-};
+using ListeningComponent = Listening<ComponentEx>;
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "net/http/MessageListener.h"
 
+#include "core/ComponentEx.h"
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
 #include "net/http/SessionManager.h"
@@ -61,7 +62,9 @@ std::string PlaceOf(const MethodForm& form) {
 } // namespace
 
 MessageListener::MessageListener(IMessageListener& owner, const engine::ClassTable& listenerType)
-    : m_owner(owner), m_link(std::make_shared<MessageListener*>(this)) {
+    : m_owner(owner),
+      m_component(dynamic_cast<engine::Component*>(&owner)),
+      m_link(std::make_shared<MessageListener*>(this)) {
     Refresh(listenerType);
 }
 
@@ -128,7 +131,14 @@ void MessageListener::Invoke(const MethodForm& form, const std::shared_ptr<const
     Call(form, arguments.Addresses());
 }
 
+bool MessageListener::IsOwnerGone() const {
+    if (!m_component.WasSet()) return false;
+    const auto* pooled = m_component ? m_component->As<ComponentEx>() : nullptr;
+    return !m_component || (pooled && pooled->IsInPool());
+}
+
 void MessageListener::Call(const MethodForm& form, const void* const* arguments) {
+    if (IsOwnerGone()) return;
     // The handler may destroy this listener: nothing of it is touched afterwards.
     try {
         form.Method->call(dynamic_cast<void*>(&m_owner), arguments, nullptr);

@@ -9,6 +9,7 @@
 #include "core/IMessageListener.h"
 #include "core/MethodSequence.h"
 #include "engine/classes/ClassTable.h"
+#include "engine/objects/Component.h"
 #include "net/http/HttpReply.h"
 #include "net/tcp/PacketHelper.h"
 #include "net/tcp/ProtoBufPacket.h"
@@ -48,7 +49,8 @@ struct MethodForm {
 using MethodTable = std::map<std::string_view, std::map<eMethodSequence, MethodForm>>;
 
 /// Registers its owner, who hears from the next frame on. After Finalization it still hears for the rest of the
-/// frame; once the listener is gone, nothing.
+/// frame; once the listener is gone, nothing. Nor does a component that is destroyed or in its pool, whatever its own
+/// destruction step has left behind.
 class MessageListener {
 public:
     /// Stands for a listener in lists that may outlive it: holds null once it is gone.
@@ -86,8 +88,10 @@ public:
 
 private:
     void Call(const MethodForm& form, const void* const* arguments);
+    bool IsOwnerGone() const;
 
     IMessageListener& m_owner;
+    engine::Ref<engine::Component> m_component; // the owner, if it is one
     Link m_link;
     const MethodTable* m_methods = nullptr;
     std::shared_ptr<const ProtoBufPacket> m_socketPacket;

@@ -30,11 +30,6 @@ engine::JsonValue HeadOf(const engine::JsonValue& reply) {
     return head;
 }
 
-struct CallbackWait final : engine::AsyncOperation {
-    bool keepWaiting() override { return isWaiting; }
-    bool isWaiting = true;
-};
-
 } // namespace
 
 void SessionManager::Initialization() {
@@ -117,13 +112,12 @@ void SessionManager::Post(const std::string& url, const HttpRequestPacket& packe
 
 SessionManager::Operation SessionManager::PostAsync(const std::string& url, const HttpRequestPacket& packet,
                                                     RawCallback callback) {
-    const auto wait = std::make_shared<CallbackWait>();
-    wait->isWaiting = HttpRequest::IsCreated();
-    Post(url, packet, [wait, callback = std::move(callback)](const HttpRequestResult& result) {
-        wait->isWaiting = false;
+    const auto answer = Answer<bool>::Make();
+    Post(url, packet, [tell = answer->Receiver(), callback = std::move(callback)](const HttpRequestResult& result) {
+        tell(result.result);
         if (callback) callback(result);
     });
-    return wait;
+    return answer;
 }
 
 void SessionManager::RequestHttpPost(const std::string& url, const HttpRequestPacket& packet, ResultCallback callback) {

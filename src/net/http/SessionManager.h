@@ -8,6 +8,7 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "core/util/Answer.h"
 #include "engine/base/NullableText.h"
 #include "engine/base/OrderedMap.h"
 #include "net/http/HttpPackets.h"
@@ -26,7 +27,7 @@ public:
     template <class T>
     using ResponseCallback = std::function<void(bool result, const T& response)>;
     using RawCallback = std::function<void(const HttpRequestResult&)>;
-    using Operation = std::shared_ptr<engine::AsyncOperation>;
+    using Operation = std::shared_ptr<Answer<bool>>;
 
     void Initialization() override;
     void Finalization() override;
@@ -53,7 +54,8 @@ public:
         RequestHttpPost<T>(defaultHttpUrl(), packet, std::move(callback));
     }
 
-    // These post at once. What they give is awaited until the callback has run.
+    // These post at once. `co_await` gives the result when the callback has run, and none for a request that was
+    // dropped, as by a return to the title.
 
     Operation RequestHttpPostAsync(const std::string& url, const HttpRequestPacket& packet,
                                    ResultCallback callback = nullptr);

@@ -93,9 +93,8 @@ void ARViewer::Caching() {
 
 engine::Routine ARViewer::CachingAsync() {
     if (arManager) co_await arManager->CachingAsync();
-    const auto loading = LoadAssetAsyncOperation<engine::GameObject>::Start(FocusSquarePath, {.usePool = UsePool::No});
-    co_await loading;
-    findingPrefab = loading->Asset();
+    findingPrefab =
+        co_await LoadAssetAsyncOperation<engine::GameObject>::Start(FocusSquarePath, {.usePool = UsePool::No});
 }
 
 // Beginning and end

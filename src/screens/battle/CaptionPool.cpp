@@ -21,9 +21,7 @@ void CacheBattleView(const std::string& viewName) {
 }
 
 engine::Routine CacheBattleViewAsync(std::string viewName) {
-    const auto taking = ViewPool::AddOrGetAsyncOperation::Start(std::move(viewName), 1);
-    co_await taking;
-    OpenCached(taking->uiView());
+    OpenCached(co_await ViewPool::AddOrGetAsyncOperation::Start(std::move(viewName), 1));
 }
 
 } // namespace game

@@ -13,13 +13,13 @@ using engine::Ref;
 CLASS_TABLE(QuestDropItemUI, NEEDED_FIELD(image), FIELD(offset), FIELD(waitCloseSeconds))
 
 engine::Routine QuestDropItemUI::Show(std::string assetName, Ref<engine::GameObject> owner) {
-    const auto load = LoadAssetAsyncOperation<engine::Sprite>::Start(SundriesFunc::GetAssetPath(assetName, ".png"));
-    co_await load;
+    const auto sprite =
+        co_await LoadAssetAsyncOperation<engine::Sprite>::Start(SundriesFunc::GetAssetPath(assetName, ".png"));
     const Ref<QuestDropItemUI> view =
         co_await CreateUIViewAsyncOperation<QuestDropItemUI>::Start({}, LoadingManager::Object::None);
     if (!view) co_return;
     if (!owner) co_return view->Destroy();
-    view->SetSprite(load->Asset());
+    view->SetSprite(sprite);
     view->Open();
     view->PlaceOver(owner->Position());
 }

@@ -50,9 +50,8 @@ engine::Routine SkillCutsceneEffect::LoadAndCreate(Ref<QZActor> parentActor, std
     const Held<QZActor> parent = parentActor;
     EffectRef effect;
     if (const std::string path = CutInTemplateOf(cutsceneTableID); !path.empty()) {
-        const auto load = LoadAssetAsyncOperation<GameObject>::Start(path);
-        co_await load;
-        effect = CreateFrom(load->Asset(), parent, cutsceneTableID, allocOnly);
+        const auto loaded = co_await LoadAssetAsyncOperation<GameObject>::Start(path);
+        effect = CreateFrom(loaded, parent, cutsceneTableID, allocOnly);
     }
     if (callback) callback(effect);
 }

@@ -51,18 +51,12 @@ engine::Routine EventBannerPopup::OpenView(OnCloseEventBannerPopup onClose, std:
     if (onClose) onClose(false);
 }
 
-void EventBannerPopup::OnCreate() {
-    Base::OnCreate();
-    m_listener = std::make_unique<MessageListener>(*this);
-}
-
 void EventBannerPopup::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
     UpdateList();
 }
 
 void EventBannerPopup::OnViewDestroy() {
-    if (m_listener) m_listener->Finalization();
     m_refreshing.Stop();
     TellOpener(true); // a deep link or another scene takes the popup away without closing it
     Base::OnViewDestroy();

@@ -1,7 +1,7 @@
 /// The popup with the banners of running events. It asks the server again when one of them begins or ends.
 #pragma once
 
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/components/lists/SetToAllComponentItemDataComponents.h"
 #include "ui/framework/views/ViewController.h"
@@ -13,8 +13,8 @@ class EventBannerItems;
 struct EventBannerInfo;
 struct EventBannerResponse;
 
-class EventBannerPopup : public ViewControllerInMain, public IMessageListener {
-    ENGINE_CLASS(EventBannerPopup, ViewControllerInMain)
+class EventBannerPopup : public Listening<ViewControllerInMain> {
+    ENGINE_CLASS(EventBannerPopup, Listening<ViewControllerInMain>)
 
 public:
     /// Hears whether a banner has led the player out of the lobby.
@@ -31,10 +31,7 @@ public:
     /// Goes where the banner leads.
     void Follow(const EventBannerInfo& banner);
 
-    MessageListener* Listener() override { return m_listener.get(); }
-
 protected:
-    void OnCreate() override;
     void OnViewWillAppear(bool first) override;
     void OnViewDestroy() override;
 
@@ -52,7 +49,6 @@ private:
     engine::RoutineHandle m_refreshing;
     bool moveOutOfLobby = false;
     OnCloseEventBannerPopup onClose;
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 struct EventBannerViewItem : ComponentItemData {

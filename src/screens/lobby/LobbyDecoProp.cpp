@@ -84,10 +84,9 @@ void LobbyDecoProp::Load(const std::string& assetPath) {
 engine::Routine LobbyDecoProp::LoadAsync(std::string assetPath) {
     const engine::Ref<LobbyDecoProp> self = this;
     const std::uint32_t releaseCount = m_releaseCount;
-    const auto loading = LoadAssetAsyncOperation<engine::GameObject>::Start(
+    const auto loaded = co_await LoadAssetAsyncOperation<engine::GameObject>::Start(
         SundriesFunc::GetAssetPath(assetPath, ".prefab"), {.usePool = UsePool::No});
-    co_await loading;
-    if (self && m_releaseCount == releaseCount) Build(loading->Asset());
+    if (self && m_releaseCount == releaseCount) Build(loaded);
 }
 
 void LobbyDecoProp::Build(const engine::Ref<engine::GameObject>& loaded) {

@@ -64,13 +64,12 @@ void ReleaseLobbyResources() {
 } // namespace
 
 void LobbyFrame::OnCreate() {
-    ComponentEx::OnCreate();
+    Base::OnCreate();
     s_instance = this;
     if (!ResMng::Instance().completeResourceAccess()) return;
 
     ObjectPoolMng::Instance().InitializeActiveScenePool();
     QZAITriggerContainer::Instance().Initialization();
-    m_listener = std::make_unique<MessageListener>(*this);
     Holder<LobbyTF>().doUpdate = true;
     Holder<DeckTF>().RevertAll(); // an editor that went with the last scene has reverted nothing
     InputHandler::AddShortTapEvent(InputHandler::ShortTapHandler::To<&Self::OnShortTab>(this));
@@ -80,7 +79,7 @@ void LobbyFrame::OnCreate() {
 }
 
 void LobbyFrame::OnDestroy() {
-    ComponentEx::OnDestroy();
+    Base::OnDestroy();
     createScheduler.Cleanup();
     if (!completeLoadScene) StopAllRoutines();
     if (CustomEventManager::IsCreated()) CustomEventManager::Instance()->RemoveListener(*this);
@@ -92,14 +91,13 @@ void LobbyFrame::OnDestroy() {
     if (FindHolder<LobbyTF>()) ResetLobbyHolders();
     ReleaseLobbyResources();
     InputHandler::RemoveShortTapEvent(InputHandler::ShortTapHandler::To<&Self::OnShortTab>(this));
-    m_listener.reset();
     s_instance = nullptr;
 }
 
 // Loading
 
 void LobbyFrame::OnFirstFrame() {
-    ComponentEx::OnFirstFrame();
+    Base::OnFirstFrame();
     mainCamera = engine::Camera::Main(); // not switched on yet while the scene is created
     StartRoutine(LoadLobby());
 }

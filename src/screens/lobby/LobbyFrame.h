@@ -5,7 +5,7 @@
 
 #include "core/CustomEventManager.h"
 #include "core/ISceneFrame.h"
-#include "net/http/MessageListener.h"
+#include "net/http/ListeningComponent.h"
 #include "screens/lobby/LobbyActorCreateScheduler.h"
 
 namespace engine {
@@ -19,14 +19,13 @@ class QZStage;
 class TooltipProp;
 class TouchReceiver;
 
-class LobbyFrame : public ComponentEx, public IMessageListener, public IEventListener, public ISceneFrame {
-    ENGINE_CLASS(LobbyFrame, ComponentEx)
+class LobbyFrame : public ListeningComponent, public IEventListener, public ISceneFrame {
+    ENGINE_CLASS(LobbyFrame, ListeningComponent)
 
 public:
     /// Absent outside the lobby.
     static engine::Ref<LobbyFrame> Instance() { return s_instance; }
 
-    MessageListener* Listener() override { return m_listener.get(); }
     bool isLoadingComplete() override { return completeLoadScene; }
     bool IsVisitFriendLobby() const { return m_isVisitFriendLobby; }
 
@@ -77,7 +76,6 @@ private:
 
     static inline engine::Ref<LobbyFrame> s_instance;
 
-    std::unique_ptr<MessageListener> m_listener;
     LobbyActorCreateScheduler createScheduler;
     std::vector<engine::Ref<TouchReceiver>> touchReceiverList;
     std::vector<engine::Ref<TooltipProp>> tooltipPropList;

@@ -107,10 +107,8 @@ void LobbyUI::SetPeriodSkillUI() {
 
 engine::Routine LobbyUI::SetPeriodSkillUIAsync() {
     RemovePeriodSkillIcons();
-    const auto loading = LoadAssetAsyncOperation<engine::GameObject>::Start(Parts::PeriodSkillIcon::TemplatePath,
-                                                                            {.usePool = UsePool::No});
-    co_await loading;
-    MakePeriodSkillIcons(loading->Asset());
+    MakePeriodSkillIcons(co_await LoadAssetAsyncOperation<engine::GameObject>::Start(
+        Parts::PeriodSkillIcon::TemplatePath, {.usePool = UsePool::No}));
 }
 
 void LobbyUI::RemovePeriodSkillIcons() {

@@ -9,10 +9,6 @@ namespace game {
 /// Hears the server's reply.
 class AskChangeUserText : public Listening<OpenChangeTextPopup> {
     ENGINE_CLASS(AskChangeUserText, Listening<OpenChangeTextPopup>)
-
-public:
-protected:
-private:
 };
 
 class AskChangeUserNickname : public AskChangeUserText {

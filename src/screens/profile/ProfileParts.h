@@ -33,7 +33,6 @@ public:
     engine::BoundEvent<unique::id> onChangeUserRepresentativeMedal; ///< Zero for no medal.
     engine::BoundEvent<> onFailedChangeUserRepresentativeMedal;
 
-protected:
 private:
     void OnReceive(const ChangeUserRepresentativeMedalResponse& response);
 };

@@ -33,9 +33,7 @@ void QuestUI::OpenView(std::int32_t firstTab) {
 }
 
 engine::Routine QuestUI::CreateAndOpen(std::int32_t firstTab) {
-    const auto creating = createUIOperation.Start();
-    co_await creating;
-    const engine::Ref<QuestUI> view = creating->View();
+    const engine::Ref<QuestUI> view = co_await createUIOperation.Start();
     if (!view) co_return;
     view->firstTab = firstTab;
     view->Open();

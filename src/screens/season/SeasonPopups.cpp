@@ -69,9 +69,7 @@ void TreasurePassAdUI::OpenVeiw(Action close) {
 engine::Routine TreasurePassAdUI::CreateAndOpen(Action close) {
     const auto paths = Holder<SeasonPassTF>().resPath();
     const ViewTable::Item* own = paths ? UI::Manager::viewTable().GetViewFromAssetPath(paths->adUIPopup()) : nullptr;
-    const auto creating = createUIOperation.Start(own ? own->name() : "");
-    co_await creating;
-    const engine::Ref<TreasurePassAdUI> view = creating->View();
+    const engine::Ref<TreasurePassAdUI> view = co_await createUIOperation.Start(own ? own->name() : "");
     if (!view) co_return;
     view->closeCallback = std::move(close);
     view->Open();

@@ -35,9 +35,7 @@ void SeasonUI::OpenView(std::int32_t firstTab) {
 }
 
 engine::Routine SeasonUI::CreateAndOpen(std::int32_t firstTab) {
-    const auto creating = createUIOperation.Start();
-    co_await creating;
-    const engine::Ref<SeasonUI> view = creating->View();
+    const engine::Ref<SeasonUI> view = co_await createUIOperation.Start();
     if (!view) co_return;
     view->firstTab = firstTab;
     view->Open();

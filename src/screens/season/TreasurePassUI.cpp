@@ -43,9 +43,7 @@ void TreasurePassUI::OpenVeiw(std::int32_t) {
 }
 
 engine::Routine TreasurePassUI::CreateAndOpen() {
-    const auto creating = createUIOperation.Start();
-    co_await creating;
-    const engine::Ref<TreasurePassUI> view = creating->View();
+    const engine::Ref<TreasurePassUI> view = co_await createUIOperation.Start();
     if (!view) co_return;
     const Action discard{view, [view] {
                              createUIOperation.Clear();
@@ -56,12 +54,11 @@ engine::Routine TreasurePassUI::CreateAndOpen() {
 }
 
 engine::Routine TreasurePassUI::Request(engine::Ref<TreasurePassUI> view, Action onRefused) {
-    const auto succeeded = std::make_shared<bool>(false);
-    co_await SessionManager::Instance().RequestHttpPostAsync(SeasonPassLobbyRequest(),
-                                                             [succeeded](bool result) { *succeeded = result; });
+    const std::optional<bool> succeeded =
+        co_await SessionManager::Instance().RequestHttpPostAsync(SeasonPassLobbyRequest());
     if (!view) co_return;
     view->HideLoadingScreen();
-    if (!*succeeded) co_return onRefused();
+    if (!succeeded.value_or(false)) co_return onRefused();
     view->m_isFilled = view->IsVisible();
     view->BuildTower();
     view->Set();

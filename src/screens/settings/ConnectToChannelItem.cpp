@@ -2,6 +2,7 @@
 
 #include "core/config/Config.h"
 #include "core/scene/SceneObjects.h"
+#include "core/util/Answer.h"
 #include "sdk/channels/Facebook.h"
 #include "sdk/channels/GameCenter.h"
 #include "sdk/channels/Google.h"
@@ -10,7 +11,6 @@
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "tables/localize/LocalizeText.h"
-#include "ui/framework/Constants.h"
 
 namespace game {
 
@@ -32,14 +32,12 @@ bool IsBoundAccount(int channelCode, const std::string& accountID) {
 } // namespace
 
 engine::Routine RequestGoogleID(std::string& googleID) {
-    // The answer may come when nobody waits for it any more.
-    const auto answer = std::make_shared<std::optional<std::string>>();
-    ZanthorS::Google::RequestMyProfile([answer](const ZanthorS::Result& result, const auto& profile) {
-        *answer = result.IsSuccess() && profile ? profile->GoogleID().value_or("") : "";
-    });
-    while (!*answer)
-        co_await UI::Constants::WaitForLoading;
-    googleID = **answer;
+    const auto answer = Answer<std::string>::Make();
+    ZanthorS::Google::RequestMyProfile(
+        [tell = answer->Receiver()](const ZanthorS::Result& result, const auto& profile) {
+            tell(result.IsSuccess() && profile ? profile->GoogleID().value_or("") : "");
+        });
+    googleID = (co_await answer).value_or("");
 }
 
 void ConnectToChannelItem::Set(int channelCode) {

@@ -1,7 +1,7 @@
 /// The diary's chapters, and what the guide says above them.
 #pragma once
 
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "ui/components/lists/GridList.h"
 #include "ui/components/lists/SetToAllComponentItemDataComponents.h"
 
@@ -19,27 +19,17 @@ struct DialogReplayChapter : ComponentItemData {
 
 /// A grid of the diary that hears the server's replies.
 template <class T>
-class DialogReplayList : public GridList<T>, public IMessageListener {
+class DialogReplayList : public Listening<GridList<T>> {
 public:
     using ViewItem = T;
 
-    MessageListener* Listener() override { return m_listener.get(); }
-
 protected:
-    void OnCreate() override {
-        GridList<T>::OnCreate();
-        m_listener = std::make_unique<MessageListener>(*this);
-    }
     void OnDestroy() override {
-        m_listener.reset();
         itemData.clear();
-        GridList<T>::OnDestroy();
+        Listening<GridList<T>>::OnDestroy();
     }
 
     typename GridList<T>::ItemList itemData;
-
-private:
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 class DialogReplayChapterItems : public DialogReplayList<DialogReplayChapter> {

@@ -4,6 +4,7 @@
 #include "camera/dialogs/DialogUI.h"
 #include "camera/movies/MoviePlayerMng.h"
 #include "core/scene/SceneObjects.h"
+#include "core/util/Answer.h"
 #include "core/util/RaisedFlag.h"
 #include "engine/canvas/widgets/Button.h"
 #include "logs/ZTLogManager.h"
@@ -147,9 +148,9 @@ engine::Routine DialogReplayDiaryItems::PlayDialog(const THDialogGroup* dialogGr
         engine::Ref<BackgroundImageUI> background;
         engine::Ref<DialogUI> dialog;
         engine::Ref<FadeInOutUI> fade;
-        bool isFinished = false;
     };
     const auto views = std::make_shared<Views>();
+    const auto isFinished = Answer<bool>::Make();
     const std::int32_t groupID = dialogGroup->key;
 
     co_await BackgroundImageUI::OpenMine(
@@ -164,7 +165,7 @@ engine::Routine DialogReplayDiaryItems::PlayDialog(const THDialogGroup* dialogGr
                           views->dialog = view;
                           if (view) view->Hide(Tween::No);
                       },
-                  .disappearCallback = [views] { views->isFinished = true; }}));
+                  .disappearCallback = isFinished->Is(true)}));
     co_await FadeInOutUI::OpenMine([views](const auto& view) { views->fade = view; });
     co_await ReplayBeat;
     co_await opening;
@@ -173,8 +174,7 @@ engine::Routine DialogReplayDiaryItems::PlayDialog(const THDialogGroup* dialogGr
     if (views->background) views->background->Show(Tween::No);
     if (views->fade) views->fade->Hide();
     co_await ReplayBeat;
-    while (views->dialog && !views->isFinished)
-        co_await engine::NextFrame();
+    co_await isFinished;
 
     SundriesFunc::SetActive(playingDialogBackground, true);
     if (views->fade) views->fade->Show();

@@ -191,9 +191,7 @@ Routine PatchInWebToonUI::AskAbout(Bundles allPatchInfo, float fileSize) {
 
 Routine PatchInWebToonUI::ShowMessage(float fileSize) {
     if (fileSize < LeastToAskAbout) co_return SetStartDownloading(true);
-    const auto creating = MessageBox::CreateBuildViewAsyncOperation::Start();
-    co_await creating;
-    const engine::Ref<MessageBox> box = creating->View();
+    const engine::Ref<MessageBox> box = co_await MessageBox::CreateBuildViewAsyncOperation::Start();
     if (!box) co_return;
     box->SetTitleByTableID("BUILT_IN_TITLE_EXTRA_DOWNLOAD")
         .SetMessageByTableID("BUILT_IN_CONTENT_DOWNLOAD_QUESTION_FORMAT", {fileSize, 0})

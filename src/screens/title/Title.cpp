@@ -241,12 +241,9 @@ Routine Title::ShowArt() {
 }
 
 Routine Title::ShowBackgroundTexture() {
-    Ref<engine::Texture> texture;
-    if (Config::Instance().useCustomTitle() && !pathOfCustomBackgroundTexture.empty()) {
-        const auto custom = LoadAssetAsyncOperation<engine::Texture>::Start(pathOfCustomBackgroundTexture);
-        co_await custom;
-        texture = custom->Asset();
-    }
+    engine::AssetRef<engine::Texture> texture;
+    if (Config::Instance().useCustomTitle() && !pathOfCustomBackgroundTexture.empty())
+        texture = co_await LoadAssetAsyncOperation<engine::Texture>::Start(pathOfCustomBackgroundTexture);
     if (backgroundImage) backgroundImage->SetTexture(texture ? texture : defaultBackgroundTexture);
     m_loadedBackgroundTexture = true;
 }
@@ -266,9 +263,8 @@ Routine Title::ShowAnimationObject(std::string pathOfCustom, engine::AssetRef<en
                                    Ref<engine::GameObject> parent) {
     engine::AssetRef<engine::GameObject> source = byDefault;
     if (Config::Instance().useCustomTitle() && !pathOfCustom.empty()) {
-        const auto custom = LoadAssetAsyncOperation<engine::GameObject>::Start(pathOfCustom);
-        co_await custom;
-        if (custom->Asset()) source = custom->Asset();
+        const auto custom = co_await LoadAssetAsyncOperation<engine::GameObject>::Start(pathOfCustom);
+        if (custom) source = custom;
     }
     if (!source || !parent) co_return;
     const Ref<engine::GameObject> shown = engine::Instantiate(source, parent);

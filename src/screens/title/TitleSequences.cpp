@@ -8,8 +8,8 @@
 #include "core/config/Config.h"
 #include "core/config/ConfigDownloads.h"
 #include "core/config/MainFrameSettings.h"
-#include "core/scene/CurrentScene.h"
 #include "core/text/StringExtension.h"
+#include "core/util/Answer.h"
 #include "core/util/DiskFullMessage.h"
 #include "devtools/TestClientIDForm.h"
 #include "engine/base/Files.h"
@@ -42,9 +42,7 @@ constexpr const char* TitleLoading = "Title_Loading";
 constexpr const char* LinkAfterPatch = "/Title?initializeAssetBundles=false";
 
 Routine ShowStorageIsShort() {
-    const auto creating = MessageBox::CreateBuildViewAsyncOperation::Start();
-    co_await creating;
-    if (const engine::Ref<MessageBox> box = creating->View())
+    if (const engine::Ref<MessageBox> box = co_await MessageBox::CreateBuildViewAsyncOperation::Start())
         box->SetTitleByTableID("BUILT_IN_DATA_DL_FAIL_TITLE")
             .SetMessageByTableID("BUILT_IN_DATA_DL_FAIL_MSG")
             .SetNegativeButtonByTableID("BUILT_IN_CONTENT_BTN_CLOSE",
@@ -97,18 +95,13 @@ Routine TitlePreSequence::DoSequence() {
 
 Routine TitlePreSequence::ShowTermsOfService() {
     if (!Config::Instance().useZanthorS() || !NeedTermsOfServicePopup()) co_return;
-    const CurrentScene scene;
-    const auto creating = CreateUIViewAsyncOperation<TermsOfServicePopup>::Start();
-    co_await creating;
+    const engine::Ref<TermsOfServicePopup> popup = co_await CreateUIViewAsyncOperation<TermsOfServicePopup>::Start();
+    if (!popup) co_return;
     // A refusal leads to another title without closing the popup, and must not be taken for an agreement.
-    const auto isClosed = std::make_shared<bool>(false);
-    if (const engine::Ref<TermsOfServicePopup> popup = creating->View()) {
-        popup->SetCloseCallback([isClosed] { *isClosed = true; });
-        popup->Open();
-    }
-    while (!*isClosed && !scene.IsOver())
-        co_await engine::EndOfFrame();
-    if (*isClosed) SaveTermsOfServiceAgree();
+    const auto isAgreed = Answer<bool>::Make();
+    popup->SetCloseCallback(isAgreed->Is(true));
+    popup->Open();
+    if (co_await isAgreed) SaveTermsOfServiceAgree();
 }
 
 // The zone and the patch

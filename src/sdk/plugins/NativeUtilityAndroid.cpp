@@ -1,5 +1,6 @@
 #include "sdk/plugins/NativeUtilityAndroid.h"
 
+#include "core/util/Answer.h"
 #include "engine/input/ActivityIndicator.h"
 #include "engine/input/WorldTracking.h"
 #include "engine/platform/AdvertisingId.h"
@@ -124,12 +125,11 @@ void NativeUtilityAndroid::ShowReview(const Callback& callback) {
 engine::Routine NativeUtilityAndroid::GetPlatformADID(std::string defaultValue) {
     LoadingIndicatorHold indicator("GetPlatformADID");
     indicator.Begin();
-    const auto id = std::make_shared<engine::NullableText>(); // the answer may come after this routine was stopped
-    const bool wasAsked =
-        engine::AdvertisingId::Request([id](const engine::AdvertisingId::Answer& answer) { *id = answer.id; });
-    while (wasAsked && !id->has_value())
-        co_await engine::NextFrame();
-    platformADID = engine::IsNoneOrEmpty(*id) ? std::move(defaultValue) : **id;
+    const auto id = Answer<std::string>::Make();
+    engine::AdvertisingId::Request(
+        [tell = id->Receiver()](const engine::AdvertisingId::Answer& answer) { tell(answer.id); });
+    const std::string told = (co_await id).value_or("");
+    platformADID = told.empty() ? std::move(defaultValue) : told;
 }
 
 } // namespace game

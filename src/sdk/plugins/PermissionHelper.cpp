@@ -117,29 +117,28 @@ Routine PermissionHelper::RequestPermissions(RequestPermissionParameter paramete
 }
 
 Routine PermissionHelper::RequestPermissions(std::vector<std::string> permissions, GrantedAll grantedAllCallback) {
-    const PendingAnswer answer = std::make_shared<std::optional<bool>>();
+    const PendingAnswer answer = Answer<bool>::Make();
     game::RequestPermissions request;
     request.permissions = std::move(permissions);
-    request.listener = [answer](const OnGetResult& result) {
-        *answer =
-            result.permissionInfo.IsPresent() && std::ranges::all_of(result.permissionInfo, &PermissionInfo::isGranted);
+    request.listener = [tell = answer->Receiver()](const OnGetResult& result) {
+        tell(result.permissionInfo.IsPresent() &&
+             std::ranges::all_of(result.permissionInfo, &PermissionInfo::isGranted));
     };
     Permission::Instance()->RequestPermissions(std::move(request));
     co_await PassOn(answer, std::move(grantedAllCallback));
 }
 
 Routine PermissionHelper::ShowRequestPermissionDialog(std::string message, std::function<void(bool)> respondCallback) {
-    const PendingAnswer answer = std::make_shared<std::optional<bool>>();
-    Plugins::utility().MessageBox(
-        StringMng::Get("ERROR_TITLE"), message, Cancelable::Yes, StringMng::Get("BTN_OK"), StringMng::Get("BTN_CANCEL"),
-        [answer] { *answer = true; }, [answer] { *answer = false; });
+    const PendingAnswer answer = Answer<bool>::Make();
+    Plugins::utility().MessageBox(StringMng::Get("ERROR_TITLE"), message, Cancelable::Yes, StringMng::Get("BTN_OK"),
+                                  StringMng::Get("BTN_CANCEL"), answer->Is(true), answer->Is(false));
     co_await PassOn(answer, std::move(respondCallback));
 }
 
 Routine PermissionHelper::PassOn(PendingAnswer answer, std::function<void(bool)> callback) {
-    while (!answer->has_value())
+    while (answer->keepWaiting())
         co_await WaitForMessageBoxResponseLatency;
-    if (callback) callback(**answer);
+    if (callback) callback(answer->Result().value_or(false));
 }
 
 Routine PermissionHelper::ShowStartPermissionsDialog(Permissions permissions) {

@@ -4,7 +4,7 @@
 ///     StartRoutine(PermissionHelper::RequestAccessCameraPermission([this](bool isGranted) { ... }));
 #pragma once
 
-#include "engine/objects/Routine.h"
+#include "core/util/Answer.h"
 
 #include <array>
 #include <functional>
@@ -94,8 +94,7 @@ private:
     static constexpr std::int32_t SAVED_PERMISSION = 1;
     static constexpr std::int32_t NOT_SAVED_PERMISSION = 0;
 
-    /// An answer that is still to come. It is shared, since the flow may have been stopped by then.
-    using PendingAnswer = std::shared_ptr<std::optional<bool>>;
+    using PendingAnswer = std::shared_ptr<Answer<bool>>;
     static engine::Routine PassOn(PendingAnswer answer, std::function<void(bool)> callback);
 };
 

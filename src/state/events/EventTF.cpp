@@ -3,6 +3,7 @@
 #include "core/prefs/UserPlayerPrefs.h"
 #include "core/scene/CurrentScene.h"
 #include "core/time/TimeManager.h"
+#include "core/util/Answer.h"
 #include "net/http/ForShow.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/AccountPackets.h"
@@ -169,12 +170,11 @@ void EventTF::RequestEventBanner(bool checkTime, std::function<void(bool)> callb
 engine::Routine EventTF::RequestEventBannerAndShowPopup(bool isNewWhenShowPopup, std::function<void(bool)> onClose) {
     const CurrentScene scene;
     const engine::Ref<EventTF> self = this; // the caller runs it, and may outlast a return to the title
-    const auto succeeded = std::make_shared<std::optional<bool>>();
-    RequestEventBanner(true, [succeeded](bool result) { *succeeded = result; });
-    while (self && !succeeded->has_value())
-        co_await engine::NextFrame();
+    const auto answer = Answer<bool>::Make();
+    RequestEventBanner(true, answer->Receiver());
+    const bool succeeded = (co_await answer).value_or(false);
 
-    if (self && **succeeded) m_hasFreshBanners = true;
+    if (self && succeeded) m_hasFreshBanners = true;
     const auto claimTurn = [self, isNewWhenShowPopup] { return self && self->ClaimBannerPopup(isNewWhenShowPopup); };
     if (self && !scene.IsOver() && IsBannerPopupDue(isNewWhenShowPopup))
         co_await EventBannerPopup::OpenView(std::move(onClose), claimTurn);

@@ -94,13 +94,11 @@ GetSeasonPassRewardRequest RewardRequest(std::int32_t seasonNo, const SeasonPass
 struct Harvest {
     RecordList<RewardInfo> collected;
     std::vector<const THRewardList*> refused; ///< for lack of room
-    bool hasFailed = false;
 };
 
 /// The grades are a copy, since a reply may bring another season meanwhile.
 engine::Routine TakeWaitingRewards(std::int32_t seasonNo, Grades grades, std::shared_ptr<Harvest> harvest) {
     const auto collect = [harvest](bool succeeded, const GetSeasonPassRewardResponse& response) {
-        harvest->hasFailed = !succeeded;
         if (succeeded) std::ranges::copy(response.rewards, std::back_inserter(harvest->collected));
     };
     for (const auto& [number, grade] : grades) {
@@ -110,9 +108,10 @@ engine::Routine TakeWaitingRewards(std::int32_t seasonNo, Grades grades, std::sh
                 harvest->refused.push_back(grade->RewardOf(track));
                 continue;
             }
-            co_await SessionManager::Instance().RequestHttpPostAsync<GetSeasonPassRewardResponse>(
-                RewardRequest(seasonNo, *grade, track), collect);
-            if (harvest->hasFailed) co_return;
+            const std::optional<bool> succeeded =
+                co_await SessionManager::Instance().RequestHttpPostAsync<GetSeasonPassRewardResponse>(
+                    RewardRequest(seasonNo, *grade, track), collect);
+            if (!succeeded.value_or(false)) co_return;
         }
     }
 }

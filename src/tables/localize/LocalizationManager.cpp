@@ -16,10 +16,7 @@ void LocalizationManager::Initialization() {
 
 engine::Routine LocalizationManager::InitializationAsync() {
     Singleton::Initialization();
-    const auto load = LoadAssetAsyncOperation<LocalizeTable>::Start(LocalizeTable::RESOURCE_PATH,
-                                                                    {.from = AssetLoadOptions::From::BuiltIn});
-    co_await load;
-    Start(load->Asset());
+    Start(co_await LoadAssetAsyncOperation<LocalizeTable>::StartBuiltIn(LocalizeTable::RESOURCE_PATH));
 }
 
 void LocalizationManager::Start(const engine::Ref<LocalizeTable>& table) {

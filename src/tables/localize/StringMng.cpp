@@ -77,10 +77,8 @@ engine::Routine StringMng::InitializationAsync() {
     Singleton::Initialization();
     m_isLoadingBuiltInStrings = true;
     co_await m_fonts.LoadAsync(FontData::From::Client, LoadType::Required);
-    const auto load = LoadAssetAsyncOperation<engine::TextAsset>::Start(
-        BuiltInPath(), {.from = From::BuiltIn, .usePool = UsePool::No});
-    co_await load;
-    SetBuiltInStrings(load->Asset());
+    SetBuiltInStrings(co_await LoadAssetAsyncOperation<engine::TextAsset>::Start(
+        BuiltInPath(), {.from = From::BuiltIn, .usePool = UsePool::No}));
 }
 
 void StringMng::InitializationPost() {

@@ -57,10 +57,9 @@ engine::Routine StringMng::LoadBanAndWhiteStringsAsync() {
         });
     }
     if (const engine::Ref<LocalizeTable> table = localization.localizeTable()) {
-        const auto load = LoadAssetAsyncOperation<engine::TextAsset>::Start(table->containedCharactersAssetPath(),
-                                                                            {.usePool = UsePool::No});
-        co_await load;
-        if (load->IsValid()) m_containedCharacters = load->Asset()->Bytes();
+        const auto characters = co_await LoadAssetAsyncOperation<engine::TextAsset>::Start(
+            table->containedCharactersAssetPath(), {.usePool = UsePool::No});
+        if (characters) m_containedCharacters = characters->Bytes();
     }
     co_await indicator.Hide();
 }

@@ -19,7 +19,7 @@ public:
         return operation;
     }
 
-    const engine::AssetRef<engine::Object>& Asset() const { return m_asset; }
+    engine::AssetRef<engine::Object> Result() const { return m_asset; }
 };
 
 } // namespace
@@ -34,9 +34,8 @@ engine::Routine PreloadData::Load(ISignalStructure::TextRef& result) const {
         result = std::string(engine::AssetNameOf(key));
         co_return;
     }
-    const auto load = LoadAnyAssetOperation::Start(SignalValues::AssetPathOf(key), *assetClass);
-    co_await load;
-    if (load->Asset()) result = load->Asset();
+    if (const auto asset = co_await LoadAnyAssetOperation::Start(SignalValues::AssetPathOf(key), *assetClass))
+        result = asset;
 }
 
 } // namespace game

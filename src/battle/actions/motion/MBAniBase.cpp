@@ -159,9 +159,7 @@ void MBAniBase::LoadAnimation(const std::string& aniName) {
 engine::Routine MBAniBase::LoadAnimationAsync(std::string aniName, std::function<void()> resultCallback) {
     if (!CameWithClips() && animationBase()) {
         m_isLoadEachAnimation = true;
-        const auto load = LoadAssetAsyncOperation<AnimationClip>::Start(ClipPath(aniName));
-        co_await load;
-        AddClip(load->Asset(), aniName);
+        AddClip(co_await LoadAssetAsyncOperation<AnimationClip>::Start(ClipPath(aniName)), aniName);
     }
     if (resultCallback) resultCallback();
 }

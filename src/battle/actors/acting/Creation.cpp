@@ -235,11 +235,7 @@ Routine ActorCreation::RunAsync(ActorCreation self, QZActor::OnCreateActorAsync 
 
     const std::string path = self.TemplatePath();
     Ref<GameObject> source = SundriesFunc::GetObjectFromPool(path);
-    if (!source) {
-        const auto load = LoadAssetAsyncOperation<GameObject>::Start(path, self.TemplateLoad());
-        co_await load;
-        source = load->Asset();
-    }
+    if (!source) source = co_await LoadAssetAsyncOperation<GameObject>::Start(path, self.TemplateLoad());
     if (source && self.m_options.allocateOnly && !callback && self.IsPoolFull(*source)) {
         self.TopUpScript();
         co_await self.AllocateOtherFormsAsync(OwnForm::Skip);
@@ -280,10 +276,9 @@ Routine ActorCreation::LoadAsync(Held<QZActor> actor) const {
         co_await actor->aiBase()->LoadAIAsync(script, PoolType::AITrigger, m_keep, {});
     if (!actor || !m_loads.rootMotion || actor->rmBase()->BypassLoad(rootMotion)) co_return;
 
-    const auto load =
-        LoadAssetAsyncOperation<engine::TextAsset>::Start(SundriesFunc::GetAssetPath(rootMotion, ".bytes"));
-    co_await load;
-    if (actor) actor->rmBase()->Load(load->Asset());
+    const auto loaded =
+        co_await LoadAssetAsyncOperation<engine::TextAsset>::Start(SundriesFunc::GetAssetPath(rootMotion, ".bytes"));
+    if (actor) actor->rmBase()->Load(loaded);
 }
 
 bool ActorCreation::HasRows() const {

@@ -62,13 +62,12 @@ void QZActor::CreateBattleUnitHUD(ShowNow show) {
 Routine QZActor::CreateBattleUnitHUDAsync(ShowNow show) {
     if (!needBattleUnitHUD || !UI::Manager::inGame()) co_return;
     const Held<QZActor> self = this;
-    const auto taking = ViewPool::AddOrGetAsyncOperation::Start(BattleUnitHudName,
-                                                                BattleDeckTF::deckCount - BattleDeckTF::benchDeckCount);
-    co_await taking;
+    const Ref<View> hud = co_await ViewPool::AddOrGetAsyncOperation::Start(
+        BattleUnitHudName, BattleDeckTF::deckCount - BattleDeckTF::benchDeckCount);
     if (self)
-        OpenHudWithArrow<BattleUnitHUD>(taking->uiView(), self, show);
-    else if (taking->uiView())
-        taking->uiView()->Destroy();
+        OpenHudWithArrow<BattleUnitHUD>(hud, self, show);
+    else if (hud)
+        hud->Destroy();
 }
 
 void QZActor::ShowBattleUnitHUD(bool show, Tween withTween) {
@@ -85,12 +84,11 @@ void QZActor::CreateDieUnitHUD(ShowNow show) {
 Routine QZActor::CreateDieUnitHUDAsync() {
     if (!UI::Manager::inGame()) co_return;
     const Held<QZActor> self = this;
-    const auto making = CreateUIViewAsyncOperation<DieUnitHUD>::Start();
-    co_await making;
+    const Ref<DieUnitHUD> hud = co_await CreateUIViewAsyncOperation<DieUnitHUD>::Start();
     if (self)
-        OpenHudWithArrow<DieUnitHUD>(making->View(), self, ShowNow::Yes);
-    else if (making->View())
-        making->View()->Destroy();
+        OpenHudWithArrow<DieUnitHUD>(hud, self, ShowNow::Yes);
+    else if (hud)
+        hud->Destroy();
 }
 
 void QZActor::CreateBattleUnitGaugeHUD(const std::string& viewName) {

@@ -24,9 +24,8 @@ engine::Routine MAFaceControl::InitializeAsync() {
     if (!path) co_return InitFaceTextures(preDefineTextureInfo);
 
     const engine::Ref<MAFaceControl> self = this;
-    const auto load = LoadAssetAsyncOperation<TexturesInfo>::Start(*path, {.usePool = UsePool::No});
-    co_await load;
-    if (self && SheetsOfRow() == path) InitFaceTextures(load->Asset());
+    const auto sheets = co_await LoadAssetAsyncOperation<TexturesInfo>::Start(*path, {.usePool = UsePool::No});
+    if (self && SheetsOfRow() == path) InitFaceTextures(sheets);
 }
 
 std::optional<std::string> MAFaceControl::SheetsOfRow() {

@@ -114,10 +114,9 @@ engine::Routine MAPartsBody::BuildMeshAsync(ResMng::Keep keep) {
         const std::string wanted = GetParts(type)->prefabName;
         const std::string path = TakeOff(type);
         if (path.empty()) continue;
-        const auto load = LoadAssetAsyncOperation<engine::GameObject>::Start(path, {.keep = keep});
-        co_await load;
+        const auto loaded = co_await LoadAssetAsyncOperation<engine::GameObject>::Start(path, {.keep = keep});
         const PartsInfo* part = self ? GetParts(type) : nullptr;
-        if (part && part->isChanged() && part->prefabName == wanted) PutOn(type, load->Asset());
+        if (part && part->isChanged() && part->prefabName == wanted) PutOn(type, loaded);
     }
 }
 

@@ -47,11 +47,10 @@ engine::Routine GachaDirectingCutScene::CreateGachaDirectingAsync(
     std::int32_t goodsID, std::function<void(const Ref<GachaDirectingCutScene>&)> justBeforeByPostAction) {
     const ShopTF::GoodsRef goods = Holder<ShopTF>().GetShopGoodsInfo(goodsID);
     if (!goods || goods->actionTemplate.empty()) co_return;
-    const auto loading = LoadAssetAsyncOperation<engine::GameObject>::Start(
+    const auto loaded = co_await LoadAssetAsyncOperation<engine::GameObject>::Start(
         SundriesFunc::GetAssetPath(goods->actionTemplate, ".prefab"));
-    co_await loading;
 
-    const Ref<engine::GameObject> object = SundriesFunc::Instantiate(loading->Asset(), UsePool::No);
+    const Ref<engine::GameObject> object = SundriesFunc::Instantiate(loaded, UsePool::No);
     const Ref<GachaDirectingCutScene> directing = object ? object->GetComponent<GachaDirectingCutScene>() : nullptr;
     // A copy of an inactive template has had no creation step yet.
     if (directing && !directing->cutscene) directing->cutscene = object->GetComponent<QZCutscene>();

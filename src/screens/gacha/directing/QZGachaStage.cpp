@@ -116,10 +116,9 @@ void GachaFrame::OnFirstFrame() {
 }
 
 engine::Routine GachaFrame::LoadStage() {
-    const auto loading = LoadAssetAsyncOperation<engine::GameObject>::Start(
+    const auto loaded = co_await LoadAssetAsyncOperation<engine::GameObject>::Start(
         SundriesFunc::GetAssetPath("Cutscene/Gacha/Base_Gacha_C01", ".prefab"));
-    co_await loading;
-    const bool hasStage = static_cast<bool>(SundriesFunc::Instantiate(loading->Asset(), UsePool::No));
+    const bool hasStage = static_cast<bool>(SundriesFunc::Instantiate(loaded, UsePool::No));
     completeLoadScene = true; // also without a stage: the way back waits in line behind this load
     if (!hasStage)
         UI::Manager::LoadSceneAsync("LobbyScene", {.viewControllerData = UI::Manager::lastViewControllerData().Get(

@@ -239,9 +239,8 @@ engine::Routine LobbyCustomizeUI::CheckChageBGM(std::int32_t itemID, engine::Ref
     }
     MessageBox::Show(StringMng::Get("BGMDECO_POP_TITLE"), StringMng::Get("BGMDECO_POP_DESC"),
                      StringMng::Get("BGMDECO_POP_OK"));
-    const auto loading = LoadAssetAsyncOperation<engine::AudioClip>::Start(std::string(music->musicRsc));
-    co_await loading;
-    SoundMng::Instance().PlayBGM(loading->Asset(), SetMusicFade);
+    const auto clip = co_await LoadAssetAsyncOperation<engine::AudioClip>::Start(std::string(music->musicRsc));
+    SoundMng::Instance().PlayBGM(clip, SetMusicFade);
 }
 
 void LobbyCustomizeUI::OnLongPressMelodyToolTip(engine::Ref<engine::CanvasRect> button) {

@@ -38,9 +38,8 @@ engine::Routine PlayLobbyMusic(LobbyDeco lobbyDeco, engine::AssetRef<engine::Aud
         SoundMng::Instance().PlayBGM(ownClip);
         co_return;
     }
-    const auto loading = LoadAssetAsyncOperation<engine::AudioClip>::Start(path);
-    co_await loading;
-    SoundMng::Instance().PlayBGM(loading->Asset());
+    const auto music = co_await LoadAssetAsyncOperation<engine::AudioClip>::Start(path);
+    SoundMng::Instance().PlayBGM(music);
 }
 
 } // namespace

@@ -1,7 +1,6 @@
 /// Where the player feeds a medal with items, and sees beforehand which level they reach.
 #pragma once
 
-#include "net/http/Listening.h"
 #include "net/http/ListeningComponent.h"
 #include "ui/framework/views/ViewController.h"
 #include "ui/parts/common/LevelAndProgressUpdate.h"
@@ -44,7 +43,6 @@ public:
     void ResetAmount(std::shared_ptr<InventoryAddExpItemData> keep);
     void OnClickRequestLevelUp();
 
-protected:
 private:
     std::int64_t ChosenExp() const;
     void InitializeProgress();

@@ -1,7 +1,6 @@
 /// What buttons do with one of the player's medals: lock it, put it on the profile, give it a name.
 #pragma once
 
-#include "net/http/Listening.h"
 #include "net/http/ListeningComponent.h"
 #include "ui/parts/families/ItemFamilies.h"
 #include "ui/parts/popups/ChangeTextPopup.h"

@@ -100,13 +100,11 @@ void SyncPVPMatchingUserItem::OnDestroy() {
 
 void SyncPVPMatchingUserItems::OnCreate() {
     Base::OnCreate();
-    m_listener = std::make_unique<MessageListener>(*this);
     if (const auto events = CustomEventManager::Instance()) events->AddListener(*this);
 }
 
 void SyncPVPMatchingUserItems::OnDestroy() {
     if (CustomEventManager::IsCreated()) CustomEventManager::Instance()->RemoveListener(*this);
-    m_listener.reset();
     Base::OnDestroy();
 }
 

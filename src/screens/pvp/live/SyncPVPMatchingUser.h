@@ -27,10 +27,8 @@ private:
     void RefreshOnlineState();
 };
 
-class SyncPVPMatchingUserItems : public GridList<PVPMatchingFriendInfo>,
-                                 public IMessageListener,
-                                 public IEventListener {
-    ENGINE_CLASS(SyncPVPMatchingUserItems, GridList<PVPMatchingFriendInfo>)
+class SyncPVPMatchingUserItems : public Listening<GridList<PVPMatchingFriendInfo>>, public IEventListener {
+    ENGINE_CLASS(SyncPVPMatchingUserItems, Listening<GridList<PVPMatchingFriendInfo>>)
 
 public:
     using Base::SetItems;
@@ -38,8 +36,6 @@ public:
     void SetItems(bool withTween);
     /// Sorts those who are online first, then by their nicks.
     static bool SortCompare(const Item& left, const Item& right);
-
-    MessageListener* Listener() override { return m_listener.get(); }
 
 protected:
     void OnCreate() override;
@@ -50,7 +46,6 @@ private:
     void OnRecvOnlineUser();
     void OnRecvFriendlyMatchPacket() { RefreshAllViews(); }
 
-    std::unique_ptr<MessageListener> m_listener;
     std::map<std::int64_t, bool> dicLastOnlineState; // as the cells show it
 };
 

@@ -55,7 +55,6 @@ const PVPWinRewardsContainer& WinRewardTrack() {
 
 void PVPMatchingUI_Async::OnViewCreate() {
     Base::OnViewCreate();
-    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
     CustomEventManager::Instance()->AddListener(*this);
 }
 
@@ -80,7 +79,6 @@ void PVPMatchingUI_Async::OnViewDidDisappear(bool last) {
 
 void PVPMatchingUI_Async::OnViewDestroy() {
     if (const auto thumbnails = FindHolder<ThumbnailTF>()) thumbnails->ClearCache();
-    m_listener.reset();
     if (const auto events = CustomEventManager::Instance()) events->RemoveListener(*this);
     if (enemyDeckParts) enemyDeckParts->Clear(true);
     Base::OnViewDestroy();

@@ -19,11 +19,8 @@ namespace Parts::Medals {
 class DeckUserPrefabParts;
 }
 
-class PVPMatchingUI_Async : public ViewControllerInMain,
-                            public PVPStandingParts,
-                            public IMessageListener,
-                            public IEventListener {
-    ENGINE_CLASS(PVPMatchingUI_Async, ViewControllerInMain)
+class PVPMatchingUI_Async : public Listening<ViewControllerInMain>, public PVPStandingParts, public IEventListener {
+    ENGINE_CLASS(PVPMatchingUI_Async, Listening<ViewControllerInMain>)
 
 public:
     /// One step of the rewards for wins.
@@ -41,8 +38,6 @@ public:
         float originHeight = 0.0f;
         bool hasOrigin = false;
     };
-
-    MessageListener* Listener() override { return m_listener.get(); }
 
     /// Holds the screen back until the server has named an opponent; after a refusal it closes.
     void WaitRequestMatchEnterLobby(bool first, Action done);
@@ -89,8 +84,6 @@ private:
     engine::Ref<RemainingTimeText> winRewardRefreshTime;
     engine::Ref<engine::GameObject> winRewardRoot; // shown while wins are rewarded
     engine::Ref<engine::Image> winRewardGauge;
-
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 } // namespace game

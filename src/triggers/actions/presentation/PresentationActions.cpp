@@ -59,10 +59,8 @@ struct TriggerAction_StartARSession : TriggerAction {
         arViewer->Caching();
     }
     engine::Routine CachingAsync() override {
-        const auto loading =
-            LoadAssetAsyncOperation<engine::GameObject>::Start(ARViewer::AssetPath, {.usePool = UsePool::No});
-        co_await loading;
-        MakeViewer(loading->Asset());
+        MakeViewer(
+            co_await LoadAssetAsyncOperation<engine::GameObject>::Start(ARViewer::AssetPath, {.usePool = UsePool::No}));
         co_await arViewer->CachingAsync();
     }
     bool Doing() override {

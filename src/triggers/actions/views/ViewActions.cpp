@@ -42,8 +42,8 @@ struct ViewOpener : TriggerAction {
         const CurrentScene scene;
         const auto taking = ViewPool::AddOrGetUsingAsyncOperation::Start(std::move(viewName));
         co_await engine::NextFrame();
-        co_await taking;
-        callback(scene.IsOver() ? nullptr : taking->View());
+        const engine::Ref<View> view = co_await taking;
+        callback(scene.IsOver() ? nullptr : view);
     }
 };
 

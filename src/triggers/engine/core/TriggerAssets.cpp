@@ -26,10 +26,8 @@ engine::Routine TriggerAssets::LoadSceneObjectAsync(std::string path,
         callback(FindInStage(path));
         co_return;
     }
-    const auto load =
-        LoadAssetAsyncOperation<engine::GameObject>::Start(SundriesFunc::GetAssetPathConvertedVariant(path));
-    co_await load;
-    callback(load->Asset());
+    callback(
+        co_await LoadAssetAsyncOperation<engine::GameObject>::Start(SundriesFunc::GetAssetPathConvertedVariant(path)));
 }
 
 engine::Routine TriggerAssets::LoadPreloadData(TriggerVariable::VariableType variableType,
@@ -38,10 +36,8 @@ engine::Routine TriggerAssets::LoadPreloadData(TriggerVariable::VariableType var
     using SystemType = TriggerSystemVariable::SystemType;
     const bool isSystemValue = variableType == TriggerVariable::VariableType::SystemValue;
     if (isSystemValue && systemType == SystemType::AudioClip) {
-        const auto load =
-            LoadAssetAsyncOperation<engine::AudioClip>::Start(SundriesFunc::GetAssetPathConvertedVariant(path));
-        co_await load;
-        callback(load->Asset());
+        callback(co_await LoadAssetAsyncOperation<engine::AudioClip>::Start(
+            SundriesFunc::GetAssetPathConvertedVariant(path)));
     } else if (isSystemValue && systemType == SystemType::GameObject) {
         co_await LoadSceneObjectAsync(path, callback);
     } else {

@@ -38,6 +38,7 @@
 /// share a base that lists them.
 #pragma once
 
+#include "core/util/Answer.h"
 #include "triggers/engine/core/TriggerObject.h"
 #include "triggers/engine/core/TriggerRecord.h"
 #include "triggers/engine/core/TriggerRegistry.h"
@@ -52,15 +53,15 @@ namespace game {
 class ReplyWait {
 public:
     /// Whether the call of this run has been made.
-    bool request() const { return m_received != nullptr; }
+    bool request() const { return m_reply != nullptr; }
 
-    /// The callback for the call; it takes any arguments, and hands them to `answer`.
-    template <class Answer>
-    auto Begin(Answer answer) {
-        m_received = std::make_shared<bool>(false);
-        return [received = m_received, answer = std::move(answer)](const auto&... values) {
-            *received = true;
-            answer(values...);
+    /// The callback for the call; it takes any arguments, and hands them to the function.
+    template <class Function>
+    auto Begin(Function function) {
+        m_reply = Answer<bool>::Make();
+        return [received = m_reply->Is(true), function = std::move(function)](const auto&... values) {
+            received();
+            function(values...);
         };
     }
     auto Begin() {
@@ -69,13 +70,13 @@ public:
 
     /// True once nothing is left to wait for; the next run then begins anew.
     bool Poll() {
-        if (!m_received || (!*m_received && m_received.use_count() > 1)) return false;
-        m_received.reset();
+        if (!m_reply || m_reply->keepWaiting()) return false;
+        m_reply.reset();
         return true;
     }
 
 private:
-    std::shared_ptr<bool> m_received;
+    std::shared_ptr<Answer<bool>> m_reply;
 };
 
 /// A parameter by its name, for a base that serves components with different records; the zero of T without one.

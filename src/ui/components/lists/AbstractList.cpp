@@ -48,9 +48,7 @@ Routine AbstractList::CreateView(int index, ComponentItemDataRef item, Action ca
     const std::uint32_t turn = m_turn;
     Ref<View> made;
     if (baseObject && useViewPool) {
-        const auto taking = ViewPool::AddOrGetAsyncOperation::Start(baseObject->Name());
-        co_await taking;
-        made = taking->uiView();
+        made = co_await ViewPool::AddOrGetAsyncOperation::Start(baseObject->Name());
     } else if (baseObject) {
         co_await ViewControllerMaker::Instance()->CreateUIViewAsync(baseObject, ListItemView::Class(),
                                                                     [&made](const Ref<View>& view) { made = view; });

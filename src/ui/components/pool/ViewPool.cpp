@@ -69,11 +69,7 @@ bool ViewPool::Add(const std::string& viewName, int baseCount) {
 Routine ViewPool::AddAsync(std::string viewName, int baseCount, std::function<void(bool)> callback) {
     const ViewTable::Item* item = Find(viewName) ? nullptr : UI::Manager::viewTable().GetViewFromName(viewName);
     bool isMade = false;
-    if (item) {
-        const auto loading = LoadViewTemplateAsync(*item);
-        co_await loading;
-        isMade = MakePool(viewName, loading->Asset(), baseCount);
-    }
+    if (item) isMade = MakePool(viewName, co_await LoadViewTemplateAsync(*item), baseCount);
     if (callback) callback(isMade);
 }
 

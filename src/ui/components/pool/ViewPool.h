@@ -1,9 +1,8 @@
 /// Keeps views that come and go often (cells, gauges, alarms) to be used again. A pool goes by a name of the view
 /// table.
 ///
-///     const auto taking = ViewPool::AddOrGetAsyncOperation::Start("BossGauge");
-///     co_await taking;
-///     if (taking->uiView()) taking->uiView()->Show();
+///     const engine::Ref<View> gauge = co_await ViewPool::AddOrGetAsyncOperation::Start("BossGauge");
+///     if (gauge) gauge->Show();
 ///
 /// A view comes back by itself when it ends (View::Destroy).
 #pragma once
@@ -149,6 +148,8 @@ public:
     bool IsError() const { return !m_taking.IsRunning() && !m_uiView; }
     /// Absent when there is none to be had.
     ViewRef uiView() const { return m_uiView; }
+    /// What `co_await` gives.
+    ViewRef Result() const { return m_uiView; }
 
 protected:
     static void Begin(const std::shared_ptr<AddOrGetAsyncOperation>& operation,

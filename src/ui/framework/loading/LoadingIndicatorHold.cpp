@@ -14,35 +14,29 @@ LoadingIndicatorHold::~LoadingIndicatorHold() {
 void LoadingIndicatorHold::Begin() {
     const Ref<LoadingManager> manager = UI::Manager::loadingManager();
     if (m_name.empty() || m_hasAppeared || !manager) return;
-    m_hasAppeared = std::make_shared<bool>(false);
-    manager->ShowLoadingIndicatorOrScreen(m_objectType, m_name, [flag = m_hasAppeared] { *flag = true; });
+    m_hasAppeared = Answer<bool>::Make();
+    manager->ShowLoadingIndicatorOrScreen(m_objectType, m_name, m_hasAppeared->Is(true));
 }
 
 void LoadingIndicatorHold::BeginAt(const Ref<engine::GameObject>& target) {
     const Ref<LoadingManager> manager = UI::Manager::loadingManager();
     if (m_name.empty() || m_hasAppeared || !manager) return;
     m_objectType = Object::Indicator;
-    m_hasAppeared = std::make_shared<bool>(false);
-    manager->ShowLoadingIndicator(m_name, target, [flag = m_hasAppeared] { *flag = true; });
+    m_hasAppeared = Answer<bool>::Make();
+    manager->ShowLoadingIndicator(m_name, target, m_hasAppeared->Is(true));
 }
 
 engine::Routine LoadingIndicatorHold::Show() {
     Begin();
-    if (m_hasAppeared) co_await WaitFor(m_hasAppeared);
+    if (m_hasAppeared) co_await m_hasAppeared;
 }
 
 engine::Routine LoadingIndicatorHold::Hide() {
     const Ref<LoadingManager> manager = UI::Manager::loadingManager();
     if (!std::exchange(m_hasAppeared, nullptr) || !manager) co_return;
-    const Flag hasGone = std::make_shared<bool>(false);
-    manager->HideLoadingIndicatorOrScreen(m_objectType, m_name, [hasGone] { *hasGone = true; });
-    co_await WaitFor(hasGone);
-}
-
-engine::Routine LoadingIndicatorHold::WaitFor(Flag isDone) {
-    const Ref<LoadingManager> manager = UI::Manager::loadingManager();
-    while (!*isDone && manager)
-        co_await engine::NextFrame();
+    const auto hasGone = Answer<bool>::Make();
+    manager->HideLoadingIndicatorOrScreen(m_objectType, m_name, hasGone->Is(true));
+    co_await hasGone;
 }
 
 } // namespace game

@@ -5,6 +5,7 @@
 ///     co_await work;
 #pragma once
 
+#include "core/util/Answer.h"
 #include "ui/framework/loading/LoadingManager.h"
 
 #include <memory>
@@ -33,12 +34,9 @@ public:
     engine::Routine Hide();
 
 private:
-    using Flag = std::shared_ptr<bool>;
-    static engine::Routine WaitFor(Flag isDone);
-
     std::string m_name;
     Object m_objectType;
-    Flag m_hasAppeared; // while it is held
+    std::shared_ptr<Answer<bool>> m_hasAppeared; // while it is held
 };
 
 } // namespace game

@@ -1,9 +1,8 @@
 /// Makes a view by its name in the view table. The caller opens it:
 ///
 ///     engine::Routine ShopUI::OpenMine() {
-///         const auto creating = CreateUIViewAsyncOperation<ShopUI>::Start();
-///         co_await creating;
-///         if (const engine::Ref<ShopUI> view = creating->View()) view->Open();
+///         const engine::Ref<ShopUI> view = co_await CreateUIViewAsyncOperation<ShopUI>::Start();
+///         if (view) view->Open();
 ///     }
 ///
 /// What can't be made is absent, after one line in the log. So is, without one, a view whose scene has ended before it
@@ -54,9 +53,7 @@ public:
 /// Makes the view of the class's name behind the busy indicator, and opens it.
 template <class T>
 engine::Routine CreateAndOpenView() {
-    const auto creating = CreateUIViewAsyncOperation<T>::Start();
-    co_await creating;
-    if (const engine::Ref<T> view = creating->View()) view->Open();
+    if (const engine::Ref<T> view = co_await CreateUIViewAsyncOperation<T>::Start()) view->Open();
 }
 
 /// Whether a view table knows the name.

@@ -36,7 +36,7 @@ public:
         Begin(operation, viewName, viewClass, LoadingManager::Object::Indicator);
         return operation;
     }
-    Ref<ViewController> View() const { return static_cast<ViewController*>(m_uiView.Get()); }
+    Ref<ViewController> Result() const { return static_cast<ViewController*>(m_uiView.Get()); }
 };
 
 } // namespace
@@ -51,9 +51,7 @@ void AbstractOpenAndWaitAsyncOperation::Execute() {
 
 Routine AbstractOpenAndWaitAsyncOperation::OpenPopupAndWait(std::shared_ptr<AbstractOpenAndWaitAsyncOperation> self) {
     const CurrentScene scene;
-    const auto creating = CreateOperation::Start(self->m_viewName, self->m_viewClass);
-    co_await creating;
-    const Ref<ViewController> view = creating->View();
+    const Ref<ViewController> view = co_await CreateOperation::Start(self->m_viewName, self->m_viewClass);
     if (view && scene.IsOver()) co_return view->Destroy(); // a message box comes late, too, but its asker has gone
     self->m_view = view;
     if (!view) co_return;

@@ -1,9 +1,7 @@
 /// The way to wait for a view that one has opened. It tells a view that was closed from one that went with its scene:
 ///
 ///     const CurrentScene scene;
-///     const auto creating = CreateUIViewAsyncOperation<GiftPopup>::Start();
-///     co_await creating;
-///     const engine::Ref<GiftPopup> popup = creating->View();
+///     const engine::Ref<GiftPopup> popup = co_await CreateUIViewAsyncOperation<GiftPopup>::Start();
 ///     if (popup) popup->Open();
 ///     co_await UntilClosed(popup, scene);
 ///     if (!scene.IsOver()) ShowNextGift();

@@ -14,6 +14,7 @@
 
 namespace game {
 
+using engine::AssetRef;
 using engine::GameObject;
 using engine::Ref;
 using engine::Routine;
@@ -48,9 +49,8 @@ const ViewTable::Item* FindInTable(const std::string& viewName) {
 }
 
 /// What was loaded over frames may have gone with a scene that ended meanwhile; then it is read at once.
-Ref<GameObject> TemplateFrom(const LoadAssetAsyncOperation<GameObject>& loading, const ViewTable::Item& item) {
-    const Ref<GameObject> loaded = loading.Asset();
-    return loaded ? loaded : LoadViewTemplate(item);
+AssetRef<GameObject> TemplateFrom(const AssetRef<GameObject>& loaded, const ViewTable::Item& item) {
+    return loaded ? loaded : AssetRef<GameObject>(LoadViewTemplate(item));
 }
 
 /// Whether the template's view would open in a scene that it doesn't belong to.
@@ -95,9 +95,7 @@ Routine ViewControllerMaker::CreateUIViewAsync(ViewTable::Item item, const engin
     LoadingIndicatorHold indicator(item.name(), loadingObject);
     indicator.Begin();
 
-    const auto loading = LoadViewTemplateAsync(item);
-    co_await loading;
-    const Ref<GameObject> source = TemplateFrom(*loading, item);
+    const AssetRef<GameObject> source = TemplateFrom(co_await LoadViewTemplateAsync(item), item);
     const Ref<View> view = ComesTooLate(source, scene) ? nullptr : Copy(source, item.name(), viewClass);
     if (view) {
         MoveIndicatorToStackOf(view, loadingObject);
@@ -207,10 +205,9 @@ Routine ViewControllerMaker::CreateUIViewsAsync(ViewControllerDataList data, Vie
     for (const auto& next : data) {
         const ViewTable::Item* item = path.FindNext(next);
         if (!item) continue;
-        const auto loading = LoadViewTemplateAsync(*item);
-        co_await loading;
+        const AssetRef<GameObject> loaded = co_await LoadViewTemplateAsync(*item);
         if (scene.IsOver()) break;
-        path.Make(TemplateFrom(*loading, *item), next, *this);
+        path.Make(TemplateFrom(loaded, *item), next, *this);
     }
     if (scene.IsOver()) path = {};
     if (!path.views.empty()) MoveIndicatorToStackOf(path.views.front(), loadingObject);

@@ -41,9 +41,7 @@ Ref<ViewTable> ViewTable::GetForAssetBundle() {
 }
 
 engine::Routine ViewTable::GetForAssetBundleAsync(std::function<void(const Ref<ViewTable>&)> callback) {
-    const auto loading = LoadAssetAsyncOperation<ViewTable>::Start(AssetBundlePath, {.usePool = UsePool::No});
-    co_await loading;
-    callback(CopyOf(loading->Asset()));
+    callback(CopyOf(co_await LoadAssetAsyncOperation<ViewTable>::Start(AssetBundlePath, {.usePool = UsePool::No})));
 }
 
 void ViewTable::OnLoaded() {

@@ -118,9 +118,7 @@ void Manager::ShowExitView() {
 }
 
 engine::Routine Manager::AskToQuit() {
-    const auto making = MessageBox::CreateBuildViewAsyncOperation::Start();
-    co_await making;
-    const Ref<MessageBox> box = making->View();
+    const Ref<MessageBox> box = co_await MessageBox::CreateBuildViewAsyncOperation::Start();
     if (!box) co_return;
     box->SetTitle(BuiltInStringOr("BUILT_IN_EXIT_TITLE", "Exit"));
     box->SetMessage(BuiltInStringOr("BUILT_IN_EXIT_MSG", "Are you sure you want to quit the game?"));

@@ -51,10 +51,9 @@ engine::Routine UIMng::InitializationAsync() {
     if (m_uiRoot) co_return;
     GameObjectRef root = engine::Scenes::FindObject(RootName);
     if (!root) {
-        const auto loading =
-            LoadAssetAsyncOperation<GameObject>::Start(SundriesFunc::GetAssetPath("UI/UIRoot", ".prefab"));
-        co_await loading;
-        if (loading->IsValid()) root = engine::Instantiate(loading->Asset());
+        const auto loaded =
+            co_await LoadAssetAsyncOperation<GameObject>::Start(SundriesFunc::GetAssetPath("UI/UIRoot", ".prefab"));
+        if (loaded) root = engine::Instantiate(loaded);
     }
     TakeRoot(root);
 }

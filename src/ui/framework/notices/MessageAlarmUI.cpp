@@ -92,9 +92,8 @@ engine::Routine MessageAlarmUI::ShowInTurn(LineRef line) {
     lines.current = line;
     {
         const Turn turn{line};
-        const auto taking = ViewPool::AddOrGetAsyncOperation::Start(Class().name);
-        co_await taking;
-        const Ref<MessageAlarmUI> view = taking->uiView() ? taking->uiView()->As<MessageAlarmUI>() : nullptr;
+        const Ref<View> taken = co_await ViewPool::AddOrGetAsyncOperation::Start(Class().name);
+        const Ref<MessageAlarmUI> view = taken ? taken->As<MessageAlarmUI>() : nullptr;
         if (view) {
             view->SetDestroyWhenClose(false);
             if (line->isCut)

@@ -21,8 +21,7 @@ void NoticeInspectionPopup::Open(std::string message) {
 }
 
 engine::Routine NoticeInspectionPopup::OpenWhenCreated(std::shared_ptr<Creating> creating, std::string message) {
-    co_await creating;
-    const engine::Ref<NoticeInspectionPopup> popup = creating->View();
+    const engine::Ref<NoticeInspectionPopup> popup = co_await creating;
     if (!popup) co_return;
     popup->Open();
     popup->Set(std::move(message));

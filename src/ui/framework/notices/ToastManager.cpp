@@ -28,16 +28,6 @@ constexpr const char* CompletedNewToastPrefsKey = "CompletedNewToast";
 
 } // namespace
 
-void ToastManager::OnCreate() {
-    ComponentEx::OnCreate();
-    m_listener = std::make_unique<MessageListener>(*this);
-}
-
-void ToastManager::OnDestroy() {
-    m_listener.reset();
-    ComponentEx::OnDestroy();
-}
-
 // What the servers tell
 
 void ToastManager::OnReceiveWantedStageList(const ListWantedStageResponse& response) {

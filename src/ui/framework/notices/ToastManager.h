@@ -2,10 +2,9 @@
 /// is shown once.
 #pragma once
 
-#include "core/ComponentEx.h"
 #include "core/ComponentSingleton.h"
 #include "engine/objects/BoundEvent.h"
-#include "net/http/MessageListener.h"
+#include "net/http/ListeningComponent.h"
 #include "ui/framework/notices/ToastData.h"
 
 namespace game {
@@ -14,8 +13,8 @@ struct ChatResCancelFriendlyMatch;
 struct ChatResNotifyHushelMessage;
 struct ListWantedStageResponse;
 
-class ToastManager : public ComponentEx, public ComponentSingleton<ToastManager>, public IMessageListener {
-    ENGINE_CLASS(ToastManager, ComponentEx)
+class ToastManager : public ListeningComponent, public ComponentSingleton<ToastManager> {
+    ENGINE_CLASS(ToastManager, ListeningComponent)
 
 public:
     using ToastList = std::vector<ToastDataRef>;
@@ -47,12 +46,6 @@ public:
     void OnRecvNotifyFriendlyMatch(const ChatResNotifyFriendlyMatch& response);
     void OnRecvCancelFriendlyMatch(const ChatResCancelFriendlyMatch& response);
 
-    MessageListener* Listener() override { return m_listener.get(); }
-
-protected:
-    void OnCreate() override;
-    void OnDestroy() override;
-
 private:
     using SeenList = std::vector<ToastData>;
     using Match = std::function<bool(const ToastData&)>;
@@ -66,7 +59,6 @@ private:
     static void ClearSavedToasts(const Match& match);
     static void ClearOldSavedToast();
 
-    std::unique_ptr<MessageListener> m_listener;
     ToastList m_newToastList;
     engine::BoundEvent<ToastDataRef, ToastEnd> m_onCheckToast;
     engine::RoutineHandle m_opening;

@@ -1,12 +1,12 @@
-/// The base of screens and popups: views that live on a stack, which hides what they cover and brings it back.
-///
-/// A screen chooses its stack by the class that it derives from:
+/// The base of screens and popups: views that live on a stack, which hides what they cover and brings it back. A screen
+/// chooses its stack by the class that it derives from:
 ///
 ///     class ShopUI : public ViewControllerInMain {
 ///         ENGINE_CLASS(ShopUI, ViewControllerInMain)
 ///
-/// Others open it by its name in the view table: `co_await CreateUIView<ShopUI>()`, a deep link, or a button with an
-/// OpenViewController.
+/// A deep link or a button with an OpenViewController opens it by its name in the view table. A routine does it so:
+///
+///     if (const engine::Ref<ShopUI> shop = co_await CreateUIViewAsyncOperation<ShopUI>::Start()) shop->Open();
 #pragma once
 
 #include "ui/framework/views/View.h"

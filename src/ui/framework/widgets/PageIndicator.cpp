@@ -33,12 +33,11 @@ void PageIndicator::DestroyItems() {
 
 engine::Routine PageIndicator::CreateItems(int count) {
     const Ref<PageIndicator> self = this;
-    const auto load =
-        LoadAssetAsyncOperation<GameObject>::Start("Assets/Resources/UI/OutGame/Common/Views/PageIndicatorItem.prefab");
-    co_await load;
-    if (!self || !load->Asset()) co_return;
+    const auto loaded = co_await LoadAssetAsyncOperation<GameObject>::Start(
+        "Assets/Resources/UI/OutGame/Common/Views/PageIndicatorItem.prefab");
+    if (!self || !loaded) co_return;
     for (int page = 0; page < count; ++page) {
-        const Ref<GameObject> dot = SundriesFunc::Instantiate(load->Asset());
+        const Ref<GameObject> dot = SundriesFunc::Instantiate(loaded);
         if (!dot) co_return;
         dot->SetParent(indicatorRoot ? indicatorRoot : Ref<GameObject>(&Owner()), engine::KeepPlace::Local);
         if (const auto item = dot->GetComponent<PageIndicatorItem>()) m_items.push_back(item);

@@ -45,10 +45,10 @@ void ExplainBuff(const ObjectRef& button, std::string_view description) {
 /// For the shared runner: an icon may be set while it is hidden.
 engine::Routine LoadIconAsync(ImageRef image, std::string path) {
     const std::string assetPath = SundriesFunc::GetAssetPath(path, ".png");
-    const auto load = LoadAssetAsyncOperation<engine::Sprite>::Start(assetPath, {.usePool = UsePool::No});
-    co_await load;
+    auto sprite = co_await LoadAssetAsyncOperation<engine::Sprite>::Start(assetPath, {.usePool = UsePool::No});
     // A picture that is shipped only within an atlas has no file of its own.
-    SetSprite(image, load->Asset() ? load->Asset() : SpriteAtlasCache::Instance().FindSprite(assetPath));
+    if (!sprite) sprite = SpriteAtlasCache::Instance().FindSprite(assetPath);
+    SetSprite(image, sprite);
 }
 
 } // namespace
@@ -120,12 +120,11 @@ void PeriodSkillIconGroup::Clear() {
 
 engine::Routine PeriodSkillIconGroup::MakeIcons(Ref<PeriodSkillIconGroup> group, Skills validList) {
     const std::uint32_t clearCount = group->m_clearCount;
-    const auto load =
-        LoadAssetAsyncOperation<engine::GameObject>::Start(PeriodSkillIcon::TemplatePath, {.usePool = UsePool::No});
-    co_await load;
+    const auto loaded = co_await LoadAssetAsyncOperation<engine::GameObject>::Start(PeriodSkillIcon::TemplatePath,
+                                                                                    {.usePool = UsePool::No});
     if (!group || group->m_clearCount != clearCount) co_return;
     for (const auto& info : validList)
-        PeriodSkillIcon::Make(load->Asset(), group->Owner(), *info);
+        PeriodSkillIcon::Make(loaded, group->Owner(), *info);
 }
 
 void PeriodSkillIcon::Make(const ObjectRef& loaded, engine::GameObject& parent, const PeriodSkillInfo& info,

@@ -140,9 +140,7 @@ bool LevelAndProgress::ShowGain(const ImageRef& bar, UpdateExpData& data, float 
 }
 
 engine::Routine LevelAndProgress::UpdateExpRoutine(UpdateExpData data) {
-    const auto load = LoadAssetAsyncOperation<engine::GameObject>::Start(LevelUpTemplatePath);
-    co_await load;
-    m_levelUpTemplate = load->Asset();
+    m_levelUpTemplate = co_await LoadAssetAsyncOperation<engine::GameObject>::Start(LevelUpTemplatePath);
 
     const auto total = static_cast<float>(data.expWithExtra - data.prevExp);
     const float bonus = total - static_cast<float>(data.exp - data.prevExp);

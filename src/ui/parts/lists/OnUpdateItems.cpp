@@ -65,7 +65,7 @@ std::uint32_t OnUpdateFriendMedals::HolderChangeCount() const {
 }
 
 void OnUpdateItems::OnCreate() {
-    if (!m_listener) m_listener = std::make_unique<MessageListener>(*this);
+    Base::OnCreate();
     m_drawnChangeCount = HolderChangeCount();
 }
 
@@ -80,11 +80,6 @@ void OnUpdateItems::OnLateFrame() {
 void OnUpdateItems::OnDisable() {
     m_isFollowing = false;
     Base::OnDisable();
-}
-
-void OnUpdateItems::OnDestroy() {
-    if (m_listener) m_listener->Finalization();
-    m_listener.reset();
 }
 
 void OnUpdateItems::OnUpdate(const HttpResponsePacket& response) {

@@ -3,19 +3,17 @@
 #pragma once
 
 #include "engine/objects/BoundEvent.h"
-#include "net/http/MessageListener.h"
+#include "net/http/Listening.h"
 #include "ui/framework/BindFiendsByViewTableEditor.h"
 
 namespace game {
 
 class ViewController;
 
-class OnUpdateItems : public BindFiendsByViewTableEditor, public IMessageListener {
-    ENGINE_CLASS(OnUpdateItems, BindFiendsByViewTableEditor)
+class OnUpdateItems : public Listening<BindFiendsByViewTableEditor> {
+    ENGINE_CLASS(OnUpdateItems, Listening<BindFiendsByViewTableEditor>)
 
 public:
-    MessageListener* Listener() override { return m_listener.get(); }
-
     virtual engine::BoundEvent<>& onUpdateItems() = 0;
     virtual void OnUpdate(const HttpResponsePacket& response);
 
@@ -34,7 +32,6 @@ protected:
     void OnCreate() override;
     void OnLateFrame() override;
     void OnDisable() override;
-    void OnDestroy() override;
 
 private:
     bool MayInvoke();
@@ -43,7 +40,6 @@ private:
     bool m_dirty = false;
     bool m_isFollowing = false; // since its view can be seen and nothing blocks it
     std::uint32_t m_drawnChangeCount = 0;
-    std::unique_ptr<MessageListener> m_listener;
 };
 
 /// The listeners differ in the name of their event, in their holder, and in the commands that their class table lists.
