@@ -6,17 +6,15 @@
 #include "screens/mail/PostUI.h"
 #include "screens/social/CommunityUI.h"
 #include "state/FriendsInfoTF.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 #include "ui/framework/making/CreateUIView.h"
 
 namespace {
 
 using namespace game;
 
-class Popular : public BattleFixture {
+class Popular : public PlayerFixture {
 public:
-    Popular() : BattleFixture(Field::None) {}
-
     void Measure() {
         for (std::int32_t number = 0; number < Count; ++number) {
             const auto player = std::make_shared<FriendInfo>();

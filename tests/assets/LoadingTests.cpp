@@ -56,10 +56,6 @@ protected:
         EXPECT_TRUE(RunUntil([&] { return !load->keepWaiting(); }));
         return load->Asset();
     }
-    void Run(engine::Routine routine) {
-        const engine::RoutineHandle running = engine::AsyncStepExecutor::Start(std::move(routine));
-        EXPECT_TRUE(RunUntil([&] { return !running.IsRunning(); }));
-    }
 };
 
 } // namespace

@@ -65,10 +65,6 @@ protected:
         const std::string list = m_folder.Write("list.txt", R"(common [ "Assets/Resources/**" ])");
         ServeBundles(m_folder.Path(), engine::PackBundles(list, m_folder.Path() + "/Assets", m_folder.Path()).value());
     }
-    void Run(engine::Routine routine) {
-        const engine::RoutineHandle running = engine::AsyncStepExecutor::Start(std::move(routine));
-        EXPECT_TRUE(RunUntil([&] { return !running.IsRunning(); }));
-    }
     /// Lets that many of an action's frames pass, in as few of the engine's as it allows: ten at most in each.
     void Step(double frames) {
         for (; frames > 0.0; frames -= 10.0)

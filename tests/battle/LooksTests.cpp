@@ -1,21 +1,22 @@
 #include "assets/loader/AssetLoads.h"
+#include "battle/actors/QZActor.h"
 #include "battle/actors/looks/MAFaceControl.h"
 #include "battle/actors/looks/MAPartsBody.h"
 #include "effects/environment/CharacterLighting.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
 #include "records/UserPartsData.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 
 namespace game {
 namespace {
 
 using TableEnum::Parts;
 
-class LooksTest : public BattleFixture {
+class LooksTest : public PlayerFixture {
 protected:
     static constexpr std::int32_t Tousled = 71011, Bob = 71031, Spiky = 71041, StrawHat = 76011;
 
-    LooksTest() : BattleFixture(Field::None) {
+    LooksTest() {
         ObjectPoolMng::Instance().InitializeActiveScenePool();
         m_avatar = QZActor::CreateUserCharacter(UserPartsData::FromText("1.71021.72011.73011.74011.75011.0.0"),
                                                 {.usingType = UsingType::UI});
@@ -31,7 +32,7 @@ protected:
                shown->GetMesh() == SundriesFunc::GetComponentInChildren<engine::SkinnedRenderer>(*source)->GetMesh();
     }
 
-    Actor m_avatar;
+    engine::Ref<QZActor> m_avatar;
     engine::Ref<MAPartsBody> m_body;
 };
 

@@ -12,15 +12,14 @@
 #include "tables/TableFile.h"
 #include "tables/localize/LocalizationManager.h"
 #include "tables/localize/StringMng.h"
+#include "tests/EngineFixture.h"
 #include "tests/SampleContent.h"
 #include "tests/assets/ServeBundle.h"
 #include "tests/client/KeptPreparations.h"
 
-#include <gtest/gtest.h>
-
 namespace game {
 
-class RunningClient : public testing::Test {
+class RunningClient : public EngineFixture {
 protected:
     explicit RunningClient(std::string firstScene = "", engine::Drawing drawing = engine::Drawing::Nothing)
         : m_client({.contentFolders = {"sample/content/Resources"},
@@ -41,8 +40,8 @@ protected:
     /// Lines of a journey, as "touch Close".
     void Play(std::string_view script) { m_player.Play(script); }
     void Pass(double seconds) { m_player.Pass(seconds); }
-    /// Fails the test if it isn't so within a minute of the client's time.
-    void WaitUntil(const std::function<bool()>& isSo) {
+    /// Within a minute of the client's time.
+    void WaitUntil(const std::function<bool()>& isSo) override {
         ASSERT_EQ(m_player.Await(60.0, [&] { return isSo() ? "" : "the wait ran out"; }), "");
     }
 

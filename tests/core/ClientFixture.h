@@ -5,17 +5,15 @@
 #include "engine/platform/Folders.h"
 #include "engine/platform/Settings.h"
 #include "tables/localize/StringMng.h"
+#include "tests/EngineFixture.h"
 #include "tests/SpendProcess.h"
 #include "tests/engine/platform/TemporaryFolder.h"
 
 #include <chrono>
-#include <functional>
 #include <optional>
 #include <thread>
 
-#include <gtest/gtest.h>
-
-class ClientFixture : public testing::Test {
+class ClientFixture : public EngineFixture {
 protected:
     ClientFixture() {
         SpendProcess();
@@ -34,6 +32,11 @@ protected:
     }
 
     void RunFrame(double seconds = 0.02) { m_engine->RunFrame(seconds); }
+    /// In eighths of a second, which add up exactly.
+    void Pass(double seconds) {
+        for (; seconds > 0.0; seconds -= 0.125)
+            RunFrame(0.125);
+    }
 
     /// Runs frames, which take as long as they say, for as long as a network may need.
     bool RunUntil(const std::function<bool()>& isDone) {
@@ -44,6 +47,7 @@ protected:
         }
         return false;
     }
+    void WaitUntil(const std::function<bool()>& isSo) override { EXPECT_TRUE(RunUntil(isSo)); }
 
     TemporaryFolder m_folder;
     std::optional<engine::Engine> m_engine;

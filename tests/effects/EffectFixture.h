@@ -40,12 +40,6 @@ protected:
         return engine::Instantiate(Template(name, body));
     }
 
-    /// In eighths of a second, which add up exactly.
-    void Pass(double seconds) {
-        for (; seconds > 0.0; seconds -= 0.125)
-            RunFrame(0.125);
-    }
-
     static int UsersOf(const char* layer) { return game::QZStage::GetUsingLayerObjectCount(layer); }
 
     engine::Ref<engine::GameObject> m_eye = engine::GameObject::Make("Camera");

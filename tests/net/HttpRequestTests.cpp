@@ -24,7 +24,7 @@ protected:
         });
     }
     /// Seconds pass quickly, for the waits between retries.
-    void WaitUntil(const std::function<bool()>& isSo) {
+    void WaitUntil(const std::function<bool()>& isSo) override {
         ASSERT_TRUE(RunUntil([&] { return isSo() || (RunFrame(0.2), isSo()); }));
     }
     void WaitUntilIdle() {

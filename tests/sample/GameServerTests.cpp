@@ -693,6 +693,7 @@ TEST_F(GameServerTest, ANicknameIsCheckedWhateverTheClientLetPass) {
     Work(PreLogin("Ann", 0, "1").userNo, [](Call& call) { call.Grant(ItemType::Goods, 3, 1000); });
     for (const auto& [name, code] : {std::pair("", Code::BadRequest),
                                      {"Nut kin", "E0010004"},
+                                     {"\u3000\u3000\u3000", "E0010004"},
                                      {"MyIdiot", "NICKNAME_MSG_FAIL2"},
                                      {"Nutkin", ""},
                                      {"Nutkin", "E0010005"}}) {
@@ -707,6 +708,7 @@ TEST_F(GameServerTest, AMedalsNameIsCheckedWhateverTheClientLetPass) {
     const std::pair<const char*, const char*> cases[] = {{"", Code::BadRequest},
                                                          {"Elevenchars", Code::BadRequest},
                                                          {"Nut kin", "E0010004"},
+                                                         {"\u3000\u3000\u3000", "E0010004"},
                                                          {"MyIdiot", "NICKNAME_MSG_FAIL2"},
                                                          {"ばかもの", "NICKNAME_MSG_FAIL2"},
                                                          {"Tenletters", ""}};

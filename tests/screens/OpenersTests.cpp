@@ -1,5 +1,6 @@
 // Screens that the game's own code can open, while the sample's buttons call most of them by name.
 #include "battle/actions/player/MBActionBase.h"
+#include "battle/actors/QZActor.h"
 #include "screens/gacha/GachaUI.h"
 #include "screens/gacha/directing/GachaDirectingUI.h"
 #include "screens/lobby/menu/LobbySubMenuPopup.h"
@@ -10,17 +11,14 @@
 #include "screens/stage/train/MurrowTrainUI.h"
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/parts/common/UserAvatarModel.h"
 
 namespace game {
 namespace {
 
-class Openers : public BattleFixture {
-protected:
-    Openers() : BattleFixture(Field::None) {}
-};
+using Openers = PlayerFixture;
 
 TEST_F(Openers, EachBringsItsScreen) {
     const std::tuple<const engine::ClassTable&, engine::Routine (*)()> cases[] = {

@@ -12,8 +12,6 @@
 #include "tests/engine/platform/TemporaryFolder.h"
 #include "tests/tables/TableFixture.h"
 
-#include <chrono>
-
 namespace game {
 
 class ContentTest : public TableTest {
@@ -40,14 +38,6 @@ protected:
         ASSERT_TRUE(packed);
         ServeBundle(m_folder.Path(), packed->front(), "Assets/Resources");
         StringMng::SetMissingTextsAreErrors(true);
-    }
-
-    void Run(engine::Routine routine) {
-        const engine::RoutineHandle handle = engine::AsyncStepExecutor::Start(std::move(routine));
-        const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-        while (handle.IsRunning() && std::chrono::steady_clock::now() < latest)
-            m_engine.RunFrame();
-        EXPECT_FALSE(handle.IsRunning());
     }
 
     TemporaryFolder m_folder;

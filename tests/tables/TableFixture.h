@@ -8,12 +8,14 @@
 #include "engine/objects/Engine.h"
 #include "tables/GTable.h"
 #include "tables/GTableDataAsset.h"
+#include "tests/EngineFixture.h"
 
-#include <gtest/gtest.h>
+#include <chrono>
+#include <thread>
 
 namespace game {
 
-class TableTest : public testing::Test {
+class TableTest : public EngineFixture {
 protected:
     TableTest() {
         engine::Classes::RegisterListed();
@@ -26,6 +28,14 @@ protected:
         EXPECT_EQ(m_problems, std::vector<std::string>()) << "logged, but not expected by the test";
     }
 
+    /// The frames take as long as they say, for as long as files may take.
+    void WaitUntil(const std::function<bool()>& isSo) override {
+        for (int frame = 0; frame < 10'000 && !isSo(); ++frame) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            m_engine.RunFrame(0.01);
+        }
+        EXPECT_TRUE(isSo());
+    }
     std::vector<std::string> TakeProblems() { return std::exchange(m_problems, {}); }
 
     engine::Engine m_engine;

@@ -15,6 +15,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/draw/scene/Camera.h"
+#include "engine/fonts/EscapeMarkup.h"
 #include "engine/sound/AudioSource.h"
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
@@ -67,14 +68,15 @@ bool DialogUI::Initialize(const THDialogGroup& group, const Options& options) {
 
 void DialogUI::AddPages(const THDialog& line) {
     const UserInfoTF& user = Holder<UserInfoTF>();
+    const std::string playerName = engine::EscapeMarkup(user.userName());
     const std::string name = line.name.empty() ? "" : StringMng::Get(line.name);
     std::string shownName = name;
-    StringExtension::ReplaceAll(shownName, PlayerPlaceholder, user.userName());
+    StringExtension::ReplaceAll(shownName, PlayerPlaceholder, playerName);
     if (shownName != name && line.gender != 0 && line.gender != static_cast<int>(user.userPartsData().GetGender()))
         return;
 
     std::string message = line.text.empty() ? "" : StringMng::Get(line.text);
-    StringExtension::ReplaceAll(message, PlayerPlaceholder, user.userName());
+    StringExtension::ReplaceAll(message, PlayerPlaceholder, playerName);
     for (size_t start = 0; start < message.size();) {
         const size_t end = std::min(message.find(PageSeparator, start), message.size());
         if (end > start)

@@ -162,7 +162,7 @@ void Monkey::GoBack(bool hasTouched) {
     if (OpenScreens() == before) throw engine::Error("the back key doesn't leave " + before);
     if (UI::Manager::curSceneName() != scene) return; // it has screens of its own
 
-    // So the way home takes as many steps as screens lie there, whatever popups come meanwhile.
+    // The way back leaves out no full screen, and brings no new one. Popups that open meanwhile don't count.
     const auto left = FullScreens();
     const auto hasLain = [&](const auto& screen) { return std::ranges::find(lying, screen) != lying.end(); };
     const bool isNew = !std::ranges::all_of(left, hasLain);

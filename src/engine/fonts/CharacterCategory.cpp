@@ -25,4 +25,20 @@ CharacterCategory CategoryOf(char32_t character) {
     }
 }
 
+bool IsVisible(char32_t character) {
+    switch (hb_unicode_general_category(hb_unicode_funcs_get_default(), character)) {
+    case HB_UNICODE_GENERAL_CATEGORY_SPACE_SEPARATOR:
+    case HB_UNICODE_GENERAL_CATEGORY_LINE_SEPARATOR:
+    case HB_UNICODE_GENERAL_CATEGORY_PARAGRAPH_SEPARATOR:
+    case HB_UNICODE_GENERAL_CATEGORY_CONTROL:
+    case HB_UNICODE_GENERAL_CATEGORY_FORMAT:
+    case HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK:
+    case HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK:
+        return false;
+    default: // the empty places of Korean syllables, and of Braille, count as letters and signs
+        return character != 0x115F && character != 0x1160 && character != 0x3164 && character != 0xFFA0 &&
+               character != 0x2800;
+    }
+}
+
 } // namespace engine

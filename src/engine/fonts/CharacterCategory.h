@@ -18,5 +18,7 @@ enum class CharacterCategory : std::uint8_t {
 };
 
 CharacterCategory CategoryOf(char32_t character);
+/// Whether it has a shape of its own: no blank of any width, and no sign that only changes or directs others.
+bool IsVisible(char32_t character);
 
 } // namespace engine

@@ -69,6 +69,13 @@ Key KeyOf(SDL_Keycode code) {
     }
 }
 
+/// Whether the key writes, deletes or moves the caret.
+bool IsForText(SDL_Keycode code) {
+    if ((code & SDLK_SCANCODE_MASK) == 0) return code != SDLK_UNKNOWN;
+    const int place = code & ~SDLK_SCANCODE_MASK;
+    return place >= SDL_SCANCODE_HOME && place <= SDL_SCANCODE_KP_PERIOD && code != SDLK_NUMLOCKCLEAR;
+}
+
 KeyModifiers ModifiersOf(Uint16 state) {
     return {(state & KMOD_SHIFT) != 0, (state & KMOD_CTRL) != 0, (state & KMOD_ALT) != 0};
 }
@@ -117,9 +124,11 @@ void HandleFinger(const SDL_TouchFingerEvent& event) {
 }
 
 void HandleKey(const SDL_KeyboardEvent& event) {
+    const bool isDown = event.type == SDL_KEYDOWN;
+    // A key that an input method leaves to us ends what it composes, but the method gives its text behind that key.
+    if (isDown && IsForText(event.keysym.sym)) InputState::Get().TypeComposition();
     const Key key = KeyOf(event.keysym.sym);
     if (key == Key::None) return;
-    const bool isDown = event.type == SDL_KEYDOWN;
     if (!event.repeat) InputState::Get().Push({.kind = isDown ? Kind::Key : Kind::KeyUp, .key = key});
     if (isDown)
         InputState::Get().PushText(
@@ -157,6 +166,10 @@ void HandleHands(const SDL_Event& event) {
     case SDL_TEXTEDITING:
         state.PushText({.kind = TextInputEvent::Kind::Composition, .text = event.edit.text});
         break;
+    case SDL_TEXTEDITING_EXT: // a long one
+        state.PushText({.kind = TextInputEvent::Kind::Composition, .text = event.editExt.text});
+        SDL_free(event.editExt.text);
+        break;
     default:
         break;
     }
@@ -176,6 +189,7 @@ void InputDevice::Start() {
     // Touches and the mouse are told apart here, not by the system.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // else a long composition comes in pieces
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput(); // a desktop starts with it on
 }
 
@@ -222,7 +236,7 @@ void Input::BeginText(const Rect& field) {
 }
 
 void Input::EndText() {
-    InputState::Get().isTextOpen = false;
+    InputState::Get().CloseText();
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
 }
 

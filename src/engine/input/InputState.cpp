@@ -7,6 +7,8 @@ namespace {
 
 constexpr double LongestBetweenTaps = 0.4;   // seconds
 constexpr float FarthestBetweenTaps = 0.25f; // inches
+/// An input method that hasn't given its text by then has dropped it.
+constexpr double LongestForText = 0.5; // seconds
 
 bool IsOver(const Touch& touch) {
     return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
@@ -31,7 +33,28 @@ InputState& InputState::Get() {
 }
 
 void InputState::PushText(TextInputEvent event) {
+    using enum TextInputEvent::Kind;
+    if (event.kind == Typed && !m_ahead.text.empty() && event.text == m_ahead.text) {
+        m_ahead = {};
+        return;
+    }
+    if (event.kind == Typed) m_composition.clear();
+    if (event.kind == Composition) {
+        m_composition = event.text;
+        if (!event.text.empty()) m_ahead = {}; // it has begun anew
+    }
     m_waitingText.push_back(std::move(event));
+}
+
+void InputState::TypeComposition() {
+    if (m_composition.empty()) return;
+    m_ahead = {m_composition};
+    m_waitingText.push_back({.kind = TextInputEvent::Kind::Typed, .text = std::exchange(m_composition, {})});
+}
+
+void InputState::CloseText() {
+    isTextOpen = false;
+    if (!m_composition.empty()) m_ahead = {std::exchange(m_composition, {})};
 }
 
 void InputState::BeginFrame() {
@@ -54,7 +77,11 @@ void InputState::BeginFrame() {
     m_waiting = std::move(later);
 
     text.clear();
-    if (isTextOpen) text.swap(m_waitingText);
+    if (isTextOpen) {
+        text.swap(m_waitingText);
+        m_ahead.age += std::min(Clock::UnscaledDelta(), LongestFrame);
+        if (m_ahead.age > LongestForText) m_ahead = {};
+    }
     m_waitingText.clear();
 }
 

@@ -37,6 +37,10 @@ public:
 
     void Push(const InputEvent& event) { m_waiting.push_back(event); }
     void PushText(TextInputEvent event);
+    /// What an input method is still composing counts as typed, before whatever comes next.
+    void TypeComposition();
+    /// Who had the text open has taken what was still being composed.
+    void CloseText();
     /// Makes what has arrived this frame's input. Something that went down and up between two frames is down for one.
     void BeginFrame();
     /// The player looks elsewhere: nothing is held any longer.
@@ -64,6 +68,12 @@ private:
         int count = 0;
     };
 
+    /// Text that counts as typed before the input method gave it. It is still going to, some frames later.
+    struct Ahead {
+        std::string text;
+        double age = 0.0; ///< Seconds in which text was open.
+    };
+
     void AgeTouches();
     /// False when it has to wait for the next frame.
     bool Apply(const InputEvent& event);
@@ -74,6 +84,8 @@ private:
 
     std::vector<InputEvent> m_waiting;
     std::vector<TextInputEvent> m_waitingText;
+    std::string m_composition;
+    Ahead m_ahead;
     Tap m_lastTap;
 };
 

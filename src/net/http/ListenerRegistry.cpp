@@ -173,7 +173,7 @@ bool ListenerRegistry::ReadAhead(const std::string& command, const engine::JsonV
 }
 
 void ListenerRegistry::DispatchHttpReply(const std::shared_ptr<HttpResponsePacket>& header, const HttpReply& reply) {
-    // What a dispatch shares that is still under way was read from another reply.
+    // This reply came while another was being handed out. The records kept so far were read from that one.
     if (m_cachedHttpInvokeParams.contains(&HttpResponsePacket::Class())) ClearCachedHttpInvokeParam();
     AddCachedHttpInvokeParam(HttpResponsePacket::Class(), header);
     if (const Handlers handlers = BeginDispatch(header->command))

@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Utf16.h"
 #include "engine/canvas/widgets/InputField.h"
+#include "engine/fonts/EscapeMarkup.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/WornParts.h"
@@ -109,7 +110,8 @@ engine::Routine UserCreateUI::AskToCreate(std::string title, std::string nickNam
     // The box may outlive this routine.
     const auto isConfirmed = std::make_shared<bool>(false);
     const auto box = std::make_shared<engine::Ref<MessageBox>>();
-    const std::string question = StringMng::Instance().GetFormattedString("NICKNAME_MSG_CONFIRM", nickName);
+    const std::string question =
+        StringMng::Instance().GetFormattedString("NICKNAME_MSG_CONFIRM", engine::EscapeMarkup(nickName));
     co_await MessageBox::ShowSelection(title, question, StringMng::Get("NAME_BTN_OK"),
                                        [isConfirmed] { *isConfirmed = true; }, StringMng::Get("NAME_BTN_CANCEL"), {},
                                        {.createView = [box](MessageBox& made) { *box = &made; }});

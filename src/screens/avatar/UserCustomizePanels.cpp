@@ -1,5 +1,6 @@
 #include "screens/avatar/UserCustomizePanels.h"
 
+#include "engine/fonts/EscapeMarkup.h"
 #include "net/http/HttpPackets.h"
 #include "records/items/ItemData.h"
 #include "state/Holder.h"
@@ -63,7 +64,8 @@ engine::Routine UserCustomizeMakeupEntryUI::AutoHide() {
 
 void UserCustomizeWearListPanel::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
-    if (first) txt->SetTextByTableID("PLAYER_CHAR_GUIDE_WEAR_2", {Holder<UserInfoTF>().userName()});
+    if (!first) return;
+    txt->SetTextByTableID("PLAYER_CHAR_GUIDE_WEAR_2", {engine::EscapeMarkup(Holder<UserInfoTF>().userName())});
 }
 
 } // namespace game

@@ -1,10 +1,10 @@
 #include "screens/profile/AskChangeUserText.h"
 
-#include "engine/base/Utf16.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/ProfilePackets.h"
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
+#include "tables/localize/LocalizeUtility.h"
 #include "tables/localize/StringMng.h"
 
 namespace game {
@@ -36,7 +36,7 @@ void AskChangeUserIntroMessage::Ask() {
 
 bool AskChangeUserIntroMessage::Check(std::string& errorCode) {
     const std::string message = inputText();
-    if (engine::ToUtf16(message).find_first_not_of(u" \t\r\n\u00a0\u3000") == std::u16string::npos) {
+    if (LocalizeUtility::IsBlank(message)) {
         errorCode = "USERINFO_MSG_BLANK";
         return false;
     }

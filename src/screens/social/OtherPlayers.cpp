@@ -2,6 +2,7 @@
 
 #include "core/text/StringExtension.h"
 #include "engine/canvas/TextHolder.h"
+#include "engine/fonts/EscapeMarkup.h"
 #include "tables/localize/LocalizeText.h"
 
 namespace game::OtherPlayers {
@@ -19,10 +20,10 @@ std::string NameInSentence(std::string_view nick) {
     for (const char byte : nick) {
         const auto value = static_cast<unsigned char>(byte);
         const bool beginsLetter = (value & 0xC0) != 0x80;
-        if (beginsLetter && ++letters > MostLetters) return name + "…";
+        if (beginsLetter && ++letters > MostLetters) return engine::EscapeMarkup(name) + "…";
         name += value < ' ' ? ' ' : byte;
     }
-    return name;
+    return engine::EscapeMarkup(name);
 }
 
 MessageBoxOptions WithoutMarkup() {

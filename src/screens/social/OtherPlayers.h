@@ -8,7 +8,8 @@ namespace game::OtherPlayers {
 
 /// Empty unless the text is a whole avatar.
 UserPartsData AvatarOf(std::string_view avatarInfo);
-/// For a name within a sentence: on one line, and cut short where it is longer than any that a player can take.
+/// For a name within a sentence: on one line, without tags, and cut short where it is longer than any that a player can
+/// take.
 std::string NameInSentence(std::string_view nick);
 /// For a box whose message holds such a name.
 MessageBoxOptions WithoutMarkup();

@@ -1,6 +1,7 @@
 #include "tables/localize/LocalizeUtility.h"
 
 #include "core/config/Config.h"
+#include "engine/base/Utf16.h"
 #include "engine/fonts/CharacterCategory.h"
 #include "tables/localize/StringMng.h"
 
@@ -12,6 +13,10 @@ bool LocalizeUtility::IsValidChat(char32_t character) {
 
 bool LocalizeUtility::IsValidNickname(char32_t character) {
     return Config::Instance().isService_Japan() ? IsValidNickname_JP(character) : IsValidNickname_GL(character);
+}
+
+bool LocalizeUtility::IsBlank(std::string_view text) {
+    return std::ranges::none_of(engine::CodePoints(text), &engine::IsVisible);
 }
 
 bool LocalizeUtility::IsValidChat_JP(char32_t character) {

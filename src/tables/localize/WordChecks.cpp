@@ -7,6 +7,7 @@
 #include "engine/content/TextAsset.h"
 #include "tables/GTableMng.h"
 #include "tables/localize/LocalizationManager.h"
+#include "tables/localize/LocalizeUtility.h"
 #include "tables/localize/StringMng.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/TextRows.h"
@@ -78,7 +79,7 @@ bool StringMng::IsAvaliable(std::string_view originalText, std::string_view targ
 
 const char* StringMng::FindError(std::string_view originalText, std::string_view targetText,
                                  const TextRules& rules) const {
-    if (rules.checkEmpty && targetText.empty()) return "E0010004";
+    if (rules.checkEmpty && LocalizeUtility::IsBlank(targetText)) return "E0010004";
     if (rules.checkLength) {
         const auto length = static_cast<int>(engine::Utf16Length(targetText));
         if (length < rules.minCharacterLength) return ERROR_ENTER_MSG_FAIL_MIN;

@@ -42,7 +42,7 @@ public:
     void Initialize(const HighlightLook& look);
     /// Ends effect and swing, and its carrier in a list.
     void Clear();
-    /// Destroys it, but leaves the carrier, which brings it back with its record.
+    /// Takes the highlight off this cell. The list puts it on the cell that shows the record next.
     void LeaveCell();
 
 protected:

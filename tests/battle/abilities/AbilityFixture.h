@@ -11,11 +11,11 @@ namespace game {
 
 class AbilityFixture : public BattleFixture {
 protected:
-    AbilityFixture() { Pass(2); }
+    AbilityFixture() { Steps(2); }
 
     /// These frames are a 32nd of a second long, so that their sums are exact.
     static constexpr float Frames(int count) { return static_cast<float>(count) / 32.0f; }
-    void Pass(int frames) { m_engine.RunFrames(frames, Frames(1)); }
+    void Steps(int count = 1) { m_engine.RunFrames(count, Frames(1)); }
 
     static MAAbilityState& Abilities(const Actor& actor) { return *actor->stateBase()->abilityStateBase; }
 

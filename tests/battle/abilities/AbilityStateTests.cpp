@@ -39,7 +39,7 @@ TEST_F(AbilityState, EachLastingModifierIsLentAndTakenBack) {
         SCOPED_TRACE(engine::EnumText(id));
         Give(m_hero, {.id = id, .params = {0.25f, 0.5f}, .time = Frames(1)});
         EXPECT_EQ((Abilities(m_hero).*sum).ratio(), ratio);
-        Pass(2);
+        Steps(2);
         EXPECT_TRUE((Abilities(m_hero).*sum).IsInitValue());
         EXPECT_FALSE(Abilities(m_hero).IsApplyAbility(id));
     }
@@ -56,7 +56,7 @@ TEST_F(AbilityState, TheTypeSaysWhenAValueIsGiven) {
         Give(m_hero, {.id = Heal_CastATK, .params = {0.25f}, .type = type, .time = Frames(1), .tick = 3});
         StatusOf(m_foe).attack = 400.0f; // only that at the hit counts
         std::vector<int> heals;
-        for (int period = 0; period < 4; ++period, Pass(2))
+        for (int period = 0; period < 4; ++period, Steps(2))
             heals.push_back(static_cast<int>(StatusOf(m_hero).hp - 100.0f) / 10);
         EXPECT_EQ(heals, expected) << engine::EnumText(type);
         EXPECT_FALSE(Abilities(m_hero).IsApplyAbility(Heal_CastATK));
@@ -90,21 +90,21 @@ TEST_F(AbilityState, StacksAreReplacedOrLoseTheirOldest) {
     Give(m_hero, {Attack_Up, {0.5f}});
     Abilities(m_hero).AbilityClear(0); // queued to leave, and replaced before it does
     Give(m_hero, {Attack_Up, {0.25f}});
-    Pass(1);
+    Steps(1);
     EXPECT_EQ(Abilities(m_hero).attack.ratio(), 1.25f);
     EXPECT_EQ(Abilities(m_hero).GetAbilityCount(Attack_Up), 1);
 
     for (const float ratio : {1.0f, 2.0f, 4.0f})
         Give(m_hero, {.id = Armor_Up, .params = {ratio}, .stackMax = 2, .mixedAction = "Shield_Loop", .icon = "Up"});
     EXPECT_EQ(Abilities(m_hero).defence.ratio(), 8.0f);
-    Pass(1);
+    Steps(1);
     EXPECT_EQ(Abilities(m_hero).defence.ratio(), 7.0f);
     EXPECT_TRUE(m_hero->ExistMixedAction("Shield_Loop"));
     EXPECT_EQ(Abilities(m_hero).GetBuffIcons().size(), 2u);
     EXPECT_FALSE(Abilities(m_hero).refreshIcons());
 
     Abilities(m_hero).AbilityClear(0);
-    Pass(1);
+    Steps(1);
     EXPECT_FALSE(m_hero->ExistMixedAction("Shield_Loop"));
     EXPECT_TRUE(Abilities(m_hero).refreshIcons());
 }
@@ -122,14 +122,14 @@ TEST_F(AbilityState, APermissionComesBackWithTheLastAbilityThatTakesIt) {
     for (const auto& [id, expected] : cases) {
         Give(m_hero, {.id = id, .time = Frames(1)});
         EXPECT_EQ(forbidden(), expected);
-        Pass(2);
+        Steps(2);
         EXPECT_EQ(forbidden(), "S") << engine::EnumText(id);
     }
     Abilities(m_hero).SetPauseUpdate(true);
-    Pass(20);
+    Steps(20);
     EXPECT_EQ(forbidden(), "S");
     Abilities(m_hero).SetPauseUpdate(false);
-    Pass(9);
+    Steps(9);
     EXPECT_EQ(forbidden(), "");
 }
 
@@ -141,37 +141,37 @@ TEST_F(AbilityState, CrowdControlBreaksOffWhatItShould) {
                                                                           {Stun, Skill::Normal, "Stand"},
                                                                           {Freeze, Skill::Active, "Skill"}};
     for (const auto& [id, skill, action] : cases) {
-        Pass(2);
+        Steps(2);
         m_foe->skillBase()->UseSkill(skill, 0, MASkillBase::Cooltime::Ignore);
-        Pass(1);
+        Steps(1);
         Give(m_foe, {.id = id, .time = Frames(1)});
         EXPECT_EQ(m_foe->GetCurrentAction(), action) << engine::EnumText(id);
     }
     Give(m_foe, {.id = Freeze, .time = Frames(4)});
-    Pass(4);
+    Steps(4);
     EXPECT_EQ(m_foe->actionBase()->fps(), 0.0f);
-    Pass(1);
+    Steps(1);
     EXPECT_EQ(m_foe->actionBase()->fps(), 30.0f);
     EXPECT_EQ(m_foe->GetCurrentAction(), "Stand");
 }
 
 TEST_F(AbilityState, AUnitThatReelsFromAStunStandsAgainWhenItEnds) {
     Give(m_hero, {.id = Stun, .time = Frames(20), .mixedAction = "Stunned"});
-    Pass(10);
+    Steps(10);
     EXPECT_EQ(m_hero->GetCurrentAction(), "Stun_Common");
-    Pass(15);
+    Steps(15);
     EXPECT_EQ(m_hero->GetCurrentAction(), "Stand");
 }
 
 TEST_F(AbilityState, SpeedSetsThePaceOfAnAttackUntilItIsCleared) {
     Give(m_hero, {Slow, {0.5f}});
-    Pass(4);
+    Steps(4);
     EXPECT_EQ(m_hero->actionBase()->fps(), 30.0f);
     m_hero->SetActionQueue("Atk", QZActor::SameAction::Restart);
-    Pass(5);
+    Steps(5);
     EXPECT_EQ(m_hero->actionBase()->fps(), 15.0f);
     Abilities(m_hero).AbilityClear(MBAbilityState::Kinds::Uninitialize);
-    Pass(6);
+    Steps(6);
     EXPECT_EQ(m_hero->actionBase()->fps(), 30.0f);
 }
 
@@ -180,9 +180,9 @@ TEST_F(AbilityState, ABlowThatLandsDoesNotThawItsFrozenAttacker) {
     Give(m_hero, {.id = Freeze, .time = Frames(8)});
     m_hero->AddHitStiff(1.0f, Frames(2));
     EXPECT_EQ(m_hero->actionBase()->fps(), 0.0f);
-    Pass(5);
+    Steps(5);
     EXPECT_EQ(m_hero->actionBase()->fps(), 0.0f) << "the end of the stiffness thaws it";
-    Pass(5);
+    Steps(5);
     EXPECT_EQ(m_hero->actionBase()->fps(), 30.0f);
 }
 
@@ -218,9 +218,9 @@ TEST_F(AbilityState, AnImmunityCountsWhenOneOfAHigherGradeIsOver) {
     };
     Give(m_hero, {.id = Debuff_Immune, .params = {0.7f, 2}, .time = Frames(2), .grade = 2, .stackMax = 2});
     Give(m_hero, {.id = Debuff_Immune, .params = {1, 2}, .time = Frames(10), .grade = 2, .stackMax = 2});
-    Pass(5);
+    Steps(5);
     EXPECT_TRUE(isWardedOff(Silence)) << "one of the two goes on";
-    Pass(10);
+    Steps(10);
     Give(m_hero, {.id = Debuff_Immune, .params = {1, 2}});
     EXPECT_TRUE(isWardedOff(Stun));
 }
@@ -236,13 +236,13 @@ TEST_F(AbilityState, DispelAndStealTakeTheLatestKinds) {
         Give(m_hero, {id, {0.25f}});
     Give(m_hero, {.id = Vampire, .params = {0.25f}, .grade = 2});
     Give(m_hero, {.id = Buff_Remove, .params = {2, 1, 205}, .time = 0.0f});
-    Pass(8);
+    Steps(8);
     EXPECT_EQ(held(m_hero), (std::vector{Attack_Up, Armor_Up, Vampire})) << "a grade too high still uses up the count";
 
     Give(m_hero, {.id = Steal_All, .params = {2}, .grade = 2});
     EXPECT_EQ(held(m_foe), (std::vector{Vampire, Armor_Up}));
     EXPECT_EQ(Abilities(m_foe).timeAbilityList()[0]->holdingTime.value(), 10.0f);
-    Pass(1);
+    Steps(1);
     EXPECT_EQ(held(m_hero), std::vector{Attack_Up});
 }
 
@@ -259,16 +259,16 @@ TEST_F(AbilityState, ABoundAbilityCountsOnceAndEndsWithItsAction) {
     bind(Frames(2));
     m_engine.RunFrame(0.0);
     m_engine.RunFrame(0.0);
-    Pass(1);
+    Steps(1);
     EXPECT_EQ(Abilities(m_hero).attack.ratio(), 1.5f);
     EXPECT_FALSE(Abilities(m_hero).IsApplyAbility(Attack_Up));
-    Pass(1);
+    Steps(1);
     EXPECT_EQ(Abilities(m_hero).attack.ratio(), 1.0f);
 
     bind(10.0f);
-    Pass(1);
+    Steps(1);
     m_hero->SetActionQueue("Atk", QZActor::SameAction::Restart);
-    Pass(1);
+    Steps(1);
     EXPECT_EQ(Abilities(m_hero).attack.ratio(), 1.0f);
 }
 
@@ -277,7 +277,7 @@ TEST_F(AbilityState, TwoPoisonsThatBiteAtOnceKillOnce) {
         Give(m_foe, {.id = Poison, .params = {0, 5}, .type = Type::Tick, .time = Frames(2), .tick = 3, .stackMax = 2},
              m_hero);
     StatusOf(m_foe).hp = 1;
-    Pass(4);
+    Steps(4);
     EXPECT_EQ(m_foe->GetCurrentAction(), "Die");
     EXPECT_EQ(m_foe->dieSort, 1);
 }
@@ -288,7 +288,7 @@ TEST_F(AbilityState, BarriersAddUpAndBreak) {
     const auto barrier = Abilities(m_hero).GetUpdateAbility<BarrierAbility>(Barrier);
     EXPECT_TRUE(barrier->Block(1));
     EXPECT_EQ(std::pair(barrier->Count(), barrier->MaxCount()), std::pair(4, 5));
-    Pass(2);
+    Steps(2);
     EXPECT_EQ(std::pair(barrier->Count(), barrier->MaxCount()), std::pair(2, 2));
     EXPECT_TRUE(Abilities(m_hero).isBarrier());
 
@@ -298,17 +298,17 @@ TEST_F(AbilityState, BarriersAddUpAndBreak) {
         EXPECT_TRUE(m_hero->GetCurrentAction() == action || m_hero->ExistMixedAction(action)) << action;
     }
     EXPECT_FALSE(barrier->Block(1));
-    Pass(1);
+    Steps(1);
     EXPECT_FALSE(Abilities(m_hero).isBarrier());
 }
 
 TEST_F(AbilityState, AShieldFillsAtItsFirstUpdateAndEndsEmpty) {
     Give(m_hero, {.id = Shield, .params = {0.25f}, .time = Frames(2)});
     EXPECT_EQ(StatusOf(m_hero).shieldPoint, 0.0f);
-    Pass(1);
+    Steps(1);
     EXPECT_EQ(StatusOf(m_hero).shieldPoint, std::min(StatusOf(m_hero).maxHp * 0.25f, StatusOf(m_hero).maxShieldPoint));
     EXPECT_GT(StatusOf(m_hero).shieldPoint, 0.0f);
-    Pass(2);
+    Steps(2);
     EXPECT_EQ(StatusOf(m_hero).shieldPoint, 0.0f);
 }
 
@@ -318,7 +318,7 @@ TEST_F(AbilityState, ShockDamageIsCutForEachInstance) {
         Give(m_hero, {.id = Shock_Damage, .params = {0.5f, 3}, .time = time, .stackMax = 2});
     const auto shock = Abilities(m_hero).GetUpdateAbility<ShockDamageAbility>(Shock_Damage);
     EXPECT_EQ(shock->shockDamage(), 106);
-    Pass(2);
+    Steps(2);
     EXPECT_EQ(shock->shockDamage(), 53);
 }
 
@@ -350,7 +350,7 @@ TEST_F(AbilityState, ATransformationCarriesAbilitiesThereAndBack) {
     const std::pair<TableEnum::AbilityID, int> changes[] = {{TransActor1, 1002}, {TransActor2, 1003}, {None, 1901}};
     for (const auto& [change, character] : changes) {
         if (change != None) Give(body(), {.id = change, .time = Frames(5)});
-        Pass(4);
+        Steps(4);
         ASSERT_EQ(body()->charListTableID(), character);
         EXPECT_EQ(Abilities(body()).attack.ratio(), 1.5f);
         EXPECT_EQ(Abilities(body()).GetImmuneRatio(TableEnum::RemoveAbilityID::DebuffAll, 1), 0.5f);
@@ -372,15 +372,15 @@ TEST_F(AbilityState, ARevivalNeedsTheDeadAndALivingCaster) {
     EXPECT_FALSE(Abilities(m_hero).IsApplyAbility(Revive));
 
     m_hero->CmdDie("Die");
-    Pass(2);
+    Steps(2);
     Give(m_hero, {Attack_Up, {0.5f}});
     EXPECT_EQ(Abilities(m_hero).attack.ratio(), 1.0f);
     Abilities(m_hero).AddAbilityData(revive.Make());
-    Pass(2);
+    Steps(2);
     EXPECT_TRUE(m_hero->IsDie());
 
     Give(m_hero, revive, healer);
-    Pass(1);
+    Steps(1);
     EXPECT_NEAR(StatusOf(m_hero).hp, StatusOf(m_hero).maxHp * 0.5f, 1.0f);
     EXPECT_EQ(m_hero->skillBase()->GetSkillInfo(TableEnum::SkillType::Active, 0)->coolTime.ratio(), 0.25f);
 }
@@ -389,10 +389,10 @@ TEST_F(AbilityState, AUnitThatTwoReviveAtOnceRisesOnce) {
     m_hero->stateBase()->enableRevive = m_hero->dontDestroyImmediate = true;
     const Actor healers[] = {Ally(Tideling, {0.0f, 0.0f, 3.0f}), Ally(Tideling, {0.0f, 0.0f, 6.0f})};
     m_hero->CmdDie("Die");
-    Pass(2);
+    Steps(2);
     Give(m_hero, {Revive, {0.5f}}, healers[0]);
     Give(m_hero, {Revive_2, {0.5f}}, healers[1]);
-    Pass(2);
+    Steps(2);
     EXPECT_FALSE(m_hero->IsDie());
     EXPECT_EQ(m_hero->battleLogBase()->reviveCount, 1);
     EXPECT_FALSE(Abilities(m_hero).IsApplyAbility(Revive_2));
@@ -404,37 +404,37 @@ TEST_F(AbilityState, AnAuraHoldsInsideItsCircleWhileItIsCast) {
         ability->CalculateHitAbility(m_foe, 1.0f, nullptr, AuraData(m_hero, 5.0f, {}, "Shield_Loop", 0));
         Abilities(m_hero).AddAbilityData(ability);
         Abilities(m_hero).GetUpdateAbility<IAbility>(Aura_Attack_Up)->Remove(99);
-        Pass(2);
+        Steps(2);
     };
     Give(m_foe, {.id = Aura_Main_Common, .mixedAction = "Shield_Loop"});
     enter();
     EXPECT_EQ(Abilities(m_hero).attack.ratio(), 1.5f);
     m_hero->CmdWarp({-8.0f, 0.0f, 0.0f});
-    Pass(2);
+    Steps(2);
     EXPECT_EQ(Abilities(m_hero).attack.ratio(), 1.0f);
 
     m_hero->CmdWarp({});
-    Pass(1);
+    Steps(1);
     enter();
     EXPECT_EQ(Abilities(m_hero).attack.ratio(), 1.5f);
     Give(m_foe, {.id = Silence, .time = Frames(3)});
-    Pass(2);
+    Steps(2);
     EXPECT_EQ(Abilities(m_hero).attack.ratio(), 1.0f);
-    Pass(3);
+    Steps(3);
     EXPECT_TRUE(m_foe->ExistMixedAction("Shield_Loop"));
 
     Abilities(m_foe).GetUpdateAbility<IAbility>(Aura_Main_Common)->Remove(99);
-    Pass(2);
+    Steps(2);
     EXPECT_FALSE(m_foe->ExistMixedAction("Shield_Loop"));
 }
 
 TEST_F(AbilityState, AUnitThatIsSwitchedOffComesBackWithoutItsAbilities) {
     Give(m_hero, {.id = Attack_Up, .params = {0.5f}, .mixedAction = "Shield_Loop"});
-    Pass(1);
+    Steps(1);
     m_hero->Owner().SetActive(false);
     EXPECT_EQ(Abilities(m_hero).attack.ratio(), 1.0f);
     m_hero->Owner().SetActive(true);
-    Pass(2);
+    Steps(2);
     EXPECT_FALSE(Abilities(m_hero).IsApplyAbility(Attack_Up));
     EXPECT_FALSE(m_hero->ExistMixedAction("Shield_Loop"));
 }

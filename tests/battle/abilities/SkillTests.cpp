@@ -18,40 +18,40 @@ protected:
 
 TEST_F(Skills, ASkillChargesExceptWhileItPlays) {
     Own().ResetCooltime(Skill::Active, MASkillBase::AllOfType, 0.0f);
-    Pass(32);
+    Steps(32);
     EXPECT_EQ(Counter(Skill::Active).value(), 1.0f);
     EXPECT_FALSE(Own().UseSkill(Skill::Active, 0, MASkillBase::Cooltime::Check));
     EXPECT_FALSE(Own().UseSkill(Skill::Active, 1, MASkillBase::Cooltime::Ignore));
     EXPECT_EQ(Own().curSkillType(), Skill::Normal);
 
     Counter(Skill::Active).SetValue(12.0f - Frames(1));
-    Pass(1);
+    Steps(1);
     EXPECT_TRUE(Own().IsEnoughCooltime(Skill::Active, 0));
     EXPECT_FALSE(Own().GetSkillInfo(Skill::Active, 0)->isFirstChangeOccurrence);
-    Pass(1);
+    Steps(1);
     EXPECT_TRUE(Own().GetSkillInfo(Skill::Active, 0)->isFirstChangeOccurrence);
 
     Give(m_hero, {Id::Target_Off});
     EXPECT_TRUE(Own().UseSkill(Skill::Active, 0, MASkillBase::Cooltime::Check));
-    Pass(8);
+    Steps(8);
     EXPECT_EQ(Counter(Skill::Active).value(), 0.0f);
     EXPECT_TRUE(m_hero->CanTarget()) << "an Active skill gives its user away";
 
     const float tagCharge = Counter(Skill::Tag).value();
     m_hero->CmdChangeMetabolism(false);
-    Pass(4);
+    Steps(4);
     EXPECT_EQ(Counter(Skill::Tag).value(), tagCharge);
 }
 
 TEST_F(Skills, AttackSpeedRescalesTheNormalSkillOnlyAfterANormalSkill) {
     Own().UseSkill(Skill::Tag, 0, MASkillBase::Cooltime::Ignore);
     Give(m_hero, {Id::Speed_Up, {0.5f}});
-    Pass(1);
+    Steps(1);
     EXPECT_EQ(Counter(Skill::Normal).maxValue(), 1.5f);
 
     Own().UseSkill(Skill::Normal, 0, MASkillBase::Cooltime::Ignore);
     Counter(Skill::Normal).SetValue(1.0f);
-    Pass(1);
+    Steps(1);
     EXPECT_EQ(Counter(Skill::Normal).maxValue(), 0.75f);
     EXPECT_EQ(Counter(Skill::Normal).value(), 0.5f);
 }
@@ -64,7 +64,7 @@ TEST_F(Skills, TheGaugeHasAFloorButNoCeilingUntilTheNextFrame) {
     Give(m_hero, {.id = Id::SkillGaugeUp, .params = {1.0f, 2.0f}, .type = TableEnum::AbilityType::Once});
     EXPECT_EQ(Counter(Skill::Active).value(), 14.0f);
     EXPECT_FALSE(Own().IsEnoughCooltime(Skill::Active, 0));
-    Pass(1);
+    Steps(1);
     EXPECT_TRUE(Own().IsEnoughCooltime(Skill::Active, 0));
 }
 
@@ -175,7 +175,7 @@ TEST_F(ConditionSkills, EveryCodeIsHeardAndRollsOnItsStream) {
     m_hero->isStartActor = false;
     for (const auto& [code, stream, cause] : cases) {
         SCOPED_TRACE(engine::EnumText(code));
-        Pass(1);
+        Steps(1);
         Own().Initialize();
         const Condition condition = Learn({code});
         cause ? cause() : void(m_hero->IsConditionSkill(code));
@@ -230,7 +230,7 @@ TEST_F(ConditionSkills, FormulasRememberWhatWasMetUntilTheRoll) {
     Own().IsConditionSkills(std::array{Code::Atk, Code::Atk, Code::Down, Code::Down, Code::Heal});
     EXPECT_EQ((std::array{Firings(both), Firings(either), Firings(resting), Firings(anything)}),
               (std::array{1, 4, 1, 1}));
-    Pass(2);
+    Steps(2);
     Own().IsConditionSkill(Code::Atk);
     EXPECT_EQ((std::array{Firings(both), Firings(resting)}), (std::array{2, 2}));
 }
@@ -255,11 +255,11 @@ TEST_F(ConditionSkills, APassiveOneEndsWithTheActionOfItsLastUse) {
     EXPECT_FALSE(Own().GetTriggerTargetList("Shield_Loop"));
     for (const Phase after : {Phase::Update, Phase::End}) {
         Own().IsConditionSkill(Code::Atk);
-        Pass(2);
+        Steps(2);
         EXPECT_EQ(condition->state(), Phase::PlayAction);
         EXPECT_EQ(Own().GetTriggerTargetList("Shield_Loop")->back(), m_hero);
         m_hero->StopMixedAction("Shield_Loop");
-        Pass(1);
+        Steps(1);
         EXPECT_EQ(condition->state(), after);
         Own().EnableConditionSkill(false);
         EXPECT_FALSE(Own().ExistCondition(Code::Atk));
@@ -280,21 +280,21 @@ TEST_F(ConditionSkills, OneOfASkillListensOnItsTargetsWhileTheSkillPlays) {
     const Condition condition = Learn(
         {.first = Code::Stun, .whose = TableEnum::applyCheckType::Enemy, .range = TableEnum::checkRange::All}, "Skill");
     m_hero->skillBase()->UseSkill(Skill::Active, 0, MASkillBase::Cooltime::Ignore);
-    Pass(1);
+    Steps(1);
     EXPECT_EQ(Firings(condition), 1) << "the foe was stunned already";
     EXPECT_TRUE(listensOn(other) && !listensOn(m_hero));
 
     Give(other, {Id::Stun});
     EXPECT_EQ(Firings(condition), 2);
     m_hero->CmdStop("Stand");
-    Pass(1);
+    Steps(1);
     EXPECT_EQ(condition->state(), Phase::Ready);
     EXPECT_FALSE(listensOn(other));
 
     condition->Initialize("Skill", TableEnum::checkSection::none);
     EXPECT_TRUE(listensOn(other));
     m_hero->CmdDie("Die", {.immediate = true, .unconditional = true});
-    Pass(1);
+    Steps(1);
     EXPECT_FALSE(listensOn(other));
 }
 
@@ -314,13 +314,13 @@ TEST_F(ConditionSkills, ASignalArmsForItsLengthAndAFiringExchangesTheSkillsDamag
     EXPECT_TRUE(condition->skillDamageApply) << "there is no damage to exchange yet";
 
     Abilities(m_hero).AddAbilityData(QZAbility::CreateAbility("Stand", 1011, 5.0f));
-    Pass(1);
+    Steps(1);
     EXPECT_EQ(Abilities(m_hero).skillAttack.ratio(), 2.0f);
     m_foe->IsConditionSkill(Code::Hit);
     EXPECT_FALSE(condition->skillDamageApply);
-    Pass(1);
+    Steps(1);
     EXPECT_EQ(Abilities(m_hero).skillAttack.ratio(), 3.0f);
-    Pass(1);
+    Steps(1);
     EXPECT_EQ(condition->state(), Phase::Ready);
 }
 
@@ -335,7 +335,7 @@ TEST_F(ConditionSkills, AnActionArmsThoseThatItsSignalIsFor) {
                   .section = TableEnum::checkSection::specific};
     const Condition watching = Learn(row, "Watch"), other = Learn(row, "Stand");
     m_hero->CmdAction("Watch");
-    Pass(5);
+    Steps(5);
     m_foe->IsConditionSkill(Code::Hit);
     EXPECT_EQ(Firings(watching), 1);
     EXPECT_EQ(other->state(), Phase::Ready);

@@ -22,11 +22,6 @@ TEST(PseudoRandomTest, RangesTakeTheWordsThatPeersExpect) {
 
 class GameTimerTest : public ClientFixture {
 protected:
-    void Pass(double seconds) {
-        for (; seconds > 0.0; seconds -= 0.125)
-            RunFrame(0.125);
-    }
-
     engine::Ref<GameTimerTF> m_timers = engine::GameObject::Make("Timers")->AddComponent<GameTimerTF>();
 };
 

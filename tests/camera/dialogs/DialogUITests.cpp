@@ -12,20 +12,21 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/objects/Clock.h"
+#include "engine/objects/Instantiate.h"
 #include "records/UserPartsData.h"
 #include "sample/servers/StandInServer.h"
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
 #include "tables/rows/DialogRows.h"
 #include "tests/DevelopmentBuild.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 #include "ui/framework/notices/MessageBoxButtons.h"
 
 namespace game {
 
 using engine::Ref;
 
-class DialogUITest : public BattleFixture {
+class DialogUITest : public PlayerFixture {
 protected:
     static Ref<engine::GameObject> Load(const std::string& path) {
         return SundriesFunc::LoadAsset<engine::GameObject>(SundriesFunc::GetAssetPath(path, ".prefab"));

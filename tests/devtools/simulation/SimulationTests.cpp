@@ -3,13 +3,14 @@
 #include "devtools/simulation/SimulationFrame.h"
 
 #include "battle/flow/BattleFrame.h"
+#include "battle/flow/BattleRuleTF.h"
 #include "battle/pvp/AsyncPvPTF.h"
 #include "core/config/Config.h"
 #include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
 #include "state/inventory/ItemInven.h"
 #include "tests/DevelopmentBuild.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 #include "triggers/ai/autoplay/QZUserAITriggerSystem.h"
 
 namespace game::LogSimulator {
@@ -67,10 +68,8 @@ TEST(Simulation, LostBattlesLeadBackAndUseUpPasses) {
     EXPECT_FALSE(progress.BeginPlan());
 }
 
-class SimulationPlan : public BattleFixture {
+class SimulationPlan : public PlayerFixture {
 protected:
-    SimulationPlan() : BattleFixture(Field::None) {}
-
     static SimulationUnit EmbercubAt(std::int32_t level) {
         return {*Simulation::GetTHsimulationCharSet(1), {.unitLv = level}};
     }
@@ -132,10 +131,7 @@ TEST_F(SimulationPlan, EquipsWhatThereIsAndReportsWhatIsMissing) {
     EXPECT_TRUE(SimulationFrame::FindEquipTargets({{{UserNo, 1}, &cub}}).empty());
 }
 
-class SimulationRun : DevelopmentBuild, public BattleFixture {
-protected:
-    SimulationRun() : BattleFixture(Field::None) {}
-};
+class SimulationRun : DevelopmentBuild, public PlayerFixture {};
 
 TEST_F(SimulationRun, APlanThatIsMissingEndsTheRunBeforeItsFirstBattle) {
     const std::int32_t settingsBefore = static_cast<std::int32_t>(Config::Instance().setConfigurationsBy());
@@ -154,7 +150,7 @@ TEST_F(SimulationRun, BothTeamsArePlayed) {
     run->selectedTestDataIDList = {InTheArena};
     WaitUntil([] { return BattleFrame::Instance() && BattleFrame::Instance()->isGameStarted(); });
     EXPECT_TRUE(Holder<AsyncPvPTF>().aiTriggerSystem().isLoaded());
-    WaitUntil([] { return Rules().tagSkillCount > 0; }); // the player's own
+    WaitUntil([] { return Holder<BattleRuleTF>().tagSkillCount > 0; }); // the player's own
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "engine/fonts/TextLayout.h"
 
 #include "engine/base/Utf16.h"
+#include "engine/fonts/EscapeMarkup.h"
 #include "tests/engine/fonts/TestFonts.h"
 
 namespace engine {
@@ -131,6 +132,8 @@ TEST_F(TextLayoutTest, TagsShapeTheTextAndUnknownOnesAreText) {
         Lay(item.text, {0, 0, Wide, 100});
         EXPECT_EQ(Drawn(), item.drawn) << item.text;
     }
+    Lay("<b>" + EscapeMarkup("<b>a</b>") + "</b>", {0, 0, Wide, 100});
+    EXPECT_EQ(Drawn(), "<b>a</b>") << "a name is shown as it was typed";
     m_style.markup = TextMarkup::Off;
     Lay("<b>a</b>", {0, 0, Wide, 100});
     EXPECT_EQ(Drawn(), "<b>a</b>");

@@ -55,6 +55,26 @@ protected:
         SDL_PushEvent(&event);
     }
 
+    static void Text(Uint32 type, const char* text) {
+        SDL_Event event{};
+        event.type = type;
+        if (type == SDL_TEXTEDITING_EXT)
+            event.editExt.text = SDL_strdup(text);
+        else
+            SDL_strlcpy(type == SDL_TEXTEDITING ? event.edit.text : event.text.text, text, sizeof(event.text.text));
+        SDL_PushEvent(&event);
+    }
+    /// "민" for typed text, "(민)" for what is still being composed, and a key by its name.
+    std::string NextText() {
+        engine.RunFrame();
+        std::string all;
+        for (const TextInputEvent& event : Input::TextEvents())
+            all += event.kind == TextInputEvent::Kind::Key           ? EnumText(event.key)
+                   : event.kind == TextInputEvent::Kind::Composition ? "(" + event.text + ")"
+                                                                     : event.text;
+        return all;
+    }
+
     static void Finger(Uint32 type, SDL_FingerID id, float x, float y = 0.5f) {
         SDL_Event event{};
         event.type = type;
@@ -173,6 +193,41 @@ TEST_F(InputTest, TextComesInOrderAndOnlyWhileAFieldIsOpen) {
     EXPECT_EQ(Input::TextEvents()[0].text, "Hi there");
     EXPECT_EQ(Input::TextEvents()[1].key, Key::Backspace);
     Input::EndText();
+}
+
+TEST_F(InputTest, WhatIsBeingComposedComesBeforeTheKeyThatEndsIt) {
+    Input::BeginText({});
+    Text(SDL_TEXTEDITING, "지");
+    Key(SDL_KEYDOWN, SDLK_LSHIFT);
+    EXPECT_EQ(NextText(), "(지)Shift") << "the next letter may need it";
+    // A Korean keyboard leaves these keys to the client, and gives the syllable behind them.
+    Key(SDL_KEYDOWN, SDLK_EXCLAIM);
+    Text(SDL_TEXTINPUT, "!");
+    Key(SDL_KEYDOWN, SDLK_RETURN);
+    Text(SDL_TEXTEDITING, "");
+    Text(SDL_TEXTINPUT, "지");
+    EXPECT_EQ(NextText(), "지!Return()");
+
+    Text(SDL_TEXTEDITING_EXT, "とうきょうとちよだく");
+    EXPECT_EQ(NextText(), "(とうきょうとちよだく)") << "a long one comes whole";
+    Input::EndText();
+}
+
+TEST_F(InputTest, WhatWasBeingComposedInOneFieldIsNotTypedIntoTheNext) {
+    for (const char* late : {"민", ""}) { // some keyboards give it at the next field's beginning, others drop it
+        Input::BeginText({});
+        Text(SDL_TEXTEDITING, "민");
+        EXPECT_EQ(NextText(), "(민)");
+        Input::EndText();
+        Input::BeginText({});
+        Text(SDL_TEXTEDITING, "");
+        if (*late) Text(SDL_TEXTINPUT, late);
+        EXPECT_EQ(NextText(), "()");
+        Text(SDL_TEXTEDITING, "민");
+        Text(SDL_TEXTINPUT, "민");
+        EXPECT_EQ(NextText(), "(민)민") << "typed again";
+        Input::EndText();
+    }
 }
 
 TEST_F(InputTest, AScriptPlaysFrameByFrame) {

@@ -1,4 +1,5 @@
 #include "assets/loader/AssetLoads.h"
+#include "battle/flow/GameTimerTF.h"
 #include "camera/rig/GCamera.h"
 #include "core/scene/SceneObjects.h"
 #include "engine/draw/device/Screen.h"

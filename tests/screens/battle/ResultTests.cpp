@@ -173,6 +173,7 @@ TEST_F(ResultExitTest, BackFromAVictoryLeadsPastTheScreenOfTheStage) {
     for (const char* name : {"LobbyUI", "StageUI", "FixedTermUI"})
         stored.push_back(std::make_shared<ViewControllerDataWithName>(name));
     UI::Manager::lastViewControllerData().Store("LobbyScene", DeepLink::Main, stored);
+    StartFirstStage();
     m_server.Deliver("FinishStage", R"({"finishStage": 0, "sInfo": {"stageID": 1010101}, "medals": []})");
     CreateUIView<StageClearResultUI>()->OnClickRetryButton();
     WaitUntil([] { return UI::Manager::doSceneLoading(); });

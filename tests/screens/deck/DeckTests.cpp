@@ -63,7 +63,6 @@ TEST_F(EditingDecks, ADropEmptiesBothSlotsBeforeTheDeckIsAsked) {
 }
 
 TEST_F(EditingDecks, OneFriendLendsAMedalUnlessItStillRests) {
-    Rules().doUpdate = false; // friends aren't read during a battle
     m_server.Deliver("FriendList", R"({"friends": [
         {"userNo": 1001, "medal": {"medalNo": 71, "fennikID": 1007, "lv": 3}},
         {"userNo": 1002, "medal": {"medalNo": 72, "fennikID": 1008, "lv": 3}}]})");
@@ -99,7 +98,6 @@ TEST_F(EditingDecks, TheMedalThatARentalStageFixesStaysInItsSlot) {
 TEST_F(EditingDecks, AStageLendsItsMedalAgainAfterAnotherHasLentOne) {
     AddRows("StageList",
             "1,91,0,0,0,0,1,0,,91,,,0,0,0,0,,0,0,,0,1007,2,0\n2,91,0,0,0,0,1,0,,91,,,0,0,0,0,,0,0,,0,1008,1,0", "area");
-    Rules().doUpdate = false; // friends aren't read during a battle
     m_deck = Holder<DeckTF>().GetDeckHelper(static_cast<std::int32_t>(TableEnum::StageDeck::EventRental));
     const auto lend = [this](const std::string& character) {
         ASSERT_EQ(m_server.Commands(), std::vector<std::string>{"PossibleStageForNewMedal"});

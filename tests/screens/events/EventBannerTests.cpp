@@ -3,16 +3,14 @@
 #include "state/Holder.h"
 #include "state/events/EventTF.h"
 #include "tables/TableEnum.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 
 namespace game {
 namespace {
 
-class EventBanners : public BattleFixture {
+class EventBanners : public PlayerFixture {
 protected:
     using Link = TableEnum::UILinkType;
-
-    EventBanners() : BattleFixture(Field::None) {}
 
     /// The popup with one banner, which runs for an hour.
     EventBannerInfo& Show(Link link, const std::string& target) {

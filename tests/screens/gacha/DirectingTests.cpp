@@ -1,3 +1,4 @@
+#include "battle/actors/QZActor.h"
 #include "camera/cutscenes/QZCutscene.h"
 #include "camera/rig/GCamera.h"
 #include "client/script/ObjectQuery.h"
@@ -7,7 +8,7 @@
 #include "screens/gacha/GachaUI.h"
 #include "screens/gacha/directing/GachaDirectingUI.h"
 #include "screens/gacha/directing/QZGachaStage.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 #include "tests/triggers/components/ComponentCases.h"
 #include "ui/framework/ViewFunctions.h"
 #include "ui/framework/making/ViewControllerMaker.h"
@@ -56,7 +57,7 @@ TEST(GachaPage, TwoColoursComeFromOneText) {
     }
 }
 
-class GachaDirectingTest : public BattleFixture, public ComponentCases {
+class GachaDirectingTest : public PlayerFixture, public ComponentCases {
 protected:
     static constexpr std::int32_t Goods = 1;
     static constexpr std::int32_t GoodsWithoutShow = 2;
@@ -64,7 +65,7 @@ protected:
     static constexpr std::int32_t Dozewisp = 1010;
     static constexpr std::int32_t Bloomwyrm = 1012;
 
-    GachaDirectingTest() : BattleFixture(Field::None) {
+    GachaDirectingTest() {
         m_server.Deliver("GetGoodsList", R"({"shopGoods": [
             {"goodsId": 1, "category": 5, "fab": "Cutscene/Gacha/Directing_8001"},
             {"goodsId": 2, "category": 5, "fab": "Cutscene/Gacha/Missing"}]})");

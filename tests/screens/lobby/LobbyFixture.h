@@ -1,21 +1,23 @@
 /// The real lobby scene, for a player with the cottage's furniture and the medals 1 to 6 in the lobby's deck.
 #pragma once
 
+#include "battle/actors/QZActor.h"
 #include "screens/lobby/LobbyDecoManager.h"
 #include "screens/lobby/LobbyFrame.h"
 #include "screens/lobby/QZLobbyStage.h"
 #include "state/Holder.h"
 #include "state/LobbyTF.h"
 #include "state/UserInfoTF.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 
 namespace game {
 
-class LobbyFixture : public BattleFixture {
+class LobbyFixture : public PlayerFixture {
 protected:
+    using Actor = engine::Ref<QZActor>;
     static constexpr std::int32_t TeaTable = 90801;
 
-    LobbyFixture() : BattleFixture(Field::None) {
+    LobbyFixture() {
         UserInfoTF& user = Holder<UserInfoTF>();
         std::string furniture;
         for (std::int32_t type = 1; type <= 12; ++type)

@@ -1,5 +1,6 @@
 #include "assets/loader/AssetLoads.h"
 #include "camera/input/TouchReceiver.h"
+#include "camera/rig/GCamera.h"
 #include "camera/rig/LobbyCameras.h"
 #include "client/script/ObjectQuery.h"
 #include "core/CustomEventManager.h"

@@ -1,5 +1,6 @@
 // Decorating and taking pictures, where a journey can't stage it.
 
+#include "camera/rig/GCamera.h"
 #include "camera/rig/LobbyCameras.h"
 #include "engine/input/CameraFeed.h"
 #include "engine/objects/Scenes.h"

@@ -5,15 +5,13 @@
 #include "screens/medal/upgrade/UpgradeInfoPanel.h"
 #include "screens/medal/upgrade/UpgradeUI.h"
 #include "state/inventory/InvenTF.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 #include "ui/framework/making/CreateUIView.h"
 
 namespace game {
 
-class UpgradeFixture : public BattleFixture {
+class UpgradeFixture : public PlayerFixture {
 protected:
-    UpgradeFixture() : BattleFixture(Field::None) {}
-
     static unique::id Own(std::int64_t serial) { return {UserNo, serial}; }
     static engine::Ref<QZMedal> GiveMedal(std::int64_t serial, std::int32_t character, std::int32_t level) {
         MedalInfo info;

@@ -3,6 +3,7 @@
 
 #include "client/script/ObjectQuery.h"
 #include "engine/canvas/Label.h"
+#include "engine/objects/Instantiate.h"
 #include "screens/medal/enchant/EnchantMaterialSlot.h"
 #include "screens/medal/upgrade/LevelUpInfoPanelUI.h"
 #include "screens/medal/upgrade/SoulInfoPanelUI.h"

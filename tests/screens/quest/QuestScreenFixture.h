@@ -5,16 +5,16 @@
 #include "screens/quest/QuestListPreLoad.h"
 #include "state/Holder.h"
 #include "state/quests/QuestTF.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 #include "ui/framework/making/CreateUIView.h"
 
 namespace game {
 
-class QuestScreenFixture : public BattleFixture {
+class QuestScreenFixture : public PlayerFixture {
 protected:
     enum QuestID : std::int32_t { Story = 1501, Mission = 3501, Event = 4501, Achievement = 5501, Daily = 11501 };
 
-    QuestScreenFixture() : BattleFixture(Field::None) {
+    QuestScreenFixture() {
         // The screens count their quests as fresh, and ask no server.
         QuestUIPreLoad::lastLoadedTime = SeasonUIPreLoad::lastLoadedTime = ServerNow();
     }

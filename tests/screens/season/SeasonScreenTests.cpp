@@ -2,16 +2,14 @@
 #include "screens/season/LuckyItemExchangePopup.h"
 #include "screens/season/SeasonPopups.h"
 #include "screens/season/TreasurePassUI.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 
 namespace game {
 namespace {
 
 /// A player with six medals, who has completed the season.
-class SeasonScreens : public BattleFixture {
+class SeasonScreens : public PlayerFixture {
 protected:
-    SeasonScreens() : BattleFixture(Field::None) {}
-
     void OpenExchange(const std::string& prize, std::int32_t points, std::int32_t placesForMedals) {
         m_server.Deliver("AccessReward", R"({"sp": {"spNo": 1, "spGrp": 1, "rReward": {)" + prize + "}}}");
         m_server.Deliver("BuyGoods", R"({"spInfo": {"nowSpNo": 1, "spNo": 1, "spPnt": 4000, "comYN": 1, "exchgPnt": )" +

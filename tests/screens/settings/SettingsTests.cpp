@@ -13,7 +13,7 @@
 #include "sdk/desktop/DeviceState.h"
 #include "sdk/kits/Push.h"
 #include "sdk/kits/PushManager.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 
 namespace game {
 namespace {
@@ -21,9 +21,9 @@ namespace {
 using ZanthorS::Result;
 using OptionType = ZanthorS::ChannelConnectOptionType;
 
-class SettingsScreen : public BattleFixture {
+class SettingsScreen : public PlayerFixture {
 protected:
-    SettingsScreen() : BattleFixture(Field::None) {
+    SettingsScreen() {
         Config::Instance().buildConfig()->SetUseZanthorS(true);
         ZanthorS::Session::CreateSession();
         PushManager::Instance().Load();

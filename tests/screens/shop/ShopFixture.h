@@ -5,14 +5,14 @@
 #include "core/scene/SceneObjects.h"
 #include "state/Holder.h"
 #include "state/shop/ShopTF.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 #include "ui/framework/making/CreateUIView.h"
 
 namespace game {
 
-class ShopFixture : public BattleFixture {
+class ShopFixture : public PlayerFixture {
 protected:
-    ShopFixture() : BattleFixture(Field::None) { m_server.Deliver("SellItem", R"({"gold": 1000})"); }
+    ShopFixture() { m_server.Deliver("SellItem", R"({"gold": 1000})"); }
 
     /// Goods that are always on sale, for gold, with more members of their JSON.
     static std::string Goods(std::int32_t goodsId, TableEnum::GoodsCategory category, std::string_view more = "") {

@@ -1,4 +1,5 @@
 #include "client/script/ObjectQuery.h"
+#include "engine/objects/Instantiate.h"
 #include "screens/collection/DictionaryUI.h"
 #include "screens/collection/LegendaryCollectionUI.h"
 #include "screens/gacha/GachaCoinPickPopup.h"

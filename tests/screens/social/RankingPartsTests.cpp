@@ -4,15 +4,13 @@
 
 #include "assets/loader/AssetLoads.h"
 #include "engine/objects/Instantiate.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 
 namespace game {
 namespace {
 
-class RankingParts : public BattleFixture {
+class RankingParts : public PlayerFixture {
 protected:
-    RankingParts() : BattleFixture(Field::None) {}
-
     template <class Part>
     static engine::Ref<Part> Copy(const std::string& name) {
         return engine::Instantiate(

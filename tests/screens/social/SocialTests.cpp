@@ -3,6 +3,7 @@
 
 #include "client/script/ObjectQuery.h"
 #include "engine/canvas/Image.h"
+#include "engine/objects/Instantiate.h"
 #include "net/chat/ChatTF.h"
 #include "sample/servers/StandInServer.h"
 #include "screens/mail/PostNoticePopup.h"
@@ -11,16 +12,14 @@
 #include "screens/social/ranking/RankingPopup.h"
 #include "state/Holder.h"
 #include "tables/localize/StringMng.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 #include "ui/parts/lists/FriendInvenMedals.h"
 
 namespace game {
 namespace {
 
-class Social : public BattleFixture {
+class Social : public PlayerFixture {
 protected:
-    Social() : BattleFixture(Field::None) { Rules().doUpdate = false; }
-
     engine::Ref<engine::GameObject> Make(const std::string& text) {
         m_folder.Write("Content/Piece.prefab", text);
         ServeContent();

@@ -1,6 +1,7 @@
 // The rules of the maps that the sample's journeys don't reach.
 
 #include "engine/canvas/widgets/Button.h"
+#include "engine/objects/Instantiate.h"
 #include "records/server/StageRecords.h"
 #include "screens/stage/StageUI.h"
 #include "screens/stage/StageUIParts.h"
@@ -11,7 +12,7 @@
 #include "screens/stage/map/WorldMapButtons.h"
 #include "screens/stage/map/WorldMapLimitScroll.h"
 #include "state/Holder.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 #include "ui/components/lists/ListItemSelect.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/making/CreateUIView.h"
@@ -21,10 +22,8 @@
 namespace game {
 namespace {
 
-class Maps : public BattleFixture {
+class Maps : public PlayerFixture {
 protected:
-    Maps() : BattleFixture(Field::None) {}
-
     engine::Ref<engine::GameObject> Make(const std::string& text) {
         m_folder.Write("Content/Piece.prefab", text);
         ServeContent();

@@ -202,6 +202,8 @@ TEST_F(WordTest, WhatPlayersTypeIsChecked) {
         {"😀😀😀A", "ENTER_MSG_FAIL_MAX"},
         {"AAdd", "E0010005"}, // as before
         {"A d", "E0010004"},
+        {"\u3000\u3000", "E0010004"}, // wide blanks
+        {"\u3164\u200B", "E0010004"}, // an empty syllable, and nothing at all
         {"海A", ""},
         {"海B", "NICKNAME_MSG_FAIL2"},
     };

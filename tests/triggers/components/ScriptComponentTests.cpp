@@ -25,10 +25,10 @@ protected:
     /// A quest's script, whose clock the test moves; it stands at 1.
     void LoadTimed(const std::string& body) {
         m_quest = Loaded<QZQuestTriggerSystem>(body);
-        Pass(1.0f);
+        MoveClock(1.0f);
     }
     /// Two updates, since a poll sees the clock of the update before.
-    void Pass(float seconds) {
+    void MoveClock(float seconds) {
         m_quest->questTime += seconds;
         m_quest->Update();
         m_quest->Update();
@@ -105,7 +105,7 @@ TEST_F(ScriptComponents, PeriodicEventsCountFromTheirLastMatch) {
     std::string heard;
     for (int second = 2; second <= 7; ++second) {
         if (second == 5) Variable("period", *m_quest).Write(3);
-        Pass(1.0f);
+        MoveClock(1.0f);
         heard += Notes() + ",";
     }
     EXPECT_EQ(heard, "own,three,own,,three,own,");
@@ -234,9 +234,9 @@ TEST_F(ScriptComponents, DelaysEndWhenMoreThanTheirTimeHasPassed) {
                                "ConditionSkillGameStart Delay='=2.0'"}) {
         StartTimed(action);
         for (int run = 0; run < 2; ++run) {
-            Pass(2.0f);
+            MoveClock(2.0f);
             EXPECT_TRUE(IsWaiting()) << action;
-            Pass(0.25f);
+            MoveClock(0.25f);
             EXPECT_FALSE(IsWaiting()) << action;
             m_quest->OnEvent(EventType::OnRecvEvent, {1});
         }
@@ -246,13 +246,13 @@ TEST_F(ScriptComponents, DelaysEndWhenMoreThanTheirTimeHasPassed) {
 TEST_F(ScriptComponents, ATouchEndsAWaitWithoutLimit) {
     engine::Input::Join(*m_engine);
     StartTimed("TouchWait Delay='=0'");
-    Pass(100.0f);
+    MoveClock(100.0f);
     EXPECT_TRUE(IsWaiting());
 
     engine::InputScript touch("touch 10 10");
     touch.Play();
     RunFrame();
-    Pass(0.0f);
+    MoveClock(0.0f);
     EXPECT_FALSE(IsWaiting());
 }
 

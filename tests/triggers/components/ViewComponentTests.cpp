@@ -77,7 +77,7 @@ protected:
     }
     static engine::Ref<Dial> Shown() { return UI::Manager::GetPlaying<Dial>(); }
     void AwaitDial() {
-        RunUntil([] { return static_cast<bool>(Shown()); });
+        WaitUntil([] { return static_cast<bool>(Shown()); });
     }
 };
 
@@ -333,7 +333,7 @@ TEST_F(ViewComponents, ADeepLinkIsFollowedWithoutWaitingForIt) {
     EXPECT_FALSE(Start({"OpenUIViewByDeeplink DeepLink='$link=/Room'"}));
     m_engine.RunFrame();
     EXPECT_TRUE(IsDone());
-    RunUntil([] { return MainPath() == "/Room"; });
+    WaitUntil([] { return MainPath() == "/Room"; });
 }
 
 TEST_F(ViewComponents, AScriptWaitsForTaggedAnimations) {

@@ -1,8 +1,10 @@
 #include "assets/loader/AssetLoads.h"
 #include "battle/actions/player/MBActionBase.h"
+#include "battle/actors/QZActor.h"
+#include "engine/objects/Instantiate.h"
 #include "engine/objects/Scenes.h"
 #include "records/UserPartsData.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 #include "ui/parts/common/UserAvatarModel.h"
 #include "ui/parts/families/CharacterModel.h"
 
@@ -13,9 +15,9 @@ using engine::Ref;
 using Model = Parts::Characters::Model;
 using Characters = std::vector<std::int32_t>;
 
-class ModelTest : public BattleFixture {
+class ModelTest : public PlayerFixture {
 protected:
-    ModelTest() : BattleFixture(Field::None) { ObjectPoolMng::Instance().InitializeActiveScenePool(); }
+    ModelTest() { ObjectPoolMng::Instance().InitializeActiveScenePool(); }
 
     /// Below the place, which may be hidden.
     template <class Part>
@@ -26,7 +28,7 @@ protected:
     }
     static Characters InPlay() {
         Characters characters;
-        for (const Actor& actor : engine::Scenes::Find<QZActor>())
+        for (const Ref<QZActor>& actor : engine::Scenes::Find<QZActor>())
             characters.push_back(actor->charListTableID());
         return characters;
     }
@@ -95,7 +97,7 @@ TEST_F(ModelTest, OfTwoAvatarsTheLaterOneStays) {
     Dress(*avatar, "1.71021.72011.73011.74011.75011.0.0");
     WaitUntil([&] { return static_cast<bool>(avatar->createdActor()); });
     Settle();
-    const Actor first = avatar->createdActor();
+    const Ref<QZActor> first = avatar->createdActor();
     ASSERT_EQ(InPlay().size(), 1U);
     Dress(*avatar, "1.71011.72011.73011.74011.75011.0.0");
     Settle();
@@ -106,7 +108,7 @@ TEST_F(ModelTest, AnAvatarThatIsMadeAtOnceOvertakesTheOneThatLoads) {
     const Ref<UserAvatarModel> avatar = Make<UserAvatarModel>("AvatarModel");
     Dress(*avatar, "1.71011.72011.73011.74011.75011.0.0");
     avatar->Set(UserPartsData::FromText("1.71021.72011.73011.74011.75011.0.0"), UsingType::UI);
-    const Actor made = avatar->createdActor();
+    const Ref<QZActor> made = avatar->createdActor();
     ASSERT_TRUE(made);
     Settle();
     EXPECT_EQ(avatar->createdActor(), made);

@@ -11,6 +11,7 @@
 #include "sample/servers/game/Handlers.h"
 #include "sample/servers/game/rules/Medals.h"
 #include "sample/servers/game/rules/RunningEffects.h"
+#include "tables/localize/LocalizeUtility.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
@@ -20,7 +21,7 @@ namespace standin {
 namespace {
 
 // The client's own words for these faults of a name.
-constexpr const char* NameWithSpace = "E0010004";
+constexpr const char* BlankName = "E0010004";
 constexpr const char* BannedName = "NICKNAME_MSG_FAIL2";
 
 struct UsedItems {
@@ -64,7 +65,7 @@ void ChangeMedalName(Call& call, const game::ChangeMedalNameRequest& request, ga
     const std::string name(medal.fennikNick.Get());
     const auto length = static_cast<std::int32_t>(engine::Utf16Length(name));
     Require(length >= call.tables.Setting("MEDAL_NAME_MIN") && length <= call.tables.Setting("MEDAL_NAME_MAX"));
-    Require(name.find(' ') == std::string::npos, NameWithSpace);
+    Require(name.find(' ') == std::string::npos && !game::LocalizeUtility::IsBlank(name), BlankName);
     Require(!call.tables.HoldsBannedWord(name), BannedName);
     call.Pay(game::WealthType(call.tables.Setting("MEDAL_NAME_CHANGE_ITEM_ID")),
              call.tables.Setting("MEDAL_NAME_CHANGE_ITEM_QTY"));

@@ -3,13 +3,14 @@
 #include "engine/base/Utf16.h"
 #include "net/packets/ProfilePackets.h"
 #include "sample/servers/game/Handlers.h"
+#include "tables/localize/LocalizeUtility.h"
 #include "tables/rows/LobbyRows.h"
 
 namespace standin {
 
 namespace {
 
-constexpr const char* NicknameWithSpace = "E0010004";
+constexpr const char* BlankNickname = "E0010004";
 constexpr const char* SameNickname = "E0010005";
 constexpr const char* BannedWord = "NICKNAME_MSG_FAIL2";
 
@@ -19,7 +20,7 @@ void ChangeUserNick(Call& call, const game::ChangeUserNickRequest& request, game
     const auto length = static_cast<std::int32_t>(engine::Utf16Length(nick.Get()));
     Require(length >= call.tables.Setting("NICKNAME_MIN") && length <= call.tables.Setting("NICKNAME_MAX"));
     Require(nick.Get() != call.account().info.nick.Get(), SameNickname);
-    Require(nick.Get().find(' ') == std::string::npos, NicknameWithSpace);
+    Require(nick.Get().find(' ') == std::string::npos && !game::LocalizeUtility::IsBlank(nick.Get()), BlankNickname);
     Require(!call.tables.HoldsBannedWord(nick.Get()), BannedWord);
     call.Pay(game::WealthType(call.tables.Setting("NICKNAME_CHANGE_ITEM_ID")),
              call.tables.Setting("NICKNAME_CHANGE_ITEM_QTY"));

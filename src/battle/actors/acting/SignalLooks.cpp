@@ -298,7 +298,8 @@ void ActorSignals::LookCamera() {
 }
 
 bool ActorSignals::IsBehindCutscene() const {
-    // A unit that a cutscene takes plays its action on, but what this had done to the picture has ended.
+    // A unit goes on with its action when a cutscene borrows it. What that action had begun to do to the picture must
+    // not begin again.
     const bool isFromBefore = m_actor.usingType() == UsingType::Cutscene && !m_firing.isFirst;
     return isFromBefore || QZCutscene::Hides(m_actor.Owner());
 }

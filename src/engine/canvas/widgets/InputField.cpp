@@ -128,7 +128,10 @@ void InputField::BeginEdit() {
     m_editor.SetText(m_text);
     m_editor.MoveTo(Utf16Length(m_text));
     m_caretMoved = Clock::UnscaledNow();
+    OpenKeyboard();
+}
 
+void InputField::OpenKeyboard() const {
     Canvas* canvas = Canvas::Around(Owner());
     if (!canvas) return Input::BeginText({});
     const std::array<Vector3, 4> corners = CanvasRect::Of(Owner()).WorldCorners();
@@ -138,9 +141,10 @@ void InputField::BeginEdit() {
 
 void InputField::EndEdit() {
     if (!IsEditing()) return;
+    TypeComposition();
+    if (!IsEditing()) return; // a listener has ended it
     g_edited = nullptr;
     Input::EndText();
-    m_composition.clear();
     m_editor.MoveTo(0);
     ShowText();
     ShowMarks();
@@ -183,6 +187,11 @@ void InputField::Type(std::string_view text) {
     }
     if (!typed.empty()) m_editor.Insert(typed);
     TakeEdited();
+}
+
+/// What the system still composes counts as typed.
+void InputField::TypeComposition() {
+    if (const std::string rest = std::exchange(m_composition, {}); !rest.empty()) Type(rest);
 }
 
 void InputField::TakeEdited() {
@@ -228,6 +237,7 @@ void InputField::TakeKey(const TextInputEvent& event) {
             return Type("\n");
         return Submit();
     case Key::Escape:
+        m_composition.clear();
         SetText(m_textBefore);
         return EndEdit();
     default:
@@ -386,6 +396,11 @@ void InputField::KeepCaretInSight(const Rect& caret) {
 void InputField::OnPointerDown(const PointerEvent& event) {
     Control::OnPointerDown(event);
     if (!IsEditing()) return;
+    if (!m_composition.empty()) { // the system would go on composing at the new place
+        TypeComposition();
+        Input::EndText();
+        OpenKeyboard();
+    }
     m_editor.MoveTo(PlaceAt(event.position));
     m_caretMoved = Clock::UnscaledNow();
 }
@@ -440,10 +455,11 @@ bool InputField::IsTouchedElsewhere() const {
 
 void InputField::OnFrame() {
     if (!IsEditing()) return;
-    if (IsTouchedElsewhere() || !IsInteractable()) return EndEdit();
+    if (!IsInteractable()) return EndEdit();
     const std::span<const TextInputEvent> events = Input::TextEvents();
     for (const TextInputEvent& event : std::vector<TextInputEvent>(events.begin(), events.end()))
         if (IsEditing()) Take(event);
+    if (IsEditing() && IsTouchedElsewhere()) EndEdit();
 }
 
 void InputField::OnLateFrame() {

@@ -107,8 +107,10 @@ private:
     void TakeKey(const TextInputEvent& event);
     void TakeShortcut(const TextInputEvent& event);
     void Type(std::string_view text);
+    void TypeComposition();
     void TakeEdited();
     void Submit();
+    void OpenKeyboard() const;
     bool IsTouchedElsewhere() const;
 
     /// The text as it shows: with what is being composed, and stars for passwords.

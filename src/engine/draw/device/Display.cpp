@@ -10,7 +10,12 @@
 #include <GLES3/gl3.h>
 #include <SDL.h>
 
+#include <chrono>
+#include <thread>
+
 namespace engine {
+
+using SteadyClock = std::chrono::steady_clock;
 
 struct Display::Window {
     SDL_Window* window = nullptr;
@@ -20,6 +25,7 @@ struct Display::Window {
     float fittedShape = 0.0f; // the screen's width by its height, when one last took the other's
     Vector2 size;             // when the screen last looked
     Vector2 first;            // the screen's size at the start, upright
+    SteadyClock::time_point lastUnseen;
 
     ~Window();
     void Open(const DisplayOptions& options);
@@ -29,6 +35,8 @@ struct Display::Window {
     /// A window that the player has resized gives the screen its shape.
     void Lead();
     void Present();
+    /// Showing a frame waits for the monitor. So does this, for one that nobody sees.
+    void AwaitMonitor();
 };
 
 namespace {
@@ -38,6 +46,11 @@ DrawCounts g_lastCounts;
 
 [[noreturn]] void Fail(const char* what) {
     throw Error(std::string(what) + ": " + SDL_GetError());
+}
+
+/// The game goes on behind a minimised window, but nobody sees its pictures.
+bool IsMinimised(SDL_Window* window) {
+    return (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) != 0;
 }
 
 /// The largest part of a window that has the screen's shape, in the middle; the rest stays black.
@@ -101,11 +114,16 @@ Display::Display(Engine& engine, const DisplayOptions& options) : m_window(std::
         return;
     }
     state.onChange = [window = m_window.get()] { window->Follow(); };
+    state.drawNow = [window = m_window->window] {
+        if (IsMinimised(window)) DrawScreen();
+    };
     engine.Join(FramePoint::Drawing, [window = m_window->window] {
-        if (g_window == window) DrawScreen(); // else the display is gone, and the engine runs on
+        // Without its display the engine runs on.
+        if (g_window == window && !IsMinimised(window)) DrawScreen();
     });
     engine.Join(FramePoint::FrameEnd, [this, window = m_window->window] {
         if (g_window != window) return;
+        if (IsMinimised(window)) return m_window->AwaitMonitor();
         m_window->Present();
         m_window->Lead();
     });
@@ -225,6 +243,12 @@ void Display::Window::Present() {
                       static_cast<int>(place.Bottom()), static_cast<int>(place.Right()), static_cast<int>(place.Top()),
                       GL_COLOR_BUFFER_BIT, GL_LINEAR);
     SDL_GL_SwapWindow(window);
+}
+
+void Display::Window::AwaitMonitor() {
+    const std::chrono::duration<double> frame(1.0 / std::max(ScreenState::Get().refreshRate, 1));
+    std::this_thread::sleep_until(lastUnseen + std::chrono::duration_cast<SteadyClock::duration>(frame));
+    lastUnseen = SteadyClock::now();
 }
 
 Vector2 Display::WindowSize() {

@@ -24,7 +24,7 @@ struct ScreenState {
 
     AssetRef<RenderTexture> texture; // what the frames are drawn into
     std::function<void()> onChange;  // the window follows size, mode and sleep
-    std::function<void()> drawNow;   // where frames are only drawn for pictures
+    std::function<void()> drawNow;   // draws for a picture a frame that isn't drawn otherwise
 
     static ScreenState& Get();
 

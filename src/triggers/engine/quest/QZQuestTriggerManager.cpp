@@ -78,8 +78,8 @@ bool QZQuestTriggerManager::QuestTriggerInfo::IsReplaced() const {
     return hasNewerCopy && !triggerSystem->dontDestroyImmidiate;
 }
 
-/// What a replaced script still does may wait for a unit's death, so it goes on keeping its books. What it has asked
-/// the player for is answered by its own triggers.
+/// A replaced script may still wait for a unit's death, so it goes on hearing of units. While it has a guide open it
+/// hears everything, since only its own triggers close that.
 bool QZQuestTriggerManager::QuestTriggerInfo::Hears(TriggerEvent::EventType eventType) const {
     using enum TriggerEvent::EventType;
     return !IsReplaced() || triggerSystem->HasOpenView() || eventType == OnUnitCreateSystem ||

@@ -3,6 +3,7 @@
 #include "core/util/GameConfig.h"
 #include "engine/canvas/CanvasRect.h"
 #include "engine/canvas/widgets/InputField.h"
+#include "engine/fonts/EscapeMarkup.h"
 #include "net/http/HttpPackets.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
@@ -83,7 +84,8 @@ bool ChangeTextPopup::CheckAndAsk() {
     else
         BuyPopup::Show({.priceType = WealthType(requireItemData.itemID()),
                         .price = requireItemData.itemQuantity(),
-                        .message = StringMng::Instance().GetFormattedString(keyOfAskMessageFormat, inputText()),
+                        .message = StringMng::Instance().GetFormattedString(keyOfAskMessageFormat,
+                                                                            engine::EscapeMarkup(inputText())),
                         .confirmCallback = Action::To<&ChangeTextPopup::OnAskChangeNickname>(this)});
     return true;
 }

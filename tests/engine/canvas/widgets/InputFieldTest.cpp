@@ -65,6 +65,44 @@ TEST_F(InputFieldTest, ATouchOpensItAndReturnSubmits) {
     EXPECT_FALSE(Input::IsTextOpen());
 }
 
+TEST_F(InputFieldTest, WhatIsStillBeingComposedCountsAsTyped) {
+    const auto compose = [&](const std::string& typed, const std::string& composed) {
+        field->SetText("", ChangeEvent::Silent);
+        field->BeginEdit();
+        InputState::Get().PushText({.kind = TextInputEvent::Kind::Typed, .text = typed});
+        InputState::Get().PushText({.kind = TextInputEvent::Kind::Composition, .text = composed});
+        engine.RunFrame();
+        EXPECT_EQ(label->Text(), typed + composed);
+        return std::exchange(heard, {});
+    };
+    EXPECT_EQ(compose("민", "지"), "is:민 ");
+    EXPECT_EQ(HeardOf("touch 5 5\nwait 1"), "is:민지 end:민지 ") << "a button elsewhere";
+
+    compose("민", "지");
+    field->SetInteractable(false);
+    EXPECT_EQ(HeardOf("wait 1"), "is:민지 end:민지 ");
+    field->SetInteractable(true);
+
+    compose("민", "지");
+    const Ref<InputField> other = AddWidget<InputField>({0.0f, 0.0f, 60.0f, 20.0f});
+    other->BeginEdit();
+    EXPECT_EQ(std::exchange(heard, {}), "is:민지 end:민지 ");
+    InputState::Get().PushText({.kind = TextInputEvent::Kind::Typed, .text = "지"}); // the keyboard's late answer
+    Play("wait 1");
+    EXPECT_EQ(other->Text(), "");
+
+    compose("민", "지");
+    EXPECT_EQ(HeardOf("touch 1 30\nwait 1\ntext \"김\"\nwait 1"), "is:민지 is:김민지 ")
+        << "it stays where it was when the caret moves";
+
+    compose("민", "지");
+    EXPECT_EQ(HeardOf("key Escape\nwait 1"), "is: end: ") << "all is taken back";
+
+    compose("민", "지");
+    field->Owner().SetActive(false);
+    EXPECT_EQ(heard, "is:민지 end:민지 ") << "its screen closes";
+}
+
 TEST_F(InputFieldTest, LimitsCountUtf16Units) {
     field->SetCharacterLimit(4);
     field->BeginEdit();

@@ -4,12 +4,12 @@
 #include "screens/medal/enchant/EquipmentEnchantUI.h"
 #include "screens/medal/inventory/InventoryUI.h"
 #include "state/inventory/InvenTF.h"
-#include "tests/battle/BattleFixture.h"
+#include "tests/client/PlayerFixture.h"
 #include "ui/framework/making/CreateUIView.h"
 
 namespace game {
 
-class InventoryScreenFixture : public BattleFixture {
+class InventoryScreenFixture : public PlayerFixture {
 protected:
     enum ItemID : std::int32_t {
         Sword = 20011,
@@ -18,8 +18,6 @@ protected:
         Whetstone = 30801,
         SurpriseBox = 51001
     };
-
-    InventoryScreenFixture() : BattleFixture(Field::None) {}
 
     static void GiveMedal(std::int64_t serial, std::int32_t character, std::int32_t rank = 1, std::int32_t level = 1) {
         MedalInfo info;

@@ -556,15 +556,15 @@ TEST_F(ListTest, ASimpleListThatGoesWhileItComesLeavesItsPooledCellsAlone) {
         bool hasCome = false;
         const engine::RoutineHandle showing =
             engine::AsyncStepExecutor::Start(line->CreateAndShowViews(Tween::Yes, [&] { hasCome = true; }));
-        RunUntil([&] { return !Shown(line).empty(); });
+        WaitUntil([&] { return !Shown(line).empty(); });
         const std::vector<Ref<ListItemView>> cells = line->Views();
         if (hiding == Tween::No)
             line->HideViewsWithoutTween();
         else
             engine::AsyncStepExecutor::Start(line->HideViews());
-        RunUntil([&] { return !showing.IsRunning() || cells.back()->IsVisible(); });
+        WaitUntil([&] { return !showing.IsRunning() || cells.back()->IsVisible(); });
         EXPECT_FALSE(hasCome || cells.back()->IsVisible());
-        RunUntil([&] { return line->Views().empty(); });
+        WaitUntil([&] { return line->Views().empty(); });
         for (const Ref<ListItemView>& cell : cells)
             EXPECT_FALSE(cell->IsVisible());
     }
@@ -593,7 +593,7 @@ TEST_F(ListTest, ASimpleListThatIsSwitchedOffWhileItsCellsLoadStillEnds) {
     const engine::RoutineHandle showing = engine::AsyncStepExecutor::Start(row->CreateAndShowViews(Tween::No));
     ASSERT_TRUE(showing.IsRunning());
     row->Owner().SetActive(false);
-    RunUntil([&] { return !showing.IsRunning(); });
+    WaitUntil([&] { return !showing.IsRunning(); });
 }
 
 TEST_F(ListTest, SlotsWithoutARecordAreSwitchedOff) {

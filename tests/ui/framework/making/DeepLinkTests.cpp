@@ -56,7 +56,7 @@ TEST_F(DeepLinkTest, OpensAPathOfViewsWithItsParameters) {
     EXPECT_EQ(MainPath(), "/Room");
 
     DeepLinkManager::MoveWithDeepLinkAsync("Room");
-    RunUntil([] { return MainPath() == "/Room/Room"; });
+    WaitUntil([] { return MainPath() == "/Room/Room"; });
     DeepLinkManager::MoveWithDeepLink("/Room");
     m_engine.RunFrame();
     EXPECT_EQ(MainPath(), "/Room");

@@ -48,17 +48,17 @@ TEST_F(OpenerTest, AButtonOpensItsViewOnceAtATime) {
     Click(scene, "Button");
     Click(scene, "Button");
     Click(scene, "Blocked");
-    RunUntil([] { return OpenPopups() == 1; });
+    WaitUntil([] { return OpenPopups() == 1; });
     Click(scene, "Button"); // the popup is there
 
     Click(scene, "WithParameters");
-    RunUntil([] { return UI::Manager::GetPlaying<Room>() != nullptr; });
+    WaitUntil([] { return UI::Manager::GetPlaying<Room>() != nullptr; });
     EXPECT_EQ(UI::Manager::GetPlaying<Room>()->parameters.at("x"), "2");
     EXPECT_EQ(OpenPopups(), 1U);
     UI::Manager::GetPlaying<Popup>()->Close();
     m_engine.RunFrame();
     Click(scene, "Button");
-    RunUntil([] { return OpenPopups() == 1; });
+    WaitUntil([] { return OpenPopups() == 1; });
     Click(scene, "Wrong");
     EXPECT_EQ(TakeProblems().size(), 1U);
 }
@@ -83,7 +83,7 @@ TEST_F(OpenerTest, AButtonFollowsItsDeepLink) {
         return room && room->parameters.at("x") == x;
     };
     Click(scene, "Soon");
-    RunUntil([&] { return isShown("1"); });
+    WaitUntil([&] { return isShown("1"); });
     Click(scene, "AtOnce");
     EXPECT_TRUE(isShown("2"));
 }
@@ -102,7 +102,7 @@ TEST_F(OpenerTest, CodeMaySayNoToALink) {
     m_engine.RunFrames(10, 0.1);
     EXPECT_EQ(MainPath(), "");
     Click(scene, "Link");
-    RunUntil([] { return MainPath() == "/Room"; });
+    WaitUntil([] { return MainPath() == "/Room"; });
     EXPECT_EQ(asked, 2);
 }
 

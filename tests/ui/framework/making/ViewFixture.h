@@ -13,9 +13,6 @@
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/views/ViewControllerGroup.h"
 
-#include <chrono>
-#include <thread>
-
 namespace game {
 
 /// A screen that can show a cupboard as a part of itself.
@@ -101,20 +98,8 @@ protected:
         UI::Manager::Instance();
     }
 
-    /// Runs frames, which take as long as they say, for as long as files may take.
-    void RunUntil(const std::function<bool()>& isDone) {
-        for (int frame = 0; frame < 10'000 && !isDone(); ++frame) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            m_engine.RunFrame(0.01);
-        }
-        EXPECT_TRUE(isDone());
-    }
     void Wait(const std::shared_ptr<engine::AsyncOperation>& operation) {
-        RunUntil([&] { return !operation->keepWaiting(); });
-    }
-    void Run(engine::Routine routine) {
-        const engine::RoutineHandle handle = engine::AsyncStepExecutor::Start(std::move(routine));
-        RunUntil([&] { return !handle.IsRunning(); });
+        WaitUntil([&] { return !operation->keepWaiting(); });
     }
     /// From the next frame on.
     bool TakesTouches() {

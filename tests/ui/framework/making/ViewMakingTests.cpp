@@ -53,7 +53,7 @@ TEST_F(ViewMakingTest, ViewsAreMadeOneAfterAnotherAndWaitHidden) {
     EXPECT_EQ(first->View()->viewName(), "Room");
     second->View()->Open();
     EXPECT_TRUE(UI::Manager::modal()->HasViewInStack(second->View()));
-    RunUntil([] { return Indicator()->loadingCount() == 0; });
+    WaitUntil([] { return Indicator()->loadingCount() == 0; });
     EXPECT_TRUE(TakesTouches());
 }
 
@@ -93,7 +93,7 @@ TEST_F(ViewMakingTest, WhatWasAskedForInASceneDoesntOpenInTheNext) {
     Wait(room);
     Wait(notice);
     Wait(question);
-    RunUntil([&] { return hasPathEnded; });
+    WaitUntil([&] { return hasPathEnded; });
     EXPECT_FALSE(room->View());
     EXPECT_TRUE(notice->View()) << "it tells of something, wherever the player is";
     EXPECT_FALSE(question->view()) << "whoever asked has gone";
@@ -166,14 +166,14 @@ TEST_F(ViewMakingTest, AnOperationOfItsOwnSetsUpItsViewBeforeAndAfterItOpens) {
     const auto asking = std::make_shared<Asking>();
     EXPECT_FALSE(asking->keepWaiting());
     asking->Execute();
-    RunUntil([&] { return static_cast<bool>(asking->view()); });
+    WaitUntil([&] { return static_cast<bool>(asking->view()); });
     EXPECT_EQ(asking->view()->answer, 11);
 }
 
 TEST_F(ViewMakingTest, AClosedViewIsReadableAsLongAsTheOperationIsHeld) {
     using OpenPopup = OpenAndWaitViewControllerAsyncOperation<Popup>;
     auto asking = OpenPopup::Start([](Popup& popup) { popup.answer = 1; });
-    RunUntil([&] { return asking->view() && asking->view()->IsShown(); });
+    WaitUntil([&] { return asking->view() && asking->view()->IsShown(); });
     EXPECT_TRUE(asking->keepWaiting());
     const Ref<Popup> popup = asking->view();
     ASSERT_TRUE(popup);
