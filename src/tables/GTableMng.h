@@ -152,7 +152,7 @@ private:
         else if (field->type != engine::TypeOf<Value>())
             return {};
         else
-            return *reinterpret_cast<const Value*>(static_cast<const std::byte*>(row) + field->offset);
+            return *static_cast<const Value*>(field->In(row));
     }
 
     std::unordered_map<const engine::ClassTable*, std::shared_ptr<GTable>> m_tables;

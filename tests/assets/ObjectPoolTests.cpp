@@ -244,10 +244,7 @@ TEST_F(ObjectPoolTest, AHoldEndsWithTheUseThatItWasTakenOf) {
 TEST_F(ObjectPoolTest, AReturnIsNoDestructionToAnEventListener) {
     const Ref<GameObject> copy = Take();
     const Ref<EngineEventListener> listener = copy->AddComponent<EngineEventListener>();
-    const auto field = [&](const char* name) {
-        return static_cast<void*>(reinterpret_cast<char*>(listener.Get()) +
-                                  listener->GetClass().FindField(name)->offset);
-    };
+    const auto field = [&](const char* name) { return listener->GetClass().FindField(name)->In(listener.Get()); };
     static_cast<std::vector<EngineEventType>*>(field("eventType"))->push_back(EngineEventType::OnDestruction);
     int calls = 0;
     static_cast<engine::BoundEvent<>*>(field("onEvent"))->Add(engine::Callback<>([&] { ++calls; }));

@@ -29,7 +29,8 @@ protected:
         const auto source =
             SundriesFunc::LoadAsset<engine::GameObject>("Assets/Resources/Actor/Parts/" + model + ".prefab");
         return shown && shown->Owner().IsActive() && shown->Bones().front()->IsDescendantOf(m_avatar->Owner()) &&
-               shown->GetMesh() == SundriesFunc::GetComponentInChildren<engine::SkinnedRenderer>(*source)->GetMesh();
+               shown->GetMesh() ==
+                   source->GetComponentInChildren<engine::SkinnedRenderer>(engine::Search::WithInactive)->GetMesh();
     }
 
     engine::Ref<QZActor> m_avatar;

@@ -30,6 +30,16 @@ private:
     int m_frames;
 };
 
+/// Not all of its settings are numbers.
+class SignpostCamera : public GCameraBase {
+    ENGINE_CLASS(SignpostCamera, GCameraBase)
+
+public:
+    std::string sign;
+    std::vector<std::string> places;
+};
+CLASS_TABLE(SignpostCamera, FIELD(sign), FIELD(places))
+
 class CameraTest : public ClientFixture {
 protected:
     CameraTest() {
@@ -78,6 +88,20 @@ TEST_F(CameraTest, AKindGlidesInOrHoldsTheOldPose) {
     EXPECT_NEAR(m_rig->cameraBase()->FieldOfView(), 62.42f, 0.01f);
     EXPECT_EQ(XAfter(0.25), 10.0f);
     EXPECT_EQ(m_rig->Owner().GetComponents<GCameraBase>().size(), 2u);
+}
+
+TEST_F(CameraTest, AKindKeepsTheTextsOfATemplateThatHasGone) {
+    const std::string sign = "To the landing, past the old lantern";
+    const auto design = InstantiateText("object Design { Camera {} }");
+    const auto settings = design->AddComponent<SignpostCamera>();
+    settings->sign = sign;
+    settings->places = {"landing", "lantern"};
+    const Ref<SignpostCamera> kind = m_rig->SetActive<SignpostCamera>();
+    kind->Clone(*settings);
+    engine::DestroyNow(design);
+    RunFrame();
+    EXPECT_EQ(kind->sign, sign);
+    EXPECT_EQ(kind->places.size(), 2u);
 }
 
 TEST_F(CameraTest, EffectsEndWithTheirKindUnlessTheyAreKept) {

@@ -31,6 +31,7 @@
 #include "tests/triggers/TriggerFixture.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/motion/Fade.h"
+#include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/framework/notices/MessageBox.h"
 
 namespace game {
@@ -435,7 +436,8 @@ TEST_F(CutsceneTest, ThePlayersAvatarIsMadeOnceAheadAndItsPartsAreBlockedMeanwhi
     const Ref<QZCutscene> cutscene = Make();
     cutscene->Owner().SetActive(false);
     Run(cutscene->CachingAsync());
-    const Actor ahead = SundriesFunc::GetComponentInChildren<QZCutsceneAvatar>(cutscene->Owner())->actorBase();
+    const Actor ahead =
+        cutscene->Owner().GetComponentInChildren<QZCutsceneAvatar>(engine::Search::WithInactive)->actorBase();
     ASSERT_TRUE(ahead);
     EXPECT_FALSE(ahead->Owner().IsActive());
 
@@ -573,6 +575,15 @@ TEST_F(CutsceneTest, TheFightBehindItLeavesThePictureAloneAndHasItsCameraBack) {
                   choosesMeanwhile ? GCentoridCamera::Class().name : GStaticCamera::Class().name);
         Steps(90);
     }
+}
+
+TEST_F(CutsceneTest, ALineOfTheFightDoesNotLieOverItsBeginning) {
+    ServeCutscene("", Action("Main", 90));
+    MessageAlarmUI::ShowAlarm("CAMP_UNSEEN", {.delta = 60.0f});
+    Play("wait for MessageAlarmUI");
+    Start();
+    Steps(2);
+    Play("expect no MessageAlarmUI");
 }
 
 /// A crate of the stage and a unit cover the picture before it, in the frame of its start, and behind it.

@@ -250,12 +250,7 @@ void QZActor::ForgetLastUse() {
     followArrowHUD = nullptr;
 
     // A signal that doesn't check its range is never undone.
-    currentObjectEffectOrder = 0;
-    currentObjectEffectUniqueID = cameraEffectQuakeUniqueID = cameraEffectMotionBlurUniqueID = -1;
-    currentObjectEffectActionName.clear();
-    timeControlUniqueID = -1;
     modifyTimeControl = false;
-    modifyDeactiveCamera.clear();
     currentReplaceHitSound = nullptr;
 }
 
@@ -304,10 +299,7 @@ void QZActor::OnDestroy() {
     if (m_materialChangerBase) m_materialChangerBase->RevertAllMaterialEffect();
     if (IsInPool()) RevertTintColor();
     if (m_aniBase) m_aniBase->applyRootmotionOffset = false; // a cutscene may have set it
-    for (auto& [signal, layer] : changeLayerOrigin)
-        layer.End();
-    changeLayerOrigin.clear();
-    m_exclusiveLayer.End();
+    m_pictureChanges.Forget();
     ForgetHitTargets();
 
     RemoveQuadtreeObject();

@@ -9,16 +9,14 @@
 
 #include "assets/pools/HeldCopy.h"
 #include "battle/actors/ActorTypes.h"
+#include "battle/actors/acting/PictureChanges.h"
 #include "battle/flow/BattleTypes.h"
 #include "battle/hits/MBHitableObject.h"
 #include "core/util/DeltaImp.h"
-#include "effects/layers/LayerChange.h"
 #include "net/http/ListeningComponent.h"
 #include "records/Association.h"
 #include "triggers/engine/core/TriggerArguments.h"
 #include "triggers/engine/core/TriggerKinds.h"
-
-#include <set>
 
 namespace engine {
 class CapsuleMover;
@@ -55,7 +53,6 @@ class QZMedal;
 class ReplayControlTF;
 class RootMotionBase;
 class TagTargetFollowArrowHUD;
-enum class CameraIndex : std::int32_t;
 enum class DamageTextType : std::int32_t;
 enum class ShowNow;
 enum class Tween;
@@ -257,9 +254,7 @@ public:
     void RefreshRenderers();
     void ApplyTintColor(const engine::Color& color);
     void RevertTintColor();
-    /// Ends what its signals do to the whole picture: slow motion, cameras that are off, and its place in front of a
-    /// darkened stage.
-    void EndPictureChanges();
+    PictureChanges& pictureChanges() { return m_pictureChanges; }
     /// The layer on which the effects of its hits and its projectiles are seen with it.
     std::string_view EffectLayerName() const;
 
@@ -551,8 +546,6 @@ private:
     void ShowTagArea();
     void ShrinkTagArea();
     std::vector<engine::Ref<engine::Material>> BodyMaterials() const;
-    void EndTimeControl();
-    void ReactivateCamera(CameraIndex index);
 
     // Damage, abilities and death
     /// Immunity, invincibility and barrier; true when nothing is left of the hit.
@@ -638,17 +631,7 @@ private:
     engine::Ref<engine::GameObject> possibleTagAreaInst;
     engine::Ref<engine::GameObject> playerCharCircle;
     bool enableIdentifyCircle = true;
-
-    // What signals have changed, until their range is left; -1 for nothing.
-    std::int32_t currentObjectEffectOrder = 0;
-    std::int32_t currentObjectEffectUniqueID = -1;
-    std::string currentObjectEffectActionName;
-    std::int32_t cameraEffectQuakeUniqueID = -1; // also that of a zoom
-    std::int32_t cameraEffectMotionBlurUniqueID = -1;
-    std::int32_t timeControlUniqueID = -1;
-    std::map<const ActionSignal*, LayerChange> changeLayerOrigin; // by the "ChangeLayer" signals in force
-    LayerChange m_exclusiveLayer;                                 // in front of a darkened stage
-    std::set<CameraIndex> modifyDeactiveCamera;                   // the stage's cameras that are off
+    PictureChanges m_pictureChanges{this};
 };
 
 /// An actor by another name, for templates.

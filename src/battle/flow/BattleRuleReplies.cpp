@@ -168,8 +168,9 @@ void BattleRuleTF::OnRecvStartGame(const ResStartGame& message) {
 // The finish of a stage
 
 /// A victory that the server hasn't counted is no defeat to the stage's script. The screen of victories, which it
-/// opens, says that there is no result.
+/// opens, leads back.
 void BattleRuleTF::EndPlay(const HttpResponsePacket& response) {
+    m_isReportRefused = response.IsFail();
     m_isFriendCallUp = false;
     QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnCompleteBattle,
                              {response.IsSuccess() ? m_resultType : m_requestResultType});
@@ -220,7 +221,8 @@ void BattleRuleTF::OnRecvMurrowTrainFinish(const MurrowTrainFinishResponse& resp
 // The finish of a match
 
 void BattleRuleTF::OnRecvFinishAsyncPvP(const NonSyncPVPFinishResponse& response) {
-    if (!response.IsSuccess()) return;
+    m_isReportRefused = response.IsFail();
+    if (m_isReportRefused) return;
     m_resultType = static_cast<BattleResultType>(response.finished);
     m_pvpResultInfo = MakeMatchResult(response, m_requestClearTime);
     PvPStageClearResultInfo& result = *m_pvpResultInfo;
@@ -237,6 +239,7 @@ void BattleRuleTF::OnRecvFinishAsyncPvP(const NonSyncPVPFinishResponse& response
 void BattleRuleTF::OnRecvFinishPvP(const SyncPVPFinishResponse& response) {
     m_resultType = ResultOf(response, response.finished);
     if (ServerErrors::LeadsAway(response)) return;
+    m_isReportRefused = response.IsFail();
     m_pvpResultInfo = MakeMatchResult(response, response.clearTime);
     if (const auto* me = Holder<RelayControlTF>().GetRoomUserInfoByTeam(QZActor::localPlayerTeam))
         m_pvpResultInfo->myUserInfo =

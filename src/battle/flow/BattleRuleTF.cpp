@@ -56,6 +56,7 @@ void BattleRuleTF::InitBattleRule(BattleRuleType ruleType, std::int32_t phaseCou
     requestWaitCompleteBattle = false;
     battleEndInTrigger = false;
     m_completeBattle = false;
+    m_isReportRefused = false;
     RefreshConitnueInfo();
 }
 

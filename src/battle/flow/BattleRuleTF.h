@@ -66,6 +66,8 @@ public:
     // Null where there is nothing to show.
     const std::shared_ptr<StageClearResultInfo>& resultInfo() const { return m_resultInfo; }
     const std::shared_ptr<PvPStageClearResultInfo>& pvpResultInfo() const { return m_pvpResultInfo; }
+    /// The server has refused the report of the last battle, and the player has been told why.
+    bool isReportRefused() const { return m_isReportRefused; }
 
     // Continues.
 
@@ -154,6 +156,7 @@ private:
     std::shared_ptr<PvPStageClearResultInfo> m_pvpResultInfo;
     BattleResultType m_requestResultType = BattleResultType::Fail; // as the stage's script has it
     std::int32_t m_requestClearTime = 0;
+    bool m_isReportRefused = false;
     bool requestWaitCompleteBattle = false;
     bool m_completeBattle = false;
     bool m_isFriendCallUp = false;

@@ -7,10 +7,8 @@
 #include "battle/actors/stats/MAState.h"
 #include "battle/hits/HitShape.h"
 #include "camera/cutscenes/QZCutscene.h"
-#include "camera/rig/GCamera.h"
 #include "core/scene/SceneObjects.h"
 #include "core/util/MathEx.h"
-#include "effects/camera/CameraEffects.h"
 #include "engine/objects/Clock.h"
 
 namespace game {
@@ -20,11 +18,9 @@ CLASS_TABLE(QZProjectile, FIELD(scriptBase))
 
 namespace {
 
-template <class Value>
-void CopyFieldOfType(const engine::Member& field, const IQZProjectile& from, IQZProjectile& to) {
-    if (field.type != engine::TypeOf<Value>()) return;
-    std::memcpy(reinterpret_cast<std::byte*>(&to) + field.offset,
-                reinterpret_cast<const std::byte*>(&from) + field.offset, sizeof(Value));
+/// What a signal can set in a mover.
+bool IsParameter(const engine::ValueType* type) {
+    return type == engine::TypeOf<std::int32_t>() || type == engine::TypeOf<float>() || type == engine::TypeOf<bool>();
 }
 
 /// Signals that share a pool may set different parameters, so each firing starts from those of the pool's template.
@@ -32,10 +28,8 @@ void RestoreParameters(IQZProjectile& mover, const engine::GameObject& pooledTem
     const engine::Ref<IQZProjectile> authored = pooledTemplate.GetComponent<QZProjectile>()->scriptBase;
     if (!authored || &authored->GetClass() != &mover.GetClass()) return;
     for (const engine::Member* field : mover.GetClass().Fields()) {
-        if (!mover.GetClass().DeclaringClass(*field)->Is(IQZProjectile::Class())) continue;
-        CopyFieldOfType<std::int32_t>(*field, *authored, mover);
-        CopyFieldOfType<float>(*field, *authored, mover);
-        CopyFieldOfType<bool>(*field, *authored, mover);
+        if (IsParameter(field->type) && mover.GetClass().DeclaringClass(*field)->Is(IQZProjectile::Class()))
+            field->type->Copy(field->In(&mover), field->In(authored.Get()));
     }
 }
 
@@ -49,14 +43,6 @@ bool HasFallen(const engine::Ref<QZActor>& actor) {
 bool IsTaggedOut(const engine::Ref<QZActor>& actor) {
     return IsInPlay(actor) && actor->IsDie() && actor->stateBase()->status.hp > 0.0f &&
            actor->usingType() == UsingType::None;
-}
-
-engine::Ref<GCameraBase> ActiveCameraView() {
-    return GCamera::main() ? GCamera::main()->activeCamera() : nullptr;
-}
-
-float SecondsUntil(double time) {
-    return static_cast<float>(time - engine::Clock::Now());
 }
 
 } // namespace
@@ -247,9 +233,13 @@ void QZProjectile::OnSignal(ActionSignal& signal, double signalStartTime, double
     if (HitShape::IsDamageKind(signal)) HitWithDamage(signal);
     if (HitShape::IsAbilityKind(signal)) HitWithAbility(signal);
     if (const auto* record = signal.As<ProjectileSignal>()) FireChild(signal, *record);
-    if (!firstEnterSignal) return;
-    if (const auto* record = signal.As<CameraEffect_QuakeSignal>()) StartQuake(*record, signalEndTime);
-    if (const auto* record = signal.As<CameraEffect_MotionBlurSignal>()) StartMotionBlur(*record, signalEndTime);
+
+    const auto* quake = signal.As<CameraEffect_QuakeSignal>();
+    const auto* blur = signal.As<CameraEffect_MotionBlurSignal>();
+    if (!firstEnterSignal || (!quake && !blur) || QZCutscene::Hides(Owner())) return;
+    const auto secondsLeft = static_cast<float>(signalEndTime - engine::Clock::Now());
+    if (quake) m_pictureChanges.Quake(*quake, secondsLeft, m_actionBase);
+    if (blur) m_pictureChanges.MotionBlur(*blur, secondsLeft, m_actionBase);
 }
 
 engine::Vector3 QZProjectile::GetAttackDir() const {
@@ -305,28 +295,9 @@ void QZProjectile::FireChild(const ActionSignal& signal, const ProjectileSignal&
     child->listLastHitResult = listLastHitResult;
 }
 
-void QZProjectile::StartQuake(const CameraEffect_QuakeSignal& record, double signalEndTime) {
-    const engine::Ref<GCameraBase> view = ActiveCameraView();
-    if (!view || !GCamera::main()->IsActive() || QZCutscene::Hides(Owner())) return;
-    cameraEffectQuakeUniqueID = view->AddEffect(std::make_unique<CEQuake>(
-        SecondsUntil(signalEndTime), record.peakBeginRatio, record.peakEndRatio, record.magnitude, m_actionBase));
-}
-
-void QZProjectile::StartMotionBlur(const CameraEffect_MotionBlurSignal& record, double signalEndTime) {
-    const engine::Ref<GCameraBase> view = ActiveCameraView();
-    if (!view || QZCutscene::Hides(Owner())) return;
-    cameraEffectMotionBlurUniqueID = view->AddEffect(
-        std::make_unique<CEMotionBlur>(SecondsUntil(signalEndTime), record.amount, record.extraBlur, m_actionBase));
-}
-
 void QZProjectile::OnOutRangeSignal(ActionSignal& signal, int signalArrayIndex) {
-    const engine::Ref<GCameraBase> view = ActiveCameraView();
-    if (!view || !GCamera::main()->IsActive()) return;
-    const auto end = [&view](int& uniqueID) {
-        if (uniqueID != NoEffect) view->RemoveEffect(std::exchange(uniqueID, NoEffect));
-    };
-    if (signal.As<CameraEffect_QuakeSignal>()) end(cameraEffectQuakeUniqueID);
-    if (signal.As<CameraEffect_MotionBlurSignal>()) end(cameraEffectMotionBlurUniqueID);
+    if (signal.As<CameraEffect_QuakeSignal>()) m_pictureChanges.EndQuake();
+    if (signal.As<CameraEffect_MotionBlurSignal>()) m_pictureChanges.EndMotionBlur();
 }
 
 } // namespace game

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "assets/pools/HeldCopy.h"
+#include "battle/actors/acting/PictureChanges.h"
 #include "battle/hits/MBHitableObject.h"
 #include "battle/projectiles/IQZProjectile.h"
 #include "records/medals/MBStateBase.h"
@@ -11,8 +12,6 @@ namespace game {
 
 class MBActionBase;
 class QZProjectile;
-struct CameraEffect_MotionBlurSignal;
-struct CameraEffect_QuakeSignal;
 struct ProjectileSignal;
 
 /// Who fires a projectile, and from where.
@@ -100,11 +99,8 @@ private:
     void HitWithDamage(const ActionSignal& signal);
     void HitWithAbility(ActionSignal& signal);
     void FireChild(const ActionSignal& signal, const ProjectileSignal& record);
-    void StartQuake(const CameraEffect_QuakeSignal& record, double signalEndTime);
-    void StartMotionBlur(const CameraEffect_MotionBlurSignal& record, double signalEndTime);
     bool Holds(ParentCondition conditions) const;
 
-    static constexpr int NoEffect = -1;
     static inline std::vector<engine::Ref<QZProjectile>> s_created;
 
     Held<QZActor> m_ownerInPlay;
@@ -120,8 +116,7 @@ private:
     std::string ownerLastAction;
     Held<QZProjectile> parentProjectile;
     bool insertActionEventReceiver = false;
-    int cameraEffectQuakeUniqueID = NoEffect;
-    int cameraEffectMotionBlurUniqueID = NoEffect;
+    PictureChanges m_pictureChanges;
     std::string takenActionName; // the owner's action in which it was fired
 };
 

@@ -65,10 +65,6 @@ IClientSessionInfo& RelaySession() {
     return SessionManager::GetClientSessionInfo(NetworkFrame::relaySocketLayer);
 }
 
-void ShowDisconnected(std::string_view code, Action onClose = {}) {
-    MessageBox::ShowError("Session Disconnected", code, "E19999", std::move(onClose));
-}
-
 std::string_view NameOfSocketError(int code) {
     switch (code) {
     case EHOSTUNREACH:
@@ -126,6 +122,8 @@ void RelayControlTF::Connect(MatchType type) {
     }
     DisconnectIfNotNone();
     ++m_sessionNumber;
+    m_refusal.reset();
+    m_hasToldEnd = startGameFirst = false;
     matchType = type;
     ChangeSessionState(SessionState::Connecting);
 }
@@ -240,7 +238,7 @@ void RelayControlTF::OnFrame() {
         const eSessionState connection = RelaySession().GetSessionState();
         if (connection == eSessionState::Connected) ChangeSessionState(SessionState::Login);
         if (connection == eSessionState::Closed) {
-            ShowDisconnected(NameOfSocketError(RelaySession().GetLastErrorCode()));
+            ShowEnd({.code = std::string(NameOfSocketError(RelaySession().GetLastErrorCode()))});
             ChangeSessionState(SessionState::None);
         }
     }
@@ -250,19 +248,34 @@ void RelayControlTF::OnFrame() {
 void RelayControlTF::CheckConnection() {
     if (currentSessionState >= SessionState::Login && !RelaySession().IsConnected()) {
         if (!ReplayControlTF::IsReplay()) {
-            if (currentSessionState == SessionState::WaitMatching) ShowDisconnected("NetworkUnreachable");
-            if (currentSessionState >= SessionState::BeginMatching) ShowMessageBoxAndReturnLobby();
+            TellOfLostSession();
             QZTriggerSystem::OnEvent(TriggerEventType::OnDisconnectRelayServer, {currentSessionState});
         }
         ChangeSessionState(SessionState::None);
     }
-    // A box that came while the battle was loading has gone with the lobby.
     if (doUpdate && std::exchange(startGameFirst, false) && !RelaySession().IsConnected())
         ShowMessageBoxAndReturnLobby();
 }
 
-void RelayControlTF::ShowMessageBoxAndReturnLobby() const {
-    ShowDisconnected(engine::EnumText(currentSessionState), ReturnToMatchingScreen);
+void RelayControlTF::TellOfLostSession() {
+    if (m_hasToldEnd) return;
+    if (currentSessionState >= SessionState::BeginMatching) {
+        // A box that comes while the battle is loading would go with the lobby. The battle's first frame tells.
+        if (!startGameFirst) ShowMessageBoxAndReturnLobby();
+    } else if (m_refusal || currentSessionState == SessionState::WaitMatching) {
+        ShowEnd(m_refusal.value_or(SessionEnd{.code = "NetworkUnreachable"}));
+    }
+}
+
+void RelayControlTF::ShowEnd(const SessionEnd& end) {
+    m_hasToldEnd = true;
+    const auto resetToTitle = [] { UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal); };
+    MessageBox::ShowError(end.command, end.code, end.reason,
+                          end.reason == "E10101" ? Action(resetToTitle) : Action(ReturnToMatchingScreen));
+}
+
+void RelayControlTF::ShowMessageBoxAndReturnLobby() {
+    ShowEnd(m_refusal.value_or(SessionEnd{.code = engine::EnumText(currentSessionState)}));
     for (const engine::Ref<QZActor>& actor : QZActor::Actors(Association<QZActor>::listObject))
         if (IsInPlay(actor) && !actor->IsDie() && actor->usingType() == UsingType::Battle &&
             actor->stateBase()->team == QZActor::localPlayerTeam)
@@ -294,9 +307,9 @@ void RelayControlTF::RequestGameOver(BattleResultType resultType, std::function<
 
 void RelayControlTF::OnRecvLogin(const ResLogin& message) {
     if (message.ret == ResultEnum::SUCCESS) return ChangeSessionState(SessionState::PostLogin);
-    RelaySession().Disconnect();
     const std::string result(engine::EnumText(message.ret));
-    MessageBox::ShowError("ResLogin", result, "E" + result);
+    m_refusal = {.command = "ResLogin", .code = result, .reason = "E" + result};
+    RelaySession().Disconnect();
 }
 
 void RelayControlTF::OnRecvAllLoadingComplete() {
@@ -305,15 +318,15 @@ void RelayControlTF::OnRecvAllLoadingComplete() {
         toasts->ClearToastByType(ToastType::FriendlyMatchRequest, false, false);
 }
 
+/// The closed connection is found in the next frame, which tells of it and ends the session.
 void RelayControlTF::OnRecvFailed(const Failed& message) {
-    const auto resetToTitle = [] { UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal); };
-    if (message.reason == "E0080003")
-        ShopTF::ShowInventoryFullPopup(TableEnum::InvenType::MEDAL);
-    else if (message.reason == "E0080004")
-        ShopTF::ShowInventoryFullPopup(TableEnum::InvenType::COMMON);
-    else if (RelaySession().IsConnected())
-        MessageBox::ShowError(message.command, engine::EnumText(message.ret), message.reason,
-                              message.reason == "E10101" ? Action(resetToTitle) : Action(ReturnToMatchingScreen));
+    const bool lacksMedalRoom = message.reason == "E0080003";
+    if (lacksMedalRoom || message.reason == "E0080004") {
+        ShopTF::ShowInventoryFullPopup(lacksMedalRoom ? TableEnum::InvenType::MEDAL : TableEnum::InvenType::COMMON);
+        m_hasToldEnd = currentSessionState < SessionState::BeginMatching; // a match still needs the way back
+    } else {
+        m_refusal = {.command = message.command, .code = engine::EnumText(message.ret), .reason = message.reason};
+    }
     RelaySession().Disconnect();
 }
 

@@ -72,6 +72,9 @@ public:
         return dicFriendlyConnectInfo.contains(targetUserNo);
     }
 
+    /// Whether the player has read why the last session has ended, so that nobody need tell of it again.
+    bool hasToldEnd() const { return m_hasToldEnd; }
+
     /// Whether this player has invited that friend, and the match hasn't begun.
     bool IsWaitingForFriend(std::int64_t userNo) const;
 
@@ -118,6 +121,12 @@ private:
         std::string ip;
         std::int32_t port = 0;
     };
+    /// What the player reads when a session ends.
+    struct SessionEnd {
+        std::string command = "Session Disconnected";
+        std::string code = {};
+        std::string reason = "E19999"; ///< the id of a text
+    };
     struct EnemySlot {
         std::int32_t team;
         std::int32_t index;
@@ -132,7 +141,9 @@ private:
     void RefuseInviter() const;
     engine::Routine Heartbeat();
     void CheckConnection();
-    void ShowMessageBoxAndReturnLobby() const;
+    void TellOfLostSession();
+    void ShowEnd(const SessionEnd& end);
+    void ShowMessageBoxAndReturnLobby();
 
     void AddFriendlyConnectInfo(std::int64_t targetUserNo, std::string host, std::int32_t port);
     void RemoveFriendlyConnectInfo(std::int64_t targetUserNo);
@@ -163,6 +174,8 @@ private:
 
     SessionState currentSessionState = SessionState::None;
     std::int32_t m_sessionNumber = 0;
+    std::optional<SessionEnd> m_refusal; // why the relay has ended the session
+    bool m_hasToldEnd = false;
     engine::RoutineHandle heartbeatRoutine;
     std::string loginKey; // never logged
     std::vector<std::string> m_chatHosts;

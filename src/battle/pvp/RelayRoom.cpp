@@ -89,7 +89,7 @@ void RelayControlTF::OnRecvStartGame(const ResStartGame& message) {
     if (!isRoomPlayable || !HasStage(message.roomInfo.stageID)) {
         const ResultEnum fault =
             isRoomPlayable ? ResultEnum::FAILED_NOT_EXISTS_STAGE_BASE_INFO : ResultEnum::FAILED_INVALID_ROOM_STATUS;
-        MessageBox::ShowError("ResStartGame", engine::EnumText(fault), "E19999");
+        ShowEnd({.command = "ResStartGame", .code = engine::EnumText(fault)});
         return Disconnect();
     }
 

@@ -439,14 +439,15 @@ QZCutscene::GameObjectRef QZCutscene::CreateGameObjectByTarget(const GameObjectR
 
 QZCutscene::GameObjectRef QZCutscene::CreateNameTagByTarget(const GameObjectRef& objLoaded, const QZActor& actor,
                                                             const Attachment& attachment) {
-    const Ref<PellowRTT> name = objLoaded ? SundriesFunc::GetComponentInChildren<PellowRTT>(*objLoaded) : nullptr;
+    const Ref<PellowRTT> name =
+        objLoaded ? objLoaded->GetComponentInChildren<PellowRTT>(engine::Search::WithInactive) : nullptr;
     const THCharList* character = QZActor::GetCharListItem(actor.charListTableID());
     if (!name || !character) return nullptr;
 
     // The template itself is prepared; its copy takes the text over.
     name->AddMaintenanceAction(m_actionBase, attachment.maintenanceIndex, std::string(attachment.maintenanceAction));
     name->RefreshPellow(std::string(character->name), character->tribe);
-    if (const auto rank = SundriesFunc::GetComponentInChildren<PellowRankEffect>(*objLoaded))
+    if (const auto rank = objLoaded->GetComponentInChildren<PellowRankEffect>(engine::Search::WithInactive))
         rank->SetRank(static_cast<int>(actor.stateBase()->eRank));
     return CreateAttached(objLoaded, attachment.offset, actor, attachment);
 }

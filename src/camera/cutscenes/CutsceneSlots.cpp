@@ -236,7 +236,7 @@ void QZCutsceneActor::Take(const Ref<QZActor>& actor) {
     const Ref<QZCutsceneActor> holder = actor ? FindSlotOf(*actor) : nullptr;
     m_actorBase = actor;
     if (!actor) return;
-    actor->EndPictureChanges(); // it may come out of the middle of a skill
+    actor->pictureChanges().End(); // it may come out of the middle of a skill
     actor->actionBase()->ClearOverlays();
     if (!holder) {
         const engine::GameObject& body = actor->Owner();

@@ -17,6 +17,7 @@
 #include "screens/battle/SkillCutsceneEffect.h"
 #include "ui/framework/loading/LoadingManager.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/MessageAlarmUI.h"
 
 namespace game {
 
@@ -31,7 +32,8 @@ namespace {
 
 /// The stage's receivers without those that have been switched off for another reason.
 std::vector<Ref<TouchReceiver>> EnabledReceivers(const QZStage& stage) {
-    std::vector<Ref<TouchReceiver>> receivers = SundriesFunc::GetComponentsAll<TouchReceiver>(stage.Owner());
+    std::vector<Ref<TouchReceiver>> receivers =
+        stage.Owner().GetComponentsInChildren<TouchReceiver>(Search::WithInactive);
     std::erase_if(receivers, [](const Ref<TouchReceiver>& receiver) { return !receiver->IsEnabled(); });
     return receivers;
 }
@@ -218,8 +220,9 @@ void QZCutscene::LendStage(bool isLent) {
 
 void QZCutscene::ClearPicture() {
     SkillCutsceneEffect::StopActiveEffect();
+    MessageAlarmUI::HideAlarm(true);
     for (const Ref<QZActor>& actor : QZActor::Actors(Association<QZActor>::listObject))
-        if (IsInPlay(actor) && Hides(actor->Owner())) actor->EndPictureChanges();
+        if (IsInPlay(actor) && Hides(actor->Owner())) actor->pictureChanges().End();
     for (const Ref<MBActionBase>& player : engine::Scenes::Find<MBActionBase>())
         if (player && Hides(player->Owner())) player->ClearOverlays(); // an overlay may have a player itself
 }
@@ -233,7 +236,7 @@ void QZCutscene::ActivateStageLayerEffect(bool active) {
         listStagePrefab.clear();
         for (const GameObjectRef& object : preset->listVisibleObject)
             if (object)
-                std::ranges::copy(SundriesFunc::GetComponentsAll<PrefabToLEComponent>(*object),
+                std::ranges::copy(object->GetComponentsInChildren<PrefabToLEComponent>(Search::WithInactive),
                                   std::back_inserter(listStagePrefab));
     }
     for (const Ref<LEBase>& effect : listStageLayerEffect)
@@ -248,7 +251,7 @@ void QZCutscene::ActivateStageLayerEffect(bool active) {
 // The camera
 
 void QZCutscene::InitializeCamera() {
-    listCutsceneCamera = SundriesFunc::GetComponentsAll<engine::Camera>(Owner());
+    listCutsceneCamera = Owner().GetComponentsInChildren<engine::Camera>(Search::WithInactive);
     for (const Ref<engine::Camera>& camera : listCutsceneCamera) {
         camera->SetLayerMask(0);
         camera->SetClear(engine::ClearMode::Nothing);
@@ -311,18 +314,18 @@ void QZCutscene::PreCalculateUsingAnimation() {
 
 void QZCutscene::Caching() {
     PreCalculateUsingAnimation();
-    for (const Ref<QZCutsceneAvatar>& slot : SundriesFunc::GetComponentsAll<QZCutsceneAvatar>(Owner()))
+    for (const Ref<QZCutsceneAvatar>& slot : Owner().GetComponentsInChildren<QZCutsceneAvatar>(Search::WithInactive))
         if (!dicAvatar.contains(slot->avatarType))
             slot->CreateAvatar(CutsceneSlot::AllocOnly::Yes, dicAdditionalAvatarAnimation[slot->avatarType]);
-    for (const Ref<QZCutsceneActor>& slot : SundriesFunc::GetComponentsAll<QZCutsceneActor>(Owner()))
+    for (const Ref<QZCutsceneActor>& slot : Owner().GetComponentsInChildren<QZCutsceneActor>(Search::WithInactive))
         if (!dicActor.contains(slot->actorType))
             slot->CreateActor(CutsceneSlot::AllocOnly::Yes, dicAdditionalActorAnimation[slot->actorType]);
 }
 
 engine::Routine QZCutscene::CachingAsync(std::function<void()> resultCallback) {
     PreCalculateUsingAnimation();
-    const auto avatars = SundriesFunc::GetComponentsAll<QZCutsceneAvatar>(Owner());
-    const auto actors = SundriesFunc::GetComponentsAll<QZCutsceneActor>(Owner());
+    const auto avatars = Owner().GetComponentsInChildren<QZCutsceneAvatar>(Search::WithInactive);
+    const auto actors = Owner().GetComponentsInChildren<QZCutsceneActor>(Search::WithInactive);
     for (const Ref<QZCutsceneAvatar>& slot : avatars)
         if (slot && !dicAvatar.contains(slot->avatarType))
             co_await slot->CreateAvatarAsync(CutsceneSlot::AllocOnly::Yes,
@@ -336,7 +339,7 @@ engine::Routine QZCutscene::CachingAsync(std::function<void()> resultCallback) {
 }
 
 void QZCutscene::CreateAvatars() {
-    for (const Ref<QZCutsceneAvatar>& slot : SundriesFunc::GetComponentsAll<QZCutsceneAvatar>(Owner())) {
+    for (const Ref<QZCutsceneAvatar>& slot : Owner().GetComponentsInChildren<QZCutsceneAvatar>(Search::WithInactive)) {
         if (!slot->IsActiveAndEnabled() || dicAvatar.contains(slot->avatarType)) continue;
         slot->CreateAvatar(CutsceneSlot::AllocOnly::No, dicAdditionalAvatarAnimation[slot->avatarType]);
         if (const Ref<QZStage> stage = QZStage::currentStage()) stage->AddDynamicReflectionRenderer(slot->Owner());
@@ -345,7 +348,7 @@ void QZCutscene::CreateAvatars() {
 }
 
 void QZCutscene::CreateActors() {
-    for (const Ref<QZCutsceneActor>& slot : SundriesFunc::GetComponentsAll<QZCutsceneActor>(Owner())) {
+    for (const Ref<QZCutsceneActor>& slot : Owner().GetComponentsInChildren<QZCutsceneActor>(Search::WithInactive)) {
         if (!slot->IsActiveAndEnabled() || dicActor.contains(slot->actorType)) continue;
         slot->CreateActor(CutsceneSlot::AllocOnly::No, dicAdditionalActorAnimation[slot->actorType]);
         if (const Ref<QZStage> stage = QZStage::currentStage()) stage->AddDynamicReflectionRenderer(slot->Owner());

@@ -99,7 +99,7 @@ engine::Vector2 DialogTextWith::BaseSize() const {
 }
 
 std::optional<std::string> DialogTextHelper::FindTag(const engine::ClassTable& kind) {
-    if (!dialogTextList) dialogTextList = SundriesFunc::GetComponentsAll<DialogTextWith>(Owner());
+    if (!dialogTextList) dialogTextList = Owner().GetComponentsInChildren<DialogTextWith>(engine::Search::WithInactive);
     for (const engine::Ref<DialogTextWith>& handler : *dialogTextList)
         if (handler && handler->GetClass().Is(kind) && !handler->tagNames.empty()) return handler->tagNames.front();
     return std::nullopt;

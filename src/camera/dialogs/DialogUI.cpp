@@ -197,7 +197,8 @@ void DialogUI::OnCreate() {
 
 void DialogUI::OnViewWillAppear(bool first) {
     ViewControllerInModal::OnViewWillAppear(first);
-    for (const engine::Ref<PrefabParts>& holder : SundriesFunc::GetComponentsAll<PrefabParts>(Owner()))
+    for (const engine::Ref<PrefabParts>& holder :
+         Owner().GetComponentsInChildren<PrefabParts>(engine::Search::WithInactive))
         holder->GenerateParts();
     for (const engine::Ref<engine::GameObject>& object : hideObjects)
         SundriesFunc::SetActive(object, false);

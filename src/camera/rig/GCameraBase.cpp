@@ -4,8 +4,6 @@
 #include "effects/camera/CameraEffects.h"
 #include "engine/draw/scene/Camera.h"
 
-#include <cstring>
-
 namespace game {
 
 // The camera's late step comes before those of all that follows it.
@@ -33,10 +31,9 @@ void GCameraBase::Clone(const GCameraBase& sourceBase) {
     Owner().SetRotation(sourceBase.Owner().Rotation());
     targetFov = sourceBase.GetComponent<engine::Camera>()->FieldOfView();
 
-    // The settings of a kind are the fields that it adds to this class; all are plain numbers.
+    // The settings of a kind are the fields that it adds to this class.
     for (const engine::Member* field : GetClass().Fields().subspan(Class().Fields().size()))
-        std::memmove(reinterpret_cast<char*>(this) + field->offset,
-                     reinterpret_cast<const char*>(&sourceBase) + field->offset, field->type->size);
+        field->type->Copy(field->In(this), field->In(&sourceBase));
 }
 
 // The takeover

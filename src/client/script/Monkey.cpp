@@ -3,7 +3,6 @@
 #include "camera/dialogs/DialogUI.h"
 #include "client/script/ObjectQuery.h"
 #include "client/script/ScriptPlayer.h"
-#include "core/scene/SceneObjects.h"
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
@@ -73,7 +72,7 @@ std::string OpenScreens() {
 std::vector<std::string> FullScreens() {
     const engine::Ref<ViewControllerStack> stack = UI::Manager::main();
     std::vector<std::string> screens;
-    for (const auto& view : SundriesFunc::GetComponentsInChildren<ViewController>(stack->Owner()))
+    for (const auto& view : stack->Owner().GetComponentsInChildren<ViewController>(engine::Search::WithInactive))
         if (stack->HasViewInStack(view) && !view->IsTransparent() && !view->IsClosing() && view->CanComeBack())
             screens.push_back(view->Name());
     return screens;

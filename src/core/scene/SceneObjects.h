@@ -1,7 +1,7 @@
 /// Finding, making and destroying scene objects the game's way: absent arguments are fine, and what came from an object
 /// pool goes back there.
 ///
-/// Plain look-ups (GetComponent, GetComponentInParents, SetLayerOfTree...) are GameObject's own.
+/// Plain look-ups (GetComponent, GetComponentInChildren, GetComponentInParents...) are GameObject's own.
 #pragma once
 
 #include "core/ComponentEx.h"
@@ -74,13 +74,10 @@ std::vector<engine::Ref<T>> GetComponentsInChildren(const engine::GameObject& ob
     return found;
 }
 
-/// The first one in the tree; with a name, the first whose object has it. Unlike GameObject's own search it looks at
-/// inactive objects by default.
+/// The first one in the tree whose object has that name. Without a name, ask the object itself.
 template <class T>
-engine::Ref<T> GetComponentInChildren(const engine::GameObject& object,
-                                      std::optional<std::string_view> name = std::nullopt,
+engine::Ref<T> GetComponentInChildren(const engine::GameObject& object, std::string_view name,
                                       engine::Search search = engine::Search::WithInactive) {
-    if (!name) return object.GetComponentInChildren<T>(search);
     const std::vector<engine::Ref<T>> found = GetComponentsAll<T>(object, name, search);
     return found.empty() ? nullptr : found.front();
 }

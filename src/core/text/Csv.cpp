@@ -64,7 +64,7 @@ std::string GetCsvHeader(const engine::ClassTable& recordClass, std::string_view
 std::string ToCsvFields(const engine::ClassTable& recordClass, const void* record, std::string_view delimiter) {
     std::vector<std::string> cells;
     for (const engine::Member* field : recordClass.Fields())
-        cells.push_back(CellOf(*field->type, static_cast<const char*>(record) + field->offset));
+        cells.push_back(CellOf(*field->type, field->In(record)));
     return StringExtension::ToStringWithToken(cells, delimiter);
 }
 

@@ -67,7 +67,7 @@ void GetArguments(std::span<const std::string> commandLine, const engine::ClassT
         const std::string& value = commandLine[index + 1];
         if (!key.starts_with('-') || value.empty() || value.starts_with('-')) continue;
         const engine::Member* field = recordClass.FindField(std::string_view(key).substr(1));
-        if (field && !SetField(*field->type, static_cast<char*>(record) + field->offset, value))
+        if (field && !SetField(*field->type, field->In(record), value))
             throw engine::Error("\"" + value + "\" is no value for " + key);
     }
 }

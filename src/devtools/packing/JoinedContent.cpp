@@ -70,8 +70,7 @@ public:
     /// The lists that only tools fill.
     template <class Item>
     std::vector<Item>& List(std::string_view field) {
-        char* const table = reinterpret_cast<char*>(m_asset.Get());
-        return *reinterpret_cast<std::vector<Item>*>(table + Table::Class().FindField(field)->offset);
+        return *static_cast<std::vector<Item>*>(Table::Class().FindField(field)->In(m_asset.Get()));
     }
 
     std::string Text() const { return engine::TextForm::Write(*m_asset); }

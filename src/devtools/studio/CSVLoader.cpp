@@ -105,7 +105,7 @@ void CSVLoader::SetFieldValue(const engine::ClassTable& type, void* target, cons
     const std::optional<CSVColumnType> columnType = ColumnTypeOf(type, field);
     if (!columnType) return;
     const Value read = ReadValue(*columnType, value);
-    void* const address = static_cast<char*>(target) + field.offset;
+    void* const address = field.In(target);
     switch (field.type->kind) {
     case ValueKind::Bool:
         return StoreAs<bool>(address, read);

@@ -1,6 +1,5 @@
 #include "effects/materials/MaterialAnimations.h"
 
-#include "core/scene/SceneObjects.h"
 #include "engine/base/Saturate.h"
 #include "engine/canvas/Image.h"
 #include "engine/particles/ParticleSystem.h"
@@ -127,7 +126,7 @@ void ShaderParamController::UpdateInfo(SequenceInfo& info) const {
 // UVScrollDetail
 
 void UVScrollDetail::OnCreate() {
-    renderBase = SundriesFunc::GetComponentInChildren<engine::Renderer>(Owner());
+    renderBase = Owner().GetComponentInChildren<engine::Renderer>(engine::Search::WithInactive);
     if (renderBase && renderBase->OwnMaterial())
         origOffset = renderBase->OwnMaterial()->GetTiling(MainTexture()).offset;
 }

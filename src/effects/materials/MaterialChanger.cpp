@@ -55,12 +55,12 @@ void MaterialChanger::OnCreate() {
 void MaterialChanger::OnFirstFrame() {
     ComponentEx::OnFirstFrame();
     if (listRendererBase.empty()) Initialize(Owner());
-    shadowBase = SundriesFunc::GetComponentInChildren<ActorShadowControl>(Owner());
+    shadowBase = Owner().GetComponentInChildren<ActorShadowControl>(engine::Search::WithInactive);
 }
 
 void MaterialChanger::OnFrame() {
     if (firstUpdate && !shadowBase && actorBase && actorBase->initializeComplete) {
-        shadowBase = SundriesFunc::GetComponentInChildren<ActorShadowControl>(Owner());
+        shadowBase = Owner().GetComponentInChildren<ActorShadowControl>(engine::Search::WithInactive);
         firstUpdate = !shadowBase;
     }
     for (MaterialEffect& effect : effectMaterials) {

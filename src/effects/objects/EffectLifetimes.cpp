@@ -17,7 +17,7 @@ namespace {
 
 float LifetimeOfParticles(const engine::GameObject& object) {
     float longest = std::numeric_limits<float>::lowest();
-    for (const auto& system : SundriesFunc::GetComponentsAll<engine::ParticleSystem>(object)) {
+    for (const auto& system : object.GetComponentsInChildren<engine::ParticleSystem>(engine::Search::WithInactive)) {
         if (system->Loops()) return -1.0f;
         longest = std::max(longest, system->Duration() + system->LongestLifetime() + system->LongestDelay());
     }
@@ -42,11 +42,11 @@ float AutoDestroyObject::MeasureLifetime() const {
     case ReferenceType::ParticleSystem:
         return LifetimeOfParticles(Owner());
     case ReferenceType::Animator: {
-        const auto animator = SundriesFunc::GetComponentInChildren<engine::Animator>(Owner());
+        const auto animator = Owner().GetComponentInChildren<engine::Animator>(engine::Search::WithInactive);
         return animator ? animator->StateLength() : 0.0f;
     }
     case ReferenceType::Animation: {
-        const auto player = SundriesFunc::GetComponentInChildren<engine::ClipPlayer>(Owner());
+        const auto player = Owner().GetComponentInChildren<engine::ClipPlayer>(engine::Search::WithInactive);
         return player && player->DefaultClip() ? player->DefaultClip()->Length() : 0.0f;
     }
     case ReferenceType::Auto:
@@ -59,7 +59,7 @@ float AutoDestroyObject::MeasureLifetime() const {
 
 void DelayDestroyObject::OnCreate() {
     ComponentEx::OnCreate();
-    rootParticleSystem = SundriesFunc::GetComponentInChildren<engine::ParticleSystem>(Owner());
+    rootParticleSystem = Owner().GetComponentInChildren<engine::ParticleSystem>(engine::Search::WithInactive);
 }
 
 void DelayDestroyObject::OnFirstFrame() {

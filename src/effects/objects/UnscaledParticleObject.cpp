@@ -23,7 +23,7 @@ bool StageTimeRuns() {
 void UnscaledParticleObject::OnCreate() {
     ComponentEx::OnCreate();
     if (listParticle.empty()) listParticle = SundriesFunc::GetComponentsInChildren<engine::ParticleSystem>(Owner());
-    for (const auto& animator : SundriesFunc::GetComponentsAll<engine::Animator>(Owner()))
+    for (const auto& animator : Owner().GetComponentsInChildren<engine::Animator>(engine::Search::WithInactive))
         animator->SetClock(engine::ClipClock::Real);
 }
 

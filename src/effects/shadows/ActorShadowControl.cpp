@@ -32,7 +32,7 @@ void ActorShadowControl::OnFirstFrame() {
     ComponentEx::OnFirstFrame();
     m_rootAlpha = 1.0f;
     m_attachActor = Owner().GetComponentInParents<QZActor>(engine::Search::WithInactive);
-    rendererBase = SundriesFunc::GetComponentInChildren<engine::MeshRenderer>(Owner());
+    rendererBase = Owner().GetComponentInChildren<engine::MeshRenderer>(engine::Search::WithInactive);
     if (rendererBase && rendererBase->SharedMaterial()) origColor = rendererBase->SharedMaterial()->MainColor();
     origScale = Owner().LocalScale();
     dragOffsetHeight = SundriesFunc::GetGameConfigFloat("TAG_DRAGPOINT", 3.0f);

@@ -162,10 +162,10 @@ void ClipPose::Bind(ClipState& state, const GameObject& root) {
         }
         if (!IsWithin(component->Owner(), state.m_mixing)) continue;
         const auto known = std::ranges::find_if(m_assets, [&](const Asset& asset) {
-            return asset.target == Ref<Object>(component) && asset.offset == field->offset;
+            return asset.target == Ref<Object>(component) && asset.field == field;
         });
         state.m_assets.back() = static_cast<size_t>(known - m_assets.begin());
-        if (known == m_assets.end()) m_assets.push_back({.target = component, .offset = field->offset, .value = {}});
+        if (known == m_assets.end()) m_assets.push_back({.target = component, .field = field, .value = {}});
     }
 }
 
@@ -309,7 +309,7 @@ void ClipPose::Write(std::vector<Switch>& switches) {
         Asset& asset = m_assets[place];
         asset.isMoved = false;
         if (!asset.target) continue;
-        auto& field = *reinterpret_cast<AnyRef*>(reinterpret_cast<char*>(asset.target.Get()) + asset.offset);
+        auto& field = *static_cast<AnyRef*>(asset.field->In(asset.target.Get()));
         if (field != asset.value) SetReference(ValueKind::AssetReference, field, asset.value);
     }
     m_movedAssets.clear();

@@ -48,7 +48,7 @@ private:
 
     struct Asset {
         Ref<Object> target;
-        uint32_t offset = 0;
+        const Member* field = nullptr;
         Ref<Object> value;
         float weight = 0.0f;
         bool isMoved = false;

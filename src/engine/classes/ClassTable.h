@@ -40,6 +40,9 @@ struct Member {
     int32_t sequence = 0;
 
     std::span<const ValueType* const> Parameters() const { return {parameters, parameterCount}; }
+    /// Where a field lies in an instance of its class.
+    void* In(void* instance) const { return static_cast<std::byte*>(instance) + offset; }
+    const void* In(const void* instance) const { return static_cast<const std::byte*>(instance) + offset; }
 };
 
 /// What look-ups have worked out about a class; filled on demand, owned by the class registry.

@@ -8,6 +8,7 @@
 #include "engine/math/Vector4.h"
 
 #include <cstdint>
+#include <cstring>
 #include <memory>
 #include <optional>
 #include <string>
@@ -82,9 +83,16 @@ struct ValueType {
     const ValueType* element = nullptr;
     const ListFunctions* list = nullptr;
     const SharedFunctions* shared = nullptr;
-    /// Copies a value over another; none where copying the bytes does.
+    /// How a value is copied over another; none where copying the bytes does. `Copy` knows which.
     void (*assign)(void* to, const void* from) = nullptr;
     const MapFunctions* map = nullptr;
+
+    void Copy(void* to, const void* from) const {
+        if (assign)
+            assign(to, from);
+        else
+            std::memmove(to, from, size);
+    }
 };
 
 namespace detail {

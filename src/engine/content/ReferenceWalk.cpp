@@ -13,7 +13,7 @@ public:
 
     void Fields(const ClassTable& table, void* instance) {
         for (const Member* field : table.Fields())
-            Value(*field->type, static_cast<char*>(instance) + field->offset);
+            Value(*field->type, field->In(instance));
     }
 
 private:

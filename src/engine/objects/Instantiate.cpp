@@ -82,8 +82,7 @@ private:
 
     void CopyFields(const ClassTable& table, void* to, const void* from) {
         for (const Member* field : table.Fields())
-            CopyValue(*field->type, static_cast<char*>(to) + field->offset,
-                      static_cast<const char*>(from) + field->offset);
+            CopyValue(*field->type, field->In(to), field->In(from));
     }
 
     void CopyValue(const ValueType& type, void* to, const void* from) {
@@ -110,10 +109,7 @@ private:
             CopyBindings(*static_cast<AnyEvent*>(to), *static_cast<const AnyEvent*>(from));
             return;
         default:
-            if (type.assign)
-                type.assign(to, from);
-            else
-                std::memcpy(to, from, type.size);
+            type.Copy(to, from);
         }
     }
 

@@ -11,12 +11,10 @@ void NetworkUtility::CopyFieldsByName(const engine::ClassTable& sourceType, cons
         const engine::Member* sourceField = sourceType.FindField(field->name);
         if (!sourceField) continue;
         const engine::ValueType& type = *field->type;
-        const void* from = static_cast<const char*>(source) + sourceField->offset;
-        void* to = static_cast<char*>(target) + field->offset;
-        if (sourceField->type == &type && type.assign)
-            type.assign(to, from);
-        else if (sourceField->type == &type)
-            std::memcpy(to, from, type.size);
+        const void* from = sourceField->In(source);
+        void* to = field->In(target);
+        if (sourceField->type == &type)
+            type.Copy(to, from);
         else if (sourceField->type == engine::TypeOf<std::string>() && &type == engine::TypeOf<Base64String>())
             static_cast<Base64String*>(to)->Set(*static_cast<const std::string*>(from));
         else if (sourceField->type->kind == ValueKind::Record && type.kind == ValueKind::Record)

@@ -113,7 +113,7 @@ void EncodeList(const ValueType& type, void* list, std::string& bytes) {
 void EncodeRecord(const engine::ClassTable& type, const void* record, std::string& bytes) {
     const RecordForm& form = FormOf(type);
     for (const auto& [field, compressor] : form.fields)
-        EncodeValue(*field->type, static_cast<const char*>(record) + field->offset, compressor, bytes);
+        EncodeValue(*field->type, field->In(record), compressor, bytes);
     const void* const arguments[] = {&bytes};
     for (const engine::Call hook : form.encodeHooks)
         hook(const_cast<void*>(record), arguments, nullptr);
@@ -182,7 +182,7 @@ private:
     void Record(const engine::ClassTable& type, void* record) {
         const RecordForm& form = FormOf(type);
         for (const auto& [field, compressor] : form.fields)
-            Value(*field->type, static_cast<char*>(record) + field->offset, compressor);
+            Value(*field->type, field->In(record), compressor);
         const void* const arguments[] = {&buffer};
         for (const engine::Call hook : form.decodeHooks)
             if (!buffer.HasFailed()) hook(record, arguments, nullptr);

@@ -100,7 +100,7 @@ std::string ProtoBuf::Encode(const engine::ClassTable& type, const void* record)
     protozero::pbf_tag_type tag = 0;
     for (const engine::Member* field : type.Fields()) {
         ++tag;
-        const void* value = static_cast<const char*>(record) + field->offset;
+        const void* value = field->In(record);
         if (IsOptional(type, *field) && NumberAt(*field->type, value) == 0) continue;
         WriteField(writer, tag, *field->type, value);
     }
@@ -117,8 +117,7 @@ bool ProtoBuf::Decode(std::string_view bytes, const engine::ClassTable& type, vo
                 reader.skip();
                 continue;
             }
-            if (!ReadField(reader, *fields[place]->type, static_cast<char*>(record) + fields[place]->offset))
-                return false;
+            if (!ReadField(reader, *fields[place]->type, fields[place]->In(record))) return false;
             isRead.set(place);
         }
     } catch (const protozero::exception&) {

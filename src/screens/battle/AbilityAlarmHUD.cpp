@@ -27,9 +27,9 @@ void AbilityAlarmHUD::CreateAbilityAlarm(std::int32_t aniType, const Ref<QZActor
 void AbilityAlarmHUD::OnCreate() {
     Base::OnCreate();
     m_groupBase = GetComponent<engine::CanvasGroup>();
-    m_followBase = SundriesFunc::GetComponentInChildren<MUFollowWorldTransform>(Owner());
-    m_text3D = SundriesFunc::GetComponentInChildren<LocalizeText>(Owner());
-    m_animator = SundriesFunc::GetComponentInChildren<engine::Animator>(Owner());
+    m_followBase = Owner().GetComponentInChildren<MUFollowWorldTransform>(engine::Search::WithInactive);
+    m_text3D = Owner().GetComponentInChildren<LocalizeText>(engine::Search::WithInactive);
+    m_animator = Owner().GetComponentInChildren<engine::Animator>(engine::Search::WithInactive);
 }
 
 void AbilityAlarmHUD::OpenUI(std::int32_t aniType, const Ref<QZActor>& attachActor, const std::string& stringID,

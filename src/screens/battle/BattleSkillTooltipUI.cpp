@@ -5,7 +5,6 @@
 #include "battle/actors/stats/MAState.h"
 #include "battle/flow/BattleDeckTF.h"
 #include "battle/skills/MASkillBase.h"
-#include "core/scene/SceneObjects.h"
 #include "state/Holder.h"
 #include "tables/rows/SkillRows.h"
 #include "ui/framework/making/CreateUIView.h"
@@ -50,8 +49,8 @@ void BattleSkillTooltipUI::SetInfo(const Ref<QZActor>& attachActor, std::int32_t
     m_attachActor = attachActor;
     if (!m_characterPortrait) {
         medalParts->GenerateParts();
-        m_characterPortrait =
-            SundriesFunc::GetComponentInChildren<Parts::Characters::CharacterPortrait>(medalParts->Owner());
+        m_characterPortrait = medalParts->Owner().GetComponentInChildren<Parts::Characters::CharacterPortrait>(
+            engine::Search::WithInactive);
     }
     if (const THCharList* character = Parts::RowOf<THCharList>(attachActor->charListTableID()))
         m_characterPortrait->SetPortrait(*character);

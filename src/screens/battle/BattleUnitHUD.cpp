@@ -50,7 +50,7 @@ BattleUnitHUD::InfoType GaugeKindOf(const QZActor& actor) {
 void BattleUnitHUD::OnCreate() {
     Base::OnCreate();
     m_followBase = GetComponent<MUFollowWorldTransform>();
-    m_buffIcons = SundriesFunc::GetComponentInChildren<BuffIconsHUD>(Owner());
+    m_buffIcons = Owner().GetComponentInChildren<BuffIconsHUD>(engine::Search::WithInactive);
     m_groupBase = GetComponent<engine::CanvasGroup>();
     if (skillReadyAniRoot) {
         m_origLocalPos = skillReadyAniRoot->Owner().LocalPosition();

@@ -39,8 +39,12 @@ InventoryKind KindOf(InvenType type) {
 void MoveToInventory(InvenType type) {
     constexpr std::string_view ViewName = "InventoryUI";
     if (const auto screens = UI::Manager::main(); screens && screens->GetDeepLink().ends_with(ViewName)) return;
-    DeepLinkManager::MoveWithDeepLinkAsync(
-        engine::Format("{0}?tabIndex={1}", ViewName, static_cast<std::int32_t>(type) - 1), Tween::Yes);
+    const std::string link = engine::Format("{0}?tabIndex={1}", ViewName, static_cast<std::int32_t>(type) - 1);
+    // Only the end of a battle asks for room there, and nothing would lead on from a bag over the field.
+    if (UI::Manager::isBattleScene())
+        UI::Manager::LoadSceneAsync("LobbyScene", {.deepLink = "/LobbyUI/" + link});
+    else
+        DeepLinkManager::MoveWithDeepLinkAsync(link, Tween::Yes);
 }
 
 std::function<void(bool)> TellOfExtension(const char* textID, ShopTF::Callback callback) {

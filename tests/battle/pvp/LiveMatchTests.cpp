@@ -279,17 +279,28 @@ TEST_F(LiveMatchTest, OnlyTheInvitedFriendsRefusalEndsAWaitAndNothingOfTheChatEn
     EXPECT_EQ(Control().sessionState(), State::WaitLoadingComplete) << "after an acceptance that was answered late";
 }
 
-TEST_F(LiveMatchTest, ARefusalBehindAnAcceptanceIsToldOnce) {
+TEST_F(LiveMatchTest, WhateverEndsAMatchBehindAnAcceptanceIsToldOnce) {
     const auto invited = Holder<PvPStageTF>().matchWaitTarget = std::make_shared<PVPMatchingFriendInfo>();
     invited->userNo = PeerNo;
     CreateUIView<SyncPVPMatchingUI>()->Open(Tween::No);
     Steps(2);
-    SeekMatch(m_relay.Port());
-    Control().matchType = RelayControlTF::MatchType::FriendlyMatch;
-    Hear(ChatResAcceptFriendlyMatch{.targetUserNo = PeerNo});
-    WaitUntil([] { return static_cast<bool>(MessageBox::openedView()); });
-    Hear(ChatResDenyFriendlyMatch{.targetUserNo = PeerNo, .reason = ChatTF::DeniedAsBusy});
-    ExpectLastBox("PVP_FB_MATCHING_MSG_GUIDE_FAIL"); // the end of the wait has no notice of its own
+    const std::pair<const char*, void (*)()> ends[] = {
+        {"PVP_FB_MATCHING_MSG_GUIDE_FAIL",
+         [] { Hear(ChatResDenyFriendlyMatch{.targetUserNo = PeerNo, .reason = ChatTF::DeniedAsBusy}); }},
+        {"E10021",
+         [] {
+             Hear(Failed{.ret = ResultEnum::FAILED_LEAVE_ROOM_BEFORE_LOADING_DONE, .command = "", .reason = "E10021"});
+         }},
+        {"E19999", [] { StartGame({}); }},
+        {"E19999", [] { Session().Disconnect(); }}};
+    for (const auto& [message, end] : ends) {
+        SeekMatch(m_relay.Port());
+        Control().matchType = RelayControlTF::MatchType::FriendlyMatch;
+        Hear(ChatResAcceptFriendlyMatch{.targetUserNo = PeerNo});
+        WaitUntil([] { return static_cast<bool>(MessageBox::openedView()); });
+        end();
+        ExpectLastBox(message); // the end of the wait has no notice of its own
+    }
 }
 
 TEST_F(LiveMatchTest, AFriendWhoAcceptsAndNeverComesIsNotWaitedForWithoutEnd) {

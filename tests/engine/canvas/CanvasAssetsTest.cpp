@@ -61,7 +61,7 @@ TEST_F(CanvasStage, FieldsWrittenByNameShowInTheNextPicture) {
     EXPECT_EQ(Draw().At(5, 5), Red);
     const auto write = [](Component& component, const char* field, auto value) {
         const Member* member = component.GetClass().FindField(field);
-        std::memcpy(reinterpret_cast<char*>(&component) + member->offset, &value, sizeof(value));
+        *static_cast<decltype(value)*>(member->In(&component)) = value;
     };
     write(image->Place(), "m_anchoredPosition", Vector2{45, 45});
     write(image->Place(), "m_sizeDelta", Vector2{20, 20});

@@ -69,9 +69,7 @@ TEST(ClassTableTest, FieldsStandBaseFirstInTheirOrder) {
         order += std::string(field->name) + ":" + field->type->name + " ";
     EXPECT_EQ(order, "m_height:int m_name:text m_season:enumeration m_height:float ");
     Tree tree;
-    const auto& inTree = *static_cast<float*>(
-        static_cast<void*>(reinterpret_cast<char*>(&tree) + Tree::Class().FindField("m_height")->offset));
-    EXPECT_EQ(inTree, 0.5f);
+    EXPECT_EQ(*static_cast<float*>(Tree::Class().FindField("m_height")->In(&tree)), 0.5f);
     EXPECT_EQ(Plant::Class().FindField("m_size"), Plant::Class().FindField("m_height"));
     EXPECT_EQ(Plant::Class().FindField("m_colour"), nullptr);
     EXPECT_EQ(&Plant::Class().FindField("m_season")->type->enumeration(), &EnumTableOf(Season()));

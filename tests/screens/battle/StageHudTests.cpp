@@ -24,7 +24,7 @@ protected:
 
 TEST_F(StageHudTest, ThePauseStopsTheClockExceptInALiveMatch) {
     Open<BattleUI>();
-    Open<BattleMenuHUD>();
+    const Ref<BattleMenuHUD> button = Open<BattleMenuHUD>();
     Holder<GameTimerTF>().ChangeRootTimeScale(TimerType::Stage, 0.5f, 0.0f);
     Play("wait 0.5s\n touch Pause\n wait for BattlePauseUI");
     EXPECT_EQ(StageSpeed(), 0.0f);
@@ -36,6 +36,10 @@ TEST_F(StageHudTest, ThePauseStopsTheClockExceptInALiveMatch) {
     Play("back\n wait for BattlePauseUI\n wait 0.5s");
     EXPECT_EQ(StageSpeed(), 0.5f);
     Play("back\n wait gone BattlePauseUI");
+
+    button->Close(); // the battle is over
+    EXPECT_TRUE(button->Owner().IsActive()) << "it fades";
+    Play("back\n wait 0.5s\n expect no BattlePauseUI");
 }
 
 TEST_F(StageHudTest, APauseThatBeginsOrEndsBehindTheMenuHoldsOnceItIsClosed) {

@@ -117,7 +117,10 @@ protected:
         Pass(1.0);
         EXPECT_FALSE(GachaDirectingCutScene::currentScene);
         EXPECT_FALSE(UI::Manager::GetPlaying<GachaTurnUI>());
-        EXPECT_TRUE(SundriesFunc::GetComponentsAll<GachaTurnUI>(ViewControllerMaker::Instance()->Owner()).empty());
+        EXPECT_TRUE(ViewControllerMaker::Instance()
+                        ->Owner()
+                        .GetComponentsInChildren<GachaTurnUI>(engine::Search::WithInactive)
+                        .empty());
         EXPECT_TRUE(SundriesFunc::FindUIView("GachaUI"));
         EXPECT_TRUE(UI::Manager::IsEnableTouch());
         EXPECT_LT(Distance(GCamera::main()->Owner().Position(), m_home), 0.001f);

@@ -70,7 +70,7 @@ void ReportMissingAsset(const std::string& assetPath) {
 // Fields
 
 SignalField SignalField::Of(ISignalStructure& record, const engine::Member& member) {
-    return {member.name, member.type, reinterpret_cast<char*>(&record) + member.offset};
+    return {member.name, member.type, member.In(&record)};
 }
 
 void SignalField::Resize(size_t count) const {

@@ -73,9 +73,9 @@ void GameObjectStruct::Start(const Ref<GameObject>& object, float speed) {
     go = object;
     poolBase = go->GetComponent<ObjectPoolComponent>();
     autoDestroyBase = go->GetComponent<AutoDestroyObject>();
-    listParticle = SundriesFunc::GetComponentsAll<engine::ParticleSystem>(*go);
-    listAnimation = SundriesFunc::GetComponentsAll<engine::ClipPlayer>(*go);
-    listAnimator = SundriesFunc::GetComponentsAll<engine::Animator>(*go);
+    listParticle = go->GetComponentsInChildren<engine::ParticleSystem>(engine::Search::WithInactive);
+    listAnimation = go->GetComponentsInChildren<engine::ClipPlayer>(engine::Search::WithInactive);
+    listAnimator = go->GetComponentsInChildren<engine::Animator>(engine::Search::WithInactive);
 
     for (const Ref<engine::ParticleSystem>& particles : listParticle)
         if (!particles->PlaysAutomatically()) particles->Play();

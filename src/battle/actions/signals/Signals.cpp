@@ -155,8 +155,7 @@ namespace {
 
 template <class T>
 void SetScriptField(engine::Component& script, const engine::Member& field, const std::optional<T>& value) {
-    if (value && field.type == engine::TypeOf<T>())
-        *reinterpret_cast<T*>(reinterpret_cast<char*>(&script) + field.offset) = *value;
+    if (value && field.type == engine::TypeOf<T>()) *static_cast<T*>(field.In(&script)) = *value;
 }
 
 } // namespace

@@ -191,7 +191,7 @@ void QZActor::OnChangeAction(bool isMixedAction, int changeActionIndex, int prev
 
 void QZActor::OnChangeActionPartial(bool isMixedAction, int changeActionIndex, int prevActionIndex) {
     if (!isMixedAction || prevActionIndex == -1 || changeActionIndex == prevActionIndex) return;
-    if (currentObjectEffectActionName == m_actionBase->GetElementName(prevActionIndex))
+    if (m_pictureChanges.currentObjectEffectActionName == m_actionBase->GetElementName(prevActionIndex))
         m_materialChangerBase->RevertAllMaterialEffect();
 }
 

@@ -169,7 +169,11 @@ const ActorSignals::Kind* ActorSignals::FindKind(const ActionSignal& signal) {
 }
 
 ActorSignals::ActorSignals(QZActor& actor, ActionSignal& signal, const Firing& firing)
-    : m_actor(actor), m_player(*actor.actionBase()), m_signal(signal), m_firing(firing) {}
+    : m_actor(actor),
+      m_player(*actor.actionBase()),
+      m_changes(actor.pictureChanges()),
+      m_signal(signal),
+      m_firing(firing) {}
 
 ActorSignals::Generic ActorSignals::Fire(QZActor& actor, ActionSignal& signal, const Firing& firing) {
     const Kind* kind = FindKind(signal);

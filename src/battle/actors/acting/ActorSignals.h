@@ -123,6 +123,7 @@ private:
 
     QZActor& m_actor;
     MBActionBase& m_player;
+    PictureChanges& m_changes;
     ActionSignal& m_signal;
     Firing m_firing;
     Generic m_generic = Generic::Run;

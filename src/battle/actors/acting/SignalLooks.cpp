@@ -15,7 +15,6 @@
 #include "core/scene/SceneObjects.h"
 #include "core/sound/SoundMng.h"
 #include "core/util/LooksRandom.h"
-#include "effects/camera/CameraEffects.h"
 #include "effects/materials/MaterialChanger.h"
 #include "effects/shadows/ActorShadowControl.h"
 #include "engine/draw/assets/Shader.h"
@@ -48,17 +47,6 @@ constexpr EffectShader EffectShaders[] = {
     {"Object_TransparentEffect", MaterialLayer::Outline, "Extern/Toon/Toony-OutlineAlphaOnly"},
     {"Object_DiffuseEffect", MaterialLayer::Body, "Extern/Toon/Toony-BodyOnly"},
 };
-
-/// The kind that moves the main camera; absent while that is switched off.
-Ref<GCameraBase> RunningCamera() {
-    const Ref<GCamera> camera = GCamera::main();
-    return camera && camera->IsActive() ? camera->activeCamera() : nullptr;
-}
-
-void RemoveCameraEffect(std::int32_t& uniqueID) {
-    if (const Ref<GCameraBase> camera = RunningCamera(); camera && uniqueID != -1)
-        camera->RemoveEffect(std::exchange(uniqueID, -1));
-}
 
 /// The playing view of the template's class, or else the stack itself.
 Ref<engine::GameObject> InGameParent(const Ref<engine::GameObject>& viewTemplate) {
@@ -168,15 +156,15 @@ void ActorSignals::NumberMaterialEffect(ActionSignal& signal) {
 
 template <class Record>
 bool ActorSignals::MayStartEffect(const Record& effect) const {
-    return effect.objectEffectOrder >= m_actor.currentObjectEffectOrder &&
-           effect.effectUniqueID != m_actor.currentObjectEffectUniqueID;
+    return effect.objectEffectOrder >= m_changes.currentObjectEffectOrder &&
+           effect.effectUniqueID != m_changes.currentObjectEffectUniqueID;
 }
 
 template <class Record>
 void ActorSignals::NoteEffect(const Record& effect) {
-    m_actor.currentObjectEffectUniqueID = effect.effectUniqueID;
-    m_actor.currentObjectEffectOrder = effect.objectEffectOrder;
-    m_actor.currentObjectEffectActionName = m_player.currentUpdateActionName();
+    m_changes.currentObjectEffectUniqueID = effect.effectUniqueID;
+    m_changes.currentObjectEffectOrder = effect.objectEffectOrder;
+    m_changes.currentObjectEffectActionName = m_player.currentUpdateActionName();
 }
 
 bool ActorSignals::SpansMixedAction() const {
@@ -243,8 +231,8 @@ void ActorSignals::DiffuseEffect() {
 
 void ActorSignals::RevertEffects() {
     m_actor.materialChangerBase()->RevertAllMaterialEffect();
-    m_actor.currentObjectEffectOrder = 0;
-    m_actor.currentObjectEffectUniqueID = -1;
+    m_changes.currentObjectEffectOrder = 0;
+    m_changes.currentObjectEffectUniqueID = -1;
 }
 
 // Face, shadow and layers
@@ -267,29 +255,29 @@ void ActorSignals::ShowShadow() {
 
 void ActorSignals::Exclusive() {
     if (m_actor.Owner().Layer() == engine::Layers::Find("Actor") && !IsBehindCutscene())
-        m_actor.m_exclusiveLayer.Begin(&m_actor.Owner(), engine::Layers::Find("Actor_Exclusive"));
+        m_changes.exclusiveLayer.Begin(&m_actor.Owner(), engine::Layers::Find("Actor_Exclusive"));
 }
 
 void ActorSignals::EndExclusive() {
-    m_actor.m_exclusiveLayer.End();
+    m_changes.exclusiveLayer.End();
 }
 
 void ActorSignals::ChangeLayer() {
     const int layer = engine::Layers::Find(record<ChangeLayerSignal>().layer);
     if (layer != -1 && layer != m_actor.Owner().Layer())
-        m_actor.changeLayerOrigin[&m_signal].Begin(&m_actor.Owner(), layer);
+        m_changes.changeLayerOrigin[&m_signal].Begin(&m_actor.Owner(), layer);
 }
 
 void ActorSignals::RestoreLayer() {
-    m_actor.changeLayerOrigin[&m_signal].End();
-    m_actor.changeLayerOrigin.erase(&m_signal);
+    m_changes.changeLayerOrigin[&m_signal].End();
+    m_changes.changeLayerOrigin.erase(&m_signal);
 }
 
 // Cameras
 
 void ActorSignals::LookCamera() {
-    const Ref<GCameraBase> camera = RunningCamera();
-    if (!camera) return;
+    const Ref<GCamera> camera = GCamera::main();
+    if (!camera || !camera->IsActive() || !camera->activeCamera()) return;
     const LookCameraSignal& look = record<LookCameraSignal>();
     m_actor.movementBase()->ResetLook();
     const engine::Vector3 way = camera->Owner().Position() - m_actor.Owner().Position();
@@ -315,35 +303,24 @@ void ActorSignals::BlackOut() {
 }
 
 void ActorSignals::Quake() {
-    if (IsBehindCutscene()) return;
-    const auto& quake = record<CameraEffect_QuakeSignal>();
-    if (const Ref<GCameraBase> camera = RunningCamera())
-        m_actor.cameraEffectQuakeUniqueID = camera->AddEffect(std::make_unique<CEQuake>(
-            RemainingTime(), quake.peakBeginRatio, quake.peakEndRatio, quake.magnitude, &m_player));
+    if (!IsBehindCutscene()) m_changes.Quake(record<CameraEffect_QuakeSignal>(), RemainingTime(), &m_player);
 }
 
 void ActorSignals::EndQuake() {
-    RemoveCameraEffect(m_actor.cameraEffectQuakeUniqueID);
+    m_changes.EndQuake();
 }
 
 void ActorSignals::MotionBlur() {
-    if (IsBehindCutscene()) return;
-    const auto& blur = record<CameraEffect_MotionBlurSignal>();
-    if (const Ref<GCameraBase> camera = GCamera::main() ? GCamera::main()->activeCamera() : nullptr)
-        m_actor.cameraEffectMotionBlurUniqueID =
-            camera->AddEffect(std::make_unique<CEMotionBlur>(RemainingTime(), blur.amount, blur.extraBlur, &m_player));
+    if (!IsBehindCutscene()) m_changes.MotionBlur(record<CameraEffect_MotionBlurSignal>(), RemainingTime(), &m_player);
 }
 
 void ActorSignals::EndMotionBlur() {
-    RemoveCameraEffect(m_actor.cameraEffectMotionBlurUniqueID);
+    m_changes.EndMotionBlur();
 }
 
 void ActorSignals::Zoom() {
-    if (IsBehindCutscene()) return;
-    const auto& zoom = record<CameraEffect_ZoomSignal>();
-    if (const Ref<GCameraBase> camera = RunningCamera(); camera && m_actor.IsLocalActor())
-        m_actor.cameraEffectQuakeUniqueID =
-            camera->AddEffect(std::make_unique<CEZoom>(RemainingTime(), zoom.zoomLength, zoom.zoomCurve, &m_player));
+    if (m_actor.IsLocalActor() && !IsBehindCutscene())
+        m_changes.Zoom(record<CameraEffect_ZoomSignal>(), RemainingTime(), &m_player);
 }
 
 void ActorSignals::DeactiveCamera() {
@@ -352,26 +329,21 @@ void ActorSignals::DeactiveCamera() {
     const auto& cameras = record<DeactiveCameraSignal>();
     for (const CameraIndex index : Counted(cameras.cameraIndex, cameras.indexCount)) {
         stage->SetActiveCamera(index, false);
-        m_actor.modifyDeactiveCamera.insert(index);
+        m_changes.modifyDeactiveCamera.insert(index);
     }
 }
 
 void ActorSignals::ReactivateCamera() {
     const auto& cameras = record<DeactiveCameraSignal>();
     for (const CameraIndex index : Counted(cameras.cameraIndex, cameras.indexCount))
-        m_actor.ReactivateCamera(index);
-}
-
-void QZActor::ReactivateCamera(CameraIndex index) {
-    const Ref<QZStage> stage = QZStage::currentStage();
-    if (modifyDeactiveCamera.erase(index) > 0 && stage) stage->SetActiveCamera(index, true);
+        m_changes.ReactivateCamera(index);
 }
 
 // Time
 
 void ActorSignals::TimeControl() {
     using Type = TimeControlSignal::controlTypeEnum;
-    if (!m_actor.IsLocalActor() || m_actor.timeControlUniqueID != -1) return;
+    if (!m_actor.IsLocalActor() || m_changes.timeControlUniqueID != -1) return;
     const TimeControlSignal& control = record<TimeControlSignal>();
 
     if (control.controlType == Type::OnlyMe) {
@@ -384,7 +356,7 @@ void ActorSignals::TimeControl() {
             if (!IsInPlay(actor)) return;
             actor->SetFPS(order == 0 && scale > 0.0f ? ActionFramesPerSecond / scale : ActionFramesPerSecond);
         };
-        m_actor.timeControlUniqueID = timer->ChangeTimeScale(
+        m_changes.timeControlUniqueID = timer->ChangeTimeScale(
             TimerType::Stage, control.speed, IsActionLooping() ? std::numeric_limits<float>::max() : RemainingTime(), 0,
             control.controlType == Type::ExceptMe ? GameTimerTF::ModifyScaleAction(keepPace) : nullptr);
     }
@@ -392,22 +364,7 @@ void ActorSignals::TimeControl() {
 }
 
 void ActorSignals::EndTimeControl() {
-    m_actor.EndTimeControl();
-}
-
-void QZActor::EndTimeControl() {
-    if (!std::exchange(modifyTimeControl, false)) return;
-    const std::int32_t change = std::exchange(timeControlUniqueID, -1);
-    if (const Ref<GameTimerTF> timer = GameTimerTF::Instance(); timer && change != -1)
-        timer->RestorTimeScale(TimerType::Stage, change);
-    SetFPS(ActionFramesPerSecond);
-}
-
-void QZActor::EndPictureChanges() {
-    m_exclusiveLayer.End();
-    while (!modifyDeactiveCamera.empty())
-        ReactivateCamera(*modifyDeactiveCamera.begin());
-    if (timeControlUniqueID != -1) EndTimeControl();
+    m_changes.EndTimeControl();
 }
 
 } // namespace game

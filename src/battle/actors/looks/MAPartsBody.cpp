@@ -146,7 +146,7 @@ void MAPartsBody::PutOn(TableEnum::Parts type, const engine::Ref<engine::GameObj
     dicCurrentParts[type].builtPrefabName = dicCurrentParts[type].prefabName;
     if (!model) return;
     ObjectPoolMng::Instance().Allocation(model, 1);
-    const auto source = SundriesFunc::GetComponentInChildren<engine::SkinnedRenderer>(*model);
+    const auto source = model->GetComponentInChildren<engine::SkinnedRenderer>(engine::Search::WithInactive);
     if (!source) return;
 
     if (!modelRoot) modelRoot = Owner().Child(0);

@@ -72,7 +72,7 @@ public:
             bool isLeftOut = false;
             table.ForEachMark(&member, "NonJsonMember", [&](const Member&) { isLeftOut = true; });
             if (isLeftOut) return;
-            JsonValue value = Value(*member.type, static_cast<const char*>(record) + member.offset);
+            JsonValue value = Value(*member.type, member.In(record));
             const bool isAbsent = member.type->kind == ValueKind::SharedRecord && value.IsNull();
             if (isAbsent && m_options.absentRecord == JsonAbsentRecord::LeftOut) return;
             object[KeyOf(member, m_options)] = std::move(value);
@@ -168,7 +168,7 @@ public:
             const std::string key = KeyOf(member, m_options);
             const auto read = [&](std::string_view name) {
                 if (const JsonValue* value = json.Find(name))
-                    Within(name, [&] { Value(*value, *member.type, static_cast<char*>(record) + member.offset); });
+                    Within(name, [&] { Value(*value, *member.type, member.In(record)); });
             };
             table.ForEachMark(&member, "FormerName", [&](const Member& mark) { read(mark.text); });
             read(key);

@@ -80,7 +80,7 @@ void FieldReader::ReadFields(const Node& block, const ClassTable& table, void* i
             if (!field)
                 Fail(name, std::string(table.name) + " has no field " + fieldName +
                                NearestMember(fieldName, table, Member::Kind::Field));
-            ReadValue(value, *field->type, static_cast<char*>(instance) + field->offset);
+            ReadValue(value, *field->type, field->In(instance));
         } catch (const TextFault& fault) {
             if (m_faults.size() >= MostNotedFaults) throw;
             m_faults.push_back(fault);

@@ -39,7 +39,7 @@ std::vector<std::string> UnboundParts(const ClassTable& table, void* instance) {
     };
     for (const Member* field : table.Fields()) {
         const ValueType& type = *field->type;
-        void* const value = static_cast<char*>(instance) + field->offset;
+        void* const value = field->In(instance);
         if (IsNeeded(*field) && !IsBound(type, value)) parts.emplace_back(field->name);
         if (type.kind == ValueKind::Record) lookInto(type, value, field->name);
         if (type.kind != ValueKind::List || type.element->kind != ValueKind::Record) continue;

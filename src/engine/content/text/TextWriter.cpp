@@ -142,8 +142,8 @@ private:
         std::vector<std::string> texts;
         for (const Member* field : table.Fields()) {
             if (field->type->kind == ValueKind::Opaque) continue;
-            const void* value = static_cast<const char*>(instance) + field->offset;
-            const void* untouched = fresh ? static_cast<const char*>(fresh) + field->offset : nullptr;
+            const void* value = field->In(instance);
+            const void* untouched = fresh ? field->In(fresh) : nullptr;
             const std::string text = ValueText(*field->type, value, untouched, indent + 1);
             // A record that says only what is new compares with one that says nothing.
             const bool isUntouched =

@@ -1,6 +1,7 @@
 #include "screens/battle/results/StageClearBaseUI.h"
 
 #include "battle/flow/BattleRuleTF.h"
+#include "core/scene/CurrentScene.h"
 #include "core/scene/SceneObjects.h"
 #include "net/http/HttpPackets.h"
 #include "records/items/ItemData.h"
@@ -10,7 +11,6 @@
 #include "state/Holder.h"
 #include "state/quests/QuestTF.h"
 #include "state/stages/StageTF.h"
-#include "tables/localize/StringMng.h"
 #include "tables/rows/StageRows.h"
 #include "ui/framework/making/LastViewControllerData.h"
 #include "ui/framework/manager/Manager.h"
@@ -68,6 +68,13 @@ const char* ReplayRefusal() {
     return isOver ? "STAGE_REPLAY_NOT" : nullptr;
 }
 
+/// The box of a refusal may lead elsewhere.
+engine::Routine LeaveOnceRead(Action leave) {
+    const CurrentScene scene;
+    co_await MessageBox::UntilAllAnswered();
+    if (!scene.IsOver()) leave();
+}
+
 } // namespace
 
 // The screens
@@ -103,10 +110,8 @@ void StageClearBaseUI::ReturnToStoredViews() {
 }
 
 void StageClearBaseUI::TellOfMissingResult(std::string_view command, Action leave) {
-    // The refused report may have its box still, which only tells of it: that one leads on then.
-    const auto told = MessageBox::openedView();
-    if (told && told->OnlyTells() && told->title() == StringMng::Get("ERROR_TITLE"))
-        told->SetPositiveButton("", std::move(leave));
+    if (Holder<BattleRuleTF>().isReportRefused())
+        engine::AsyncStepExecutor::Start(LeaveOnceRead(std::move(leave)));
     else
         MessageBox::ShowError(command, "", ClientError::Unreadable, std::move(leave));
 }

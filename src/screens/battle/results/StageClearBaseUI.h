@@ -21,7 +21,7 @@ protected:
     void OnViewWillAppear(bool first) override;
     /// Leads back to the screens that the player came from, without the stage's own if nothing is left to do on it.
     static void ReturnToStoredViews();
-    /// For a battle whose result is missing. The box outlives the screen, and its button runs `leave`.
+    /// For a battle whose result is missing. `leave` runs when the player has read why.
     static void TellOfMissingResult(std::string_view command, Action leave);
     /// Shows the layout that has as many children as there are rewards, and fills it. False without rewards.
     static bool ShowRewardCells(const StageClearBaseResultInfo& result,

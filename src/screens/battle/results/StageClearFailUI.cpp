@@ -44,7 +44,7 @@ void StageClearFailUI::OnViewWillAppear(bool first) {
     engine::StableSort(m_tips,
                        [](const THTutorial* left, const THTutorial* right) { return left->step < right->step; });
     show(start);
-    if (const auto bar = SundriesFunc::GetComponentInChildren<StageClearBottomButtons>(Owner()))
+    if (const auto bar = Owner().GetComponentInChildren<StageClearBottomButtons>(engine::Search::WithInactive))
         bar->SetUpgradeButton(true);
 }
 
@@ -63,7 +63,7 @@ void StageClearFailTrainUI::OnViewWillAppear(bool first) {
     std::ranges::copy(TutorialManager::FindTutorialDataList(TutorialScene::Lose, 0), std::back_inserter(m_tips));
     if (m_tips.empty()) return;
     SetDesc(m_curPageIndex);
-    if (const auto bar = SundriesFunc::GetComponentInChildren<StageClearBottomButtons>(Owner()))
+    if (const auto bar = Owner().GetComponentInChildren<StageClearBottomButtons>(engine::Search::WithInactive))
         bar->SetReplayButton(false);
 }
 

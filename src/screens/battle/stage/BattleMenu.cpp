@@ -53,7 +53,7 @@ void PauseStageTriggers(bool pauses) {
 // BattleMenuHUD
 
 void BattleMenuHUD::OnBackPressed(bool pressed) {
-    if (Owner().IsActive()) viewController->Open();
+    if (IsShowingOrShown()) viewController->Open();
 }
 
 void BattleMenuHUD::OnFocus(bool gained) {

@@ -29,8 +29,6 @@
 #include "ui/framework/widgets/FollowWorld.h"
 #include "ui/parts/Pieces.h"
 
-#include <cstring>
-
 namespace game {
 
 CLASS_TABLE(ObjectTooltipBalloonUI, NEEDED_FIELD(contentsText), FIELD(bubble))
@@ -49,14 +47,8 @@ namespace {
 engine::Ref<engine::Component> CopyComponent(const engine::Component& source, engine::GameObject& to) {
     const engine::ClassTable& type = source.GetClass();
     const engine::Ref<engine::Component> copy = to.FindComponent(type) ? to.FindComponent(type) : to.AddComponent(type);
-    for (const engine::Member* field : type.Fields()) {
-        void* target = reinterpret_cast<std::byte*>(copy.Get()) + field->offset;
-        const void* value = reinterpret_cast<const std::byte*>(&source) + field->offset;
-        if (field->type->assign)
-            field->type->assign(target, value);
-        else
-            std::memcpy(target, value, field->type->size);
-    }
+    for (const engine::Member* field : type.Fields())
+        field->type->Copy(field->In(copy.Get()), field->In(&source));
     return copy;
 }
 

@@ -165,7 +165,8 @@ void PVPFriendshipPushPopup::OnWaitRunOut() {
 }
 
 void PVPFriendshipPushPopup::OnRecvCancelFriendlyMatch(const ChatResCancelFriendlyMatch& message) {
-    if (message.targetUserNo != targetUserNo) return; // another friend's invitation
+    // Another friend's invitation; or the player has answered, and the relay tells what has become of the match.
+    if (message.targetUserNo != targetUserNo || IsClosing()) return;
     Close();
     MessageBox::Show(StringMng::Get("PVP_FB_REQUEST_POPUP_TITLE"), StringMng::Get("PVP_FB_MATCHING_MSG_REQ_CANCEL"));
 }

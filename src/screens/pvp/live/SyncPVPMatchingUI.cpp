@@ -188,7 +188,7 @@ void SyncPVPMatchingUI::FollowFriendlyMatch(SessionState state) {
     if (state == SessionState::WaitMatching && !HasOtherBelow()) InviteChosenFriend();
     if (state != SessionState::None) return;
     CloseWaitingPopup();
-    if (CloseInvitationWaitView() && !doNotDisconnectNotice)
+    if (CloseInvitationWaitView() && !doNotDisconnectNotice && !Relay()->hasToldEnd())
         MessageBox::Show(StringMng::Get("PVP_FB_REQUEST_POPUP_TITLE"),
                          StringMng::Get("PVP_FB_MATCHING_MSG_REQ_CANCEL"));
     doNotDisconnectNotice = false;

@@ -83,7 +83,7 @@ private:
 
     void FillFields(const ClassTable& table, void* instance) {
         for (const engine::Member* field : table.Fields())
-            Fill(*field->type, static_cast<char*>(instance) + field->offset, field->name);
+            Fill(*field->type, field->In(instance), field->name);
     }
 
     void Fill(const ValueType& type, void* value, std::string_view name) {
@@ -141,7 +141,7 @@ private:
         const Ref<Component> component = object.AddComponent(componentClass);
         if (componentClass.Is(LocalizeText::Class())) {
             const engine::Member* id = componentClass.FindField("id");
-            *reinterpret_cast<std::string*>(reinterpret_cast<char*>(component.Get()) + id->offset) =
+            *static_cast<std::string*>(id->In(component.Get())) =
                 TextIdOf(m_root->Name()) + "_" + TextIdOf(object.Name());
         }
         return component;

@@ -34,8 +34,7 @@ GameObjectRef FindPath(const GameObjectRef& object, std::string_view path, Start
 bool Bind(engine::Component& uiBase, const engine::Member& field, GameObject& object) {
     engine::Object* bound = &object;
     if (&field.type->table() != &GameObject::Class()) bound = object.FindComponent(field.type->table());
-    auto* address = reinterpret_cast<char*>(&uiBase) + field.offset;
-    if (bound) *reinterpret_cast<engine::AnyRef*>(address) = engine::AnyRef(bound);
+    if (bound) *static_cast<engine::AnyRef*>(field.In(&uiBase)) = engine::AnyRef(bound);
     return bound != nullptr;
 }
 

@@ -180,6 +180,12 @@ Ref<MessageBox> MessageBox::openedView() {
     return nullptr;
 }
 
+Routine MessageBox::UntilAllAnswered() {
+    const auto isMaking = [] { return ViewControllerMaker::Instance() && ViewControllerMaker::Instance()->creating(); };
+    while (openedView() || !g_queue.empty() || isMaking())
+        co_await engine::NextFrame();
+}
+
 void MessageBox::Clear() {
     std::exchange(g_processing, {}).Stop();
     std::vector<std::function<void()>> again;

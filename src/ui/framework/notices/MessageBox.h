@@ -89,6 +89,8 @@ public:
 
     /// The box that waits for the player's answer, the latest if there are several; absent when none is open.
     static engine::Ref<MessageBox> openedView();
+    /// Ends when the player has answered all boxes, and those that the answers lead to.
+    static engine::Routine UntilAllAnswered();
     /// Closes the queued box that is open, and drops those that wait. No button's action runs. A box that is still
     /// being made comes all the same, and one that outlives scenes comes again.
     static void Clear();
@@ -120,8 +122,6 @@ public:
     bool IsTopAlert() const { return m_isTopAlert; }
     void SetTopAlert(bool isTopAlert) { m_isTopAlert = isTopAlert; }
     bool ShownAnyButtons() const { return m_positive.isShown || m_negative.isShown || m_extra.isShown; }
-    /// Nothing hangs on its answer.
-    bool OnlyTells() const { return !m_positive.callback && !m_negative.callback && !m_extra.callback; }
 
     using ViewController::Show;
     void Open(Tween tween = Tween::Yes, ShowNow show = ShowNow::Yes) override;

@@ -38,7 +38,8 @@ std::int32_t CharacterOf(const UserPartsData& partsData) {
 
 void UserAvatarModel::OnCreate() {
     m_firstDegree = root->LocalEulerAngles().y;
-    if (!globalEnviBase) globalEnviBase = SundriesFunc::GetComponentInChildren<UIModelGlobalEnvironment>(Owner());
+    if (!globalEnviBase)
+        globalEnviBase = Owner().GetComponentInChildren<UIModelGlobalEnvironment>(engine::Search::WithInactive);
 }
 
 void UserAvatarModel::OnEnable() {

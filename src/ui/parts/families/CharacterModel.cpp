@@ -182,7 +182,7 @@ void Model::RefreshScale() {
 }
 
 void Model::RefreshCharacterLight() {
-    const auto environment = SundriesFunc::GetComponentInChildren<UIModelGlobalEnvironment>(Owner());
+    const auto environment = Owner().GetComponentInChildren<UIModelGlobalEnvironment>(engine::Search::WithInactive);
     environment->characterLightDirection = characterLightDirection;
     environment->characterLightRampTexture = characterLightRampTexture;
     environment->characterLightRampDiffuseIntensity = characterLightRampDiffuseIntensity;

@@ -1,6 +1,5 @@
 #include "ui/parts/popups/CustomizeUnlockPopup.h"
 
-#include "core/scene/SceneObjects.h"
 #include "records/items/WealthType.h"
 #include "tables/rows/QuestRows.h"
 #include "ui/framework/making/CreateUIView.h"
@@ -21,7 +20,7 @@ engine::Routine CustomizeUnlockPopup::Open(std::shared_ptr<ItemData> item, Table
 
 void CustomizeUnlockPopup::OnCreate() {
     Base::OnCreate();
-    m_setToAllItemComponents = SundriesFunc::GetComponentInChildren<SetToAllItemComponents>(Owner());
+    m_setToAllItemComponents = Owner().GetComponentInChildren<SetToAllItemComponents>(engine::Search::WithInactive);
 }
 
 void CustomizeUnlockPopup::Init(const std::shared_ptr<ItemData>& item, TableEnum::unlockType unlockType,

@@ -146,7 +146,7 @@ TEST_F(ViewMakingTest, AScreenIsMadeAgainWithItsState) {
 TEST_F(ViewMakingTest, AnIndicatorThatGoesOutOfSightHoldsNobodyUp) {
     Indicator()->Owner().AddComponent<SlowPlayer>();
     const engine::Member* withTween = LoadingIndicator::Class().FindField("withTween");
-    *reinterpret_cast<bool*>(reinterpret_cast<std::byte*>(Indicator().Get()) + withTween->offset) = true;
+    *static_cast<bool*>(withTween->In(Indicator().Get())) = true;
     const auto first = CreateUIViewAsyncOperation<Room>::Start();
     Wait(first);
     const auto second = CreateUIViewAsyncOperation<Room>::Start();

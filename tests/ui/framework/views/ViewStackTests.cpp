@@ -27,7 +27,7 @@ protected:
     static void SetField(engine::Object& object, const char* name, const Value& value) {
         const engine::Member* field = object.GetClass().FindField(name);
         ASSERT_TRUE(field && field->type == engine::TypeOf<Value>()) << name;
-        *reinterpret_cast<Value*>(reinterpret_cast<char*>(&object) + field->offset) = value;
+        *static_cast<Value*>(field->In(&object)) = value;
     }
 
     enum class Kind { Screen, Popup, Moving };
