@@ -79,7 +79,7 @@ void InputState::BeginFrame() {
     text.clear();
     if (isTextOpen) {
         text.swap(m_waitingText);
-        m_ahead.age += std::min(Clock::UnscaledDelta(), LongestFrame);
+        m_ahead.age += Input::SeenSeconds();
         if (m_ahead.age > LongestForText) m_ahead = {};
     }
     m_waitingText.clear();
