@@ -1,4 +1,5 @@
 #include "assets/loader/AssetLoads.h"
+#include "battle/actions/motion/MBAniBase.h"
 #include "battle/actions/player/MBActionBase.h"
 #include "battle/actors/control/MAMods.h"
 #include "battle/actors/control/MAWalkMovement.h"
@@ -13,6 +14,7 @@
 #include "camera/rig/SimpleCameras.h"
 #include "effects/materials/MaterialChanger.h"
 #include "effects/shadows/ActorShadowControl.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Clock.h"
 #include "engine/objects/Layers.h"
@@ -104,6 +106,35 @@ TEST_F(ActorTest, AFighterIsMadeFromItsRowsAndFoundByIdAndPlace) {
     EXPECT_EQ(QZActor::SearchByNearest({}, 3.0f), boss);
     EXPECT_FALSE(QZActor::SearchByNearest({}, 2.0f));
     EXPECT_FALSE(QZActor::CreateActor(4711, 1, {}));
+}
+
+// The units that a client numbers itself have its player's own number, as that player's medals do.
+TEST_F(ActorTest, AUnitIsFoundByItsIdWhateverNumbersTheMedalsHave) {
+    QZActor::Actors units{DeckUnit(5, DeckStatus::Active)};
+    for (int foe = 0; foe < 8; ++foe)
+        units.push_back(Enemy());
+    units.push_back(DeckUnit(2, DeckStatus::Bench)); // it comes late
+    for (const Actor& unit : units)
+        EXPECT_EQ(QZActor::Search(unit->uniqueID()), unit) << unit->uniqueID().ToString();
+}
+
+// A picture of what it did before would flash up, and the first frames would be blended from that.
+TEST_F(ActorTest, WhoComesIsSeenInItsFirstActionFromTheFirstPictureOn) {
+    const Actor unit = DeckUnit(0, DeckStatus::Active);
+    const auto weightOf = [&](const char* clip) {
+        const auto state = unit->aniBase()->animationBase()->FindState(clip);
+        return state && state->IsEnabled() ? state->Weight() : 0.0f;
+    };
+    for (const char* action : {"Appear", "Tag"}) {
+        unit->CmdAction(action);
+        Steps();
+        EXPECT_EQ(weightOf(action), 1.0f);
+        EXPECT_EQ(weightOf("Stand"), 0.0f);
+        Steps(60);
+        unit->ChangeUsingType(UsingType::None);
+        Steps();
+        unit->ChangeUsingType(UsingType::Battle);
+    }
 }
 
 TEST_F(ActorTest, TheUseDecidesWhetherItCanDieWalksAndStands) {
@@ -317,6 +348,9 @@ TEST_F(ActorTest, ASummonEndsWithItsTimeOrItsParent) {
     parent->CmdDie({});
     Steps();
     EXPECT_EQ(lasting->GetCurrentAction(), "Die");
+    Steps(60);
+    EXPECT_FALSE(IsInPlay(lasting)) << "nobody can revive it";
+    EXPECT_TRUE(IsInPlay(parent));
 }
 
 TEST_F(ActorTest, ABodyChangeKeepsTheFighter) {

@@ -37,6 +37,7 @@
 #include "screens/battle/TagTargetFollowArrowHUD.h"
 #include "state/Holder.h"
 #include "state/UserInfoTF.h"
+#include "state/inventory/QZMedal.h"
 #include "state/quests/QuestTF.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/CharacterRows.h"
@@ -256,7 +257,10 @@ void QZActor::ForgetLastUse() {
 
 void QZActor::TakeIDs() {
     std::int64_t& count = Association<QZActor>::uniqueCount;
-    if (count == 0) ++count; // the serial 0 would be no id
+    // The serial 0 would be no id. A medal's number is kept free for its own unit, which may come later.
+    const auto isTaken = [](const unique::id& id) { return id == unique::id::zero || Search(id) || QZMedal::Search(id); };
+    while (isTaken({UserInfoTF::usn, count}))
+        ++count;
     const std::int64_t serial = count++;
     SetUniqueID({UserInfoTF::usn, serial});
     if (serial <= LastShortID) SetShortUniqueID(static_cast<std::uint16_t>(serial));
@@ -416,6 +420,7 @@ void QZActor::ChangeUsingType(UsingType usingType, ActiveSelf activeSelf) {
         hitDownDelta.Reset(true);
         m_movementBase->ResetGravityOffset();
         currentUsingType = usingType;
+        m_hasJustCome = usingType == UsingType::Battle;
     }
     EnterUse(usingType, activeSelf);
 
@@ -496,7 +501,9 @@ void QZActor::SetActorActive(bool active) {
         CreateIdentifyCircle();
     else
         SundriesFunc::Destroy(std::exchange(playerCharCircle, nullptr));
-    SundriesFunc::SetActive(BodyOf(m_aniBase), active);
+    const auto body = BodyOf(m_aniBase);
+    m_hasJustCome |= active && body && !body->IsActiveSelf();
+    SundriesFunc::SetActive(body, active);
 }
 
 void QZActor::EnableIdentifyCircle(bool enable) {

@@ -595,6 +595,7 @@ private:
     std::int32_t m_charListTableID = 0;
     UsingType currentUsingType = UsingType::None;
     bool m_enableGhostMode = false;
+    bool m_hasJustCome = false; ///< onto the field, or into sight, since the last picture
 
     // The relay
     float recvPacketTick = 0.0f;

@@ -323,7 +323,8 @@ TEST_F(AbilityState, ShockDamageIsCutForEachInstance) {
 }
 
 TEST_F(AbilityState, ASummonJoinsTheCasterAndIsNumberedByItsTeam) {
-    for (const std::uint16_t number : {21000, 21001}) {
+    m_foe->SetUniqueID({UserNo, 21001}); // as a medal may have it
+    for (const std::uint16_t number : {21000, 21002}) {
         Give(m_foe, {.id = Summon, .params = {1002, 1}, .time = 7.0f}, m_hero);
         const Actor summon = QZActor::SearchByShort(number);
         ASSERT_TRUE(summon);

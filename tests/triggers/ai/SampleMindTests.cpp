@@ -57,6 +57,7 @@ TEST_F(SampleMindTest, AHealerKeepsItsSkillForAHurtFriendAndThenFightsOn) {
 TEST_F(SampleMindTest, ABossGoesThroughItsPhasesAndTellsTheStage) {
     Host(On(902, Say("guard")) + On(903, Say("rage")));
     const Actor boss = Enemy(Gnarloak, {0, 0, 2}, Mind::On);
+    boss->OnAIEvent(EventType::OnRecvEvent, {901});
     const Actor hero = Ally(Embercub, {0, 0, -1}, Mind::On);
     hero->CmdInvincibility(true);
     StatusOf(hero).attack = StatusOf(boss).maxHp * 100;
@@ -73,6 +74,22 @@ TEST_F(SampleMindTest, ABossGoesThroughItsPhasesAndTellsTheStage) {
     EXPECT_EQ(Notes(), "rage");
     EXPECT_TRUE(abilities.IsApplyAbility(MightID));
     EXPECT_TRUE(Within(10, [&] { return boss->IsDie(); }));
+}
+
+TEST_F(SampleMindTest, ABossAmongThePlayersMedalsHasNoPhasesAndUsesItsSkillOnAutoPlay) {
+    Host(On(902, Say("guard")));
+    const Actor own = Ally(Gnarloak, {0, 0, -1}, Mind::On);
+    own->isPlayableActor = true;
+    const Actor foe = Enemy(Mosshorn, {0, 0, 2});
+    foe->CmdInvincibility(true);
+    own->stateBase()->HpProcess(nullptr, -0.5f * StatusOf(own).maxHp);
+    EXPECT_EQ(Notes(), "");
+
+    const auto isCharged = [&] { return own->skillBase()->IsEnoughCooltime(SkillType::Active, 0); };
+    Charge(own);
+    EXPECT_FALSE(Within(4, [&] { return !isCharged(); }));
+    own->OnAIEvent(EventType::OnRecvEvent, {910});
+    EXPECT_TRUE(Within(4, [&] { return !isCharged(); }));
 }
 
 } // namespace

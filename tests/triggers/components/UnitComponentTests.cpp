@@ -313,6 +313,20 @@ TEST_F(UnitComponents, UnitsMoveAndAct) {
     WaitUntil([] { return static_cast<bool>(UI::Manager::GetPlaying<BattleUnitGaugeHUD>()); });
 }
 
+// The heavier would keep the lighter off its place, and that one would run on the spot.
+TEST_F(UnitComponents, UnitsThatAreSentToARandomPlaceFindRoomForEach) {
+    QZActor::Actors units;
+    for (const std::int32_t character : {Mosshorn, Embercub, Tideling, Lumipip})
+        units.push_back(Join(5, Ally(character, {2.0f * static_cast<float>(units.size()), 0, 0})));
+    Steps(2);
+    for (int round = 0; round < 5; ++round) {
+        Do("MoveUnitToEventArea GroupID='#5' AreaName='@Gate' GenRangeType='=1'");
+        Steps(240);
+        for (const Actor& unit : units)
+            EXPECT_EQ(unit->GetCurrentAction(), "Stand") << round;
+    }
+}
+
 TEST_F(UnitComponents, TheDeadAreReachedOnceTheirWholeGroupIs) {
     const Actor first = Join(5, DeckUnit(0, DeckStatus::Active));
     const Actor second = Join(5, DeckUnit(1, DeckStatus::Active, {3, 0, 0}));

@@ -17,9 +17,15 @@ constexpr std::int32_t StaysWithHolder = 2;
 constexpr std::int32_t OwnSummonGroup = -100;
 constexpr std::int32_t EnemySummonGroup = -200;
 
-/// Both sides of a match count a team's summons alike, above the numbers of its deck.
+/// Both sides of a match count a team's summons alike, above the short ids of its deck. A medal of either deck may have
+/// the number already. Whose it is doesn't matter, since the sides may take a summon for another player's.
 std::int64_t NextSummonNumber(std::int32_t team) {
-    return Association<QZActor>::GetLayerUniqueCount(team) + std::int64_t{team} * 10000 + 11000;
+    std::int64_t number = 0;
+    const auto hasNumber = [&](const engine::Ref<QZActor>& unit) { return unit && unit->uniqueID().osn == number; };
+    do
+        number = Association<QZActor>::GetLayerUniqueCount(team) + std::int64_t{team} * 10000 + 11000;
+    while (std::ranges::any_of(Association<QZActor>::listObject, hasNumber));
+    return number;
 }
 
 /// A peer or a record may ask for any number of summons, and each costs time in every frame.

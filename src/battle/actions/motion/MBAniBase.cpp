@@ -95,6 +95,10 @@ void MBAniBase::StopAnimation(const std::string& aniName) {
         m_animationBase->Stop(aniName);
 }
 
+void MBAniBase::EndBlend() {
+    if (animationBase() && m_animationBase->Play(m_animationName)) m_animationBase->Sample();
+}
+
 void MBAniBase::SetFPS(float changeFps, int layerIndex) {
     if (layerIndex < 0 || layerIndex > 1 || !std::isfinite(changeFps)) return;
     m_fps[layerIndex] = changeFps;

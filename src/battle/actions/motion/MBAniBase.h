@@ -32,6 +32,8 @@ public:
                               Repeat repeat = Repeat::Once);
     /// All for an empty name.
     void StopAnimation(const std::string& aniName = {});
+    /// Poses the current clip alone, at once.
+    void EndBlend();
     /// For layer 0 or 1.
     void SetFPS(float changeFps, int layerIndex);
     void SetAniFrame(const std::string& aniName, float seconds, Sample sample);

@@ -313,6 +313,11 @@ void MBActionBase::ForceUpdate() {
     UpdateMixedActions();
 }
 
+void MBActionBase::CutToAction() {
+    UpdateQueue();
+    if (aniBase()) aniBase()->EndBlend();
+}
+
 void MBActionBase::UpdateQueue() {
     if (!m_mainActionQueue.actionName.empty()) {
         const ActionStart start = m_mainActionQueue;

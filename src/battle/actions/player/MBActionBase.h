@@ -107,6 +107,8 @@ public:
     void CloneMixedAction(MBActionBase& actionBase) const;
     /// Starts what waits and updates all tracks, inside the call.
     void ForceUpdate();
+    /// For an object that comes into sight: starts what waits, and poses it in this frame, unblended.
+    void CutToAction();
 
     /// The main action that waits, else the one that plays; empty for none.
     const std::string& GetCurrentAction() const;

@@ -39,6 +39,8 @@ void QZActor::OnFrame() {
 }
 
 void QZActor::OnLateFrame() {
+    // It is seen in what it was ordered to do first, not in what it did where it was before.
+    if (std::exchange(m_hasJustCome, false)) m_actionBase->CutToAction();
     UpdateImpossibleMass();
 }
 
@@ -143,7 +145,12 @@ void QZActor::UpdateSummonLifetime() {
         if (summonLifetime.isActive() && !m_stateBase->abilityStateBase->pauseUpdate()) summonLifetime.Update(1.0f);
         return;
     }
-    if (IsDie() || !summonLifetime.Update(1.0f)) return;
+    if (IsDie()) {
+        // Nobody can revive it, so it doesn't stay lying.
+        if (GetCurrentAction() == "Die_Loop_Common") SundriesFunc::Destroy(&Owner());
+        return;
+    }
+    if (!summonLifetime.Update(1.0f)) return;
     if (summonMaintainParent && !summonMaintainParent->IsDie() && summonLifetime.isActive()) return;
 
     if (NeedCalculateDie()) {

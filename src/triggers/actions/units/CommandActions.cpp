@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace game {
 
@@ -31,15 +32,49 @@ struct TriggerAction_MoveUnitToEventArea : GroupToArea {
     enum class MoveTypeEnum : std::int32_t { Walk, Run };
     MORE_PARAMETERS(GroupToArea, (GenRangeTypeEnum, GenRangeType), (MoveTypeEnum, MoveType))
 
+    struct Place {
+        engine::Vector3 position;
+        float radius = 0.0f;
+    };
+
     bool Doing() override {
         if (!data().AreaName) return true;
         const TriggerEventArea& area = *data().AreaName;
+        const bool isRandom = data().GenRangeType == GenRangeTypeEnum::Random;
+        std::vector<Place> taken = isRandom ? PlacesOfOthers() : std::vector<Place>();
         return ForLiving([&](QZActor& unit) {
-            const engine::Vector3 to = data().GenRangeType == GenRangeTypeEnum::Random
-                                           ? area.GetRandomPosition(TriggerEventArea::IgnoreYAxis::No)
-                                           : area.position;
+            const engine::Vector3 to = isRandom ? DrawPlace(area, unit, taken) : area.position;
             unit.CmdMove(data().MoveType == MoveTypeEnum::Run ? "Run" : "Walk", {to.x, 0.0f, to.z}, area.direction);
         });
+    }
+
+    std::vector<Place> PlacesOfOthers() const {
+        std::vector<Place> places;
+        ForAllUnits([&, groupID = data().GroupID.Int()](const QZActor& unit) {
+            if (unit.triggerUnitGroupID != groupID && !unit.IsDie())
+                places.push_back({unit.Owner().Position(), unit.stateBase()->unitSize()});
+        });
+        return places;
+    }
+
+    /// A place that is taken is drawn again: a heavier unit would keep this one off it for ever. Where there is no room
+    /// for all, the place with the most room is as good as any.
+    static engine::Vector3 DrawPlace(const TriggerEventArea& area, const QZActor& unit, std::vector<Place>& taken) {
+        constexpr int MostDraws = 30;
+        const float radius = unit.stateBase()->unitSize();
+        engine::Vector3 best;
+        float mostRoom = std::numeric_limits<float>::lowest();
+        for (int draw = 0; draw < MostDraws && mostRoom < 0.0f; ++draw) {
+            const engine::Vector3 position = area.GetRandomPosition(TriggerEventArea::IgnoreYAxis::No);
+            float room = std::numeric_limits<float>::max();
+            for (const Place& other : taken)
+                room = std::min(room, Length(Level(position - other.position)) - radius - other.radius);
+            if (room <= mostRoom) continue;
+            mostRoom = room;
+            best = position;
+        }
+        taken.push_back({best, radius});
+        return best;
     }
 };
 
