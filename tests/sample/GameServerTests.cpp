@@ -467,6 +467,31 @@ TEST_F(GameServerTest, WhatWasEarnedOutlastsTheWeek) {
     EXPECT_GT(mailsOf("MAIL_QUEST_LEFT"), 0);
 }
 
+TEST_F(GameServerTest, AQuestThatNobodyClaimedInTimeGivesAllThatItPromised) {
+    constexpr std::int32_t FestivalQuest = 4501;
+    constexpr std::int32_t FestivalCup = 99006;
+    constexpr std::int32_t PremiumMission = 4502; // gives 500 season points
+    constexpr std::int32_t DailySeries = 2;       // its missions give 10 experience
+    Start();
+    const UserNo ann = PreLogin("Ann", 0, "1").userNo;
+    std::int64_t experience = 0;
+    Work(ann, [&](Call& call) {
+        OfferQuests(call);
+        ProgressInSeason(call).isPremium = true;
+        experience = call.account().info.exp;
+        for (QuestInfo& quest : call.account().quests)
+            if (quest.qID == FestivalQuest || quest.qID == PremiumMission || quest.questRepeat == DailySeries)
+                quest.qst = static_cast<std::int32_t>(QuestClearState::Cleared);
+    });
+    m_server->MoveClock(28 * 86400);
+    Work(ann, [&](Call& call) {
+        OfferQuests(call);
+        EXPECT_EQ(std::ranges::count(call.account().items, FestivalCup, &ItemInfo::itemID), 1);
+        EXPECT_EQ(std::ranges::count(Mails(call), 500, &PostInfo::aQty), 1) << "the pass of the season that is over";
+        EXPECT_EQ(call.account().info.exp, experience + 10);
+    });
+}
+
 TEST_F(GameServerTest, GrowthSpendsOnlyWhatMayGoAndOnlyByItsRules) {
     Start();
     const UserNo ann = PreLogin("Ann", 0, "1").userNo;

@@ -4,7 +4,6 @@
 #include "records/server/ListForms.h"
 #include "records/stages/QuestData.h"
 #include "sample/servers/game/Handlers.h"
-#include "sample/servers/game/rules/Days.h"
 #include "sample/servers/game/rules/Progress.h"
 #include "sample/servers/game/rules/SeasonPass.h"
 
@@ -18,7 +17,6 @@ constexpr const char* QuestIsOver = "E0130001";
 
 /// Ends the quest, and tells of what that opens.
 void Finish(Call& call, QuestInfo& held, auto& reply) {
-    held.qst = static_cast<std::int32_t>(QuestClearState::Rewarded);
     const auto& quest = call.RowOf<THQuestList>(held.qID);
     reply.qID.push_back(quest.key);
     for (const OpenStage& opened : OpenedBy(call, quest))
@@ -26,11 +24,7 @@ void Finish(Call& call, QuestInfo& held, auto& reply) {
 
     for (const THRewardList* reward : RewardsOf(call, quest))
         call.GrantFor(quest.key, reward->itemType, reward->itemValue, reward->itemQtyMin);
-    call.GrantExperience(quest.rewardUserXp);
-    call.Count(Call::Goal::COUNT_COMPLETE, 1,
-               {{TableEnum::goalValueType::QuestType, static_cast<std::int32_t>(quest.questType)},
-                {TableEnum::goalValueType::QuestID, quest.key}});
-    GrantUnlocked(call);
+    EndQuest(call, held);
 }
 
 void GetQuestReward(Call& call, const GetQuestRewardRequest& request, GetQuestRewardResponse& reply) {
@@ -44,7 +38,6 @@ void GetQuestReward(Call& call, const GetQuestRewardRequest& request, GetQuestRe
 
         const auto& quest = call.RowOf<THQuestList>(held->qID);
         Require(quest.pMission < 1 || ProgressInSeason(call).isPremium);
-        if (quest.questType == TableEnum::QuestType::Repeat_Quest) ++call.Own<Visits>().missionsDone;
         if (quest.questType == TableEnum::QuestType::Main_Quest) account.info.lastMainQuestID = quest.key;
         Finish(call, *held, reply);
     }

@@ -51,14 +51,29 @@ QuestInfo StartQuest(Call& call, const THQuestList& row, const Calendar& calenda
     return quest;
 }
 
-/// One mail for all of a kind. The weekly count includes these missions, as if they had been claimed.
-void MailRewards(Call& call, const std::vector<const THQuestList*>& quests) {
+bool IsOver(const Call& call, const QuestInfo& quest) {
+    const std::int64_t end = quest.nextTime != 0 ? quest.nextTime : quest.endTime;
+    return end != 0 && end <= call.now;
+}
+
+/// Ends the quests that are over and were done in time, and mails their rewards: one mail for all of a kind.
+void MailUnclaimedRewards(Call& call) {
+    // The season may be over as well: what its pass has earned is asked for before the next one begins.
+    const bool isPremium = call.Own<SeasonProgress>().isPremium;
+    std::vector<QuestInfo>& quests = call.account().quests;
+    const auto findUnclaimed = [&] {
+        return std::ranges::find_if(quests, [&](const QuestInfo& quest) {
+            const auto* row = call.tables.Find<THQuestList>(quest.qID);
+            return row && IsOver(call, quest) && static_cast<QuestClearState>(quest.qst) == QuestClearState::Cleared &&
+                   (row->pMission < 1 || isPremium);
+        });
+    };
     std::map<std::pair<TableEnum::ItemType, std::int32_t>, std::int32_t> quantities;
-    for (const THQuestList* quest : quests) {
-        if (quest->pMission >= 1 && !ProgressInSeason(call).isPremium) continue;
-        if (quest->questType == QuestType::Repeat_Quest) ++call.Own<Visits>().missionsDone;
-        for (const THRewardList* reward : RewardsOf(call, *quest))
+    // One that ends may complete another, which counts missions.
+    for (auto quest = findUnclaimed(); quest != quests.end(); quest = findUnclaimed()) {
+        for (const THRewardList* reward : RewardsOf(call, call.RowOf<THQuestList>(quest->qID)))
             quantities[{reward->itemType, reward->itemValue}] += reward->itemQtyMin;
+        EndQuest(call, *quest);
     }
     for (const auto& [kind, quantity] : quantities)
         SendMail(call, call.userNo(),
@@ -68,17 +83,9 @@ void MailRewards(Call& call, const std::vector<const THQuestList*>& quests) {
 } // namespace
 
 void OfferQuests(Call& call) {
+    MailUnclaimedRewards(call);
     Account& account = call.account();
-    const auto isOver = [&](const QuestInfo& quest) {
-        const std::int64_t end = quest.nextTime != 0 ? quest.nextTime : quest.endTime;
-        return end != 0 && end <= call.now;
-    };
-    std::vector<const THQuestList*> unclaimed;
-    for (const QuestInfo& quest : account.quests)
-        if (isOver(quest) && static_cast<QuestClearState>(quest.qst) == QuestClearState::Cleared)
-            if (const auto* row = call.tables.Find<THQuestList>(quest.qID)) unclaimed.push_back(row);
-    MailRewards(call, unclaimed);
-    std::erase_if(account.quests, isOver);
+    std::erase_if(account.quests, [&](const QuestInfo& quest) { return IsOver(call, quest); });
 
     const Calendar calendar = Calendar::At(call.now);
     const std::set<std::int32_t> rewarded = RewardedQuests(account);
@@ -97,6 +104,17 @@ void OfferQuests(Call& call) {
         if (row->questRepeat == 0 || IsTodaysMission(call, *row, calendar))
             account.quests.push_back(StartQuest(call, *row, calendar));
     }
+}
+
+void EndQuest(Call& call, QuestInfo& held) {
+    held.qst = static_cast<std::int32_t>(QuestClearState::Rewarded);
+    const auto& quest = call.RowOf<THQuestList>(held.qID);
+    if (quest.questType == QuestType::Repeat_Quest) ++call.Own<Visits>().missionsDone;
+    call.GrantExperience(quest.rewardUserXp);
+    call.Count(Call::Goal::COUNT_COMPLETE, 1,
+               {{TableEnum::goalValueType::QuestType, static_cast<std::int32_t>(quest.questType)},
+                {TableEnum::goalValueType::QuestID, quest.key}});
+    GrantUnlocked(call);
 }
 
 std::shared_ptr<Quest> WeekOfQuests(Call& call) {

@@ -17,6 +17,8 @@ struct FirstAreas {
 /// Takes away the caller's quests whose time is over, and hands out those that the caller has come far enough for. What
 /// was earned in time and not claimed goes by mail.
 void OfferQuests(Call& call);
+/// Marks a quest as rewarded, and gives what it brings beside `RewardsOf`: experience, counts and trophies.
+void EndQuest(Call& call, game::QuestInfo& held);
 /// What replies tell beside the quests themselves: the week's count of missions, and its end.
 std::shared_ptr<game::Quest> WeekOfQuests(Call& call);
 
