@@ -63,7 +63,7 @@ std::vector<float> Cancel() {
 
 std::vector<float> Error() {
     Track track(OneBeatASecond, 0.6, Ends::Open);
-    track.Play({Strings, 1.0, 0.0, 0.08}, 0.0, "D#3+A3/0.1 -/0.05 D#3+A3/0.18");
+    track.Play({Strings, 1.0, 0.0, 0.08}, 0.0, "D#4+A4/0.1 -/0.05 D#4+A4/0.18");
     return track.Finish(loudness::Button);
 }
 
@@ -79,7 +79,7 @@ std::vector<float> Reward() {
     track.Play({Bell, 0.8, 0.2, 0.5}, 0.0, "C5/0.1 E5/0.1 G5/0.1 C6/0.1 E6/0.1 G6/0.6");
     track.Play({Brass, 0.35, -0.1, 0.4}, 0.0, "G4/0.1 -/0.1 G4/0.1 -/0.1 C5+E5+G5/0.8");
     track.Play({SoftBass, 0.6, 0.0, 0.1}, 0.4, "C3/0.8");
-    return track.Finish(loudness::Event);
+    return track.Finish(loudness::Event + loudness::OverMusic);
 }
 
 } // namespace sounds

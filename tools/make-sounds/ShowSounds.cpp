@@ -33,7 +33,10 @@ constexpr Part Boom = {Kick, 0.9, 0.0, 0.25};
 
 // The three ranks share their tunes: each higher one begins higher, is louder and has more voices.
 std::vector<NamedSound> ShowSounds() {
-    using namespace loudness;
+    using loudness::Button;
+    constexpr double Event = loudness::Event + loudness::OverMusic;
+    constexpr double State = loudness::State + loudness::OverMusic;
+    constexpr double Body = loudness::Body + loudness::OverMusic;
     return {
         {"Gacha_Wake",
          Jingle(2.0, Event, {{Chimes, 0, "G4/0.12 C5/0.12 E5/0.12 G5/0.12 D6/0.5"}, {Choir, 0, "C4+G4/1"}})},
@@ -43,7 +46,7 @@ std::vector<NamedSound> ShowSounds() {
                 {{Knocks, 0,
                   "C4/0.07 G4/0.05 D4/0.08 A4/0.05 E4/0.06 C5/0.07 G4/0.05 D5/0.06 A4/0.05 E5/0.06 C5/0.05 G5/0.1"},
                  {Rattle, 0, "C4/0.1 C4/0.1 C4/0.1 C4/0.1 C4/0.1 C4/0.1 C4/0.1"},
-                 {Bass, 0, "C2/0.25 E2/0.25 G2/0.25"}})},
+                 {{SoftBass, 0.25, 0.0, 0.1}, 0, "C2/0.25 E2/0.25 G2/0.25"}})},
         {"Gacha_Bounce", Jingle(0.4, Body, {{Knocks, 0, "G4/0.04 D5/0.08"}, {Boom, 0, "G2/0.1"}})},
         {"Gacha_RiseBlue", Jingle(1.4, State, {{Chimes, 0, "C5/0.08 E5/0.08 G5/0.3"}})},
         {"Gacha_RiseGold",

@@ -53,8 +53,11 @@ inline constexpr double Blow = -16.0;
 inline constexpr double Event = -18.0; ///< An arrival, a fall, a reward.
 inline constexpr double State = -21.0; ///< What a skill leaves behind.
 inline constexpr double Body = -24.0;  ///< Steps and swings, at the full volume that few of them have.
-inline constexpr double Music = -26.0;
-inline constexpr double Button = -26.0;
+inline constexpr double Fight = -22.0; ///< The music below all these.
+inline constexpr double Music = -16.0; ///< Any other: menus have little else.
+inline constexpr double Button = -17.0;
+/// What stands out from that music too is louder by this than its rank.
+inline constexpr double OverMusic = 4.5;
 } // namespace loudness
 
 class Track {

@@ -66,7 +66,7 @@ std::vector<float> March(double beatsPerMinute, const char* kicks, std::span<con
         track.Play(Back, beat, bar.snare);
         beat += BeatsPerBar;
     }
-    return track.Finish(loudness::Music);
+    return track.Finish(loudness::Fight);
 }
 
 } // namespace

@@ -16,6 +16,9 @@ class PlaySoundInActive : public ComponentEx {
 public:
     enum class ObjectType : std::int32_t { UIorUIEffectObject = 0, IngameObject = 1 };
 
+    /// Raised while a pool makes a copy ahead: it is switched on only to be put aside.
+    static inline bool isMakingCopy = false;
+
     /// Silent while a scene is being loaded.
     void PlaySound() { PlaySoundAndReturnAudioSource(); }
     SoundMng::SourceRef PlaySoundAndReturnAudioSource();

@@ -43,7 +43,8 @@ void SoundMng::Finalization() {
 void SoundMng::Finalization(Music music) {
     if (music == Music::Stops) {
         m_reservedBgm.reset();
-        if (m_bgmSource) engine::DestroyNow(&m_bgmSource->Owner());
+        // Music that is fading out ends by itself: the way back to the title begins with that.
+        if (m_bgmSource && !m_bgmSource->IsFadingOut()) engine::DestroyNow(&m_bgmSource->Owner());
     }
     for (const Channel& channel : std::exchange(m_channels, {}))
         if (channel.source) engine::DestroyNow(&channel.source->Owner());

@@ -14,6 +14,8 @@ namespace {
 constexpr size_t ChunkSamples = 256 * Mixer::Channels;
 /// The part of the lost volume that comes back with every sample after a peak: most of it within a quarter of a second.
 constexpr float Recovery = 8.0f / Mixer::SampleRate;
+/// A device passes through all samples and rises above them in between: this keeps it 1 dB below full.
+constexpr float HighestPeak = 0.8f;
 
 } // namespace
 
@@ -144,7 +146,8 @@ void Mixer::MixChunk(std::span<float> output, LateDecoding late, Heard heard) {
     for (size_t i = 0; i < output.size(); i += Channels) {
         const float volume = m_masterVolume.Next();
         const float peak = volume * std::max(std::abs(output[i]), std::abs(output[i + 1]));
-        m_headroom = std::min(m_headroom + (1.0f - m_headroom) * Recovery, peak > 1.0f ? 1.0f / peak : 1.0f);
+        m_headroom =
+            std::min(m_headroom + (1.0f - m_headroom) * Recovery, peak > HighestPeak ? HighestPeak / peak : 1.0f);
         output[i] *= volume * m_headroom;
         output[i + 1] *= volume * m_headroom;
     }

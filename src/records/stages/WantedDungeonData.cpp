@@ -43,14 +43,14 @@ bool WantedDungeonData::CheckOpenTime(bool showMessage) const {
     const engine::Ref<WantedDungeonTF> holder = FindHolder<WantedDungeonTF>();
     const bool isOpen =
         hasItem() && wantedStageInfo->IsOpened() && holder && holder->ExistsWantedStage(wantedGroupTableItem->stageID);
-    if (!isOpen && showMessage) MessageAlarmUI::ShowAlarm("WANTED_TIME_OUT");
+    if (!isOpen && showMessage) MessageAlarmUI::Refuse("WANTED_TIME_OUT");
     return isOpen;
 }
 
 bool WantedDungeonData::CheckGuestCount(bool showMessage) const {
     if (isJoinedStage() || isMine()) return true;
     const bool hasRoom = wantedStageInfo && wantedStageInfo->cur < SundriesFunc::GetGameConfigInt("WANTED_GUEST_MAX");
-    if (!hasRoom && showMessage) MessageAlarmUI::ShowAlarm("WANTED_FRIEND_FULL");
+    if (!hasRoom && showMessage) MessageAlarmUI::Refuse("WANTED_FRIEND_FULL");
     return hasRoom;
 }
 

@@ -58,9 +58,9 @@ void LegendaryCollectionUI::OnClickReward() {
     const DictionaryTF::PageRef page = curCollectionGroup();
     switch (page ? page->rewardState : NoReward) {
     case Rewarded:
-        return MessageAlarmUI::ShowAlarm("CODEXA_MSG_COMP_LEGEND");
+        return MessageAlarmUI::Refuse("CODEXA_MSG_COMP_LEGEND");
     case InProgress:
-        return MessageAlarmUI::ShowAlarm("CODEXA_MSG_INCOMP_LEGEND");
+        return MessageAlarmUI::Refuse("CODEXA_MSG_INCOMP_LEGEND");
     case Rewardable:
         if (MedalInven::CheckInvenToGet(true, 1)) RequestCompleteLegendaryPage(page->pageID);
         return;

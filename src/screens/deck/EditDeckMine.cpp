@@ -97,7 +97,7 @@ void EditDeckMine::RemoveAllViews() {
 
 bool EditDeckMine::RefusesKeyUnit(const MedalData& medal) const {
     if (!deckHelper || !IsKeyUnitOf(*deckHelper, medal.CharacterID())) return false;
-    MessageAlarmUI::ShowAlarm(KeyUnitStays);
+    MessageAlarmUI::Refuse(KeyUnitStays);
     return true;
 }
 
@@ -111,7 +111,7 @@ void EditDeckMine::OnSelectedDeckItem(int index, std::shared_ptr<MedalData> data
 
 void EditDeckMine::OnSelectedMedal(std::shared_ptr<MedalData> data) {
     if (!BaseItemData::Has(data) || !deckHelper) return;
-    if (IsStillResting(data->UniqueID())) return MessageAlarmUI::ShowAlarm("COMMU_FRND_MSG_MEDALCOOLTIME");
+    if (IsStillResting(data->UniqueID())) return MessageAlarmUI::Refuse("COMMU_FRND_MSG_MEDALCOOLTIME");
     if (const std::optional<int> place = deckHelper->IndexOf(data->UniqueID())) {
         if (!RefusesKeyUnit(*data)) RemoveFromDeck(*place, data->UniqueID());
         return;
@@ -138,7 +138,7 @@ void EditDeckMine::OnEndDragMyMedalItem(Ref<ListItemView> view) {
 
 bool EditDeckMine::RefusesFixedSlot(int index) const {
     if (!deckHelper || !StageTF::isFixedSlot(index, deckHelper->deckType())) return false;
-    MessageAlarmUI::ShowAlarm(KeyUnitStays);
+    MessageAlarmUI::Refuse(KeyUnitStays);
     return true;
 }
 

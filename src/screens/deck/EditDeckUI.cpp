@@ -62,7 +62,7 @@ private:
         else // The client has stored the deck already: without this the next press would find nothing to send.
             deckHelper()->isForceModify = true;
     }
-    void ShowNotEnough() const { MessageAlarmUI::ShowAlarm(messageOfNotEnough()); }
+    void ShowNotEnough() const { MessageAlarmUI::Refuse(messageOfNotEnough()); }
     void ApplyAndNotice() const {
         deckHelper()->Apply();
         MessageAlarmUI::ShowAlarm(messageOfSuccess());

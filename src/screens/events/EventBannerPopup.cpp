@@ -186,7 +186,7 @@ void EventBannerItem::OnClickBannerItem() {
     const std::shared_ptr<EventBannerInfo> info = bannerData->bannerInfo;
     const engine::Ref<EventBannerPopup> popup = bannerData->popup;
 
-    if (ContentsBlock::CheckQuestClear(info->questID)) return MessageAlarmUI::ShowAlarm("EVENT_BANNER_LINK_MSG");
+    if (ContentsBlock::CheckQuestClear(info->questID)) return MessageAlarmUI::Refuse("EVENT_BANNER_LINK_MSG");
     if (info->IsPromotion()) return popup->Follow(*info);
     MessageBox::Show(StringMng::Get("MSG_FAIL_TITLE"), StringMng::Get("EVENT_BANNER_POP_MSG"), "", [popup] {
         if (popup) popup->UpdateList();

@@ -320,7 +320,7 @@ void GachaUI::OnClickCoinGacha() {
 }
 
 void GachaUI::RequestCoinGacha(const GoodsRef& goods) {
-    if (!goods) return MessageAlarmUI::ShowAlarm("GACHA_COIN_NOT_TAKEN");
+    if (!goods) return MessageAlarmUI::Refuse("GACHA_COIN_NOT_TAKEN");
     SetBlockBackPressed(true);
     Holder<ShopTF>().RequestBuyGoods(goods->goodsId);
     openCoinSelect = true;

@@ -18,7 +18,7 @@ void Take(engine::Component& screen, std::function<void(const std::string& path)
         MessageAlarmUI::ShowAlarm("FRIENDLOBBY_CAPTURE_OK");
         saved(path);
     };
-    const auto fail = [] { MessageAlarmUI::ShowAlarm("FRIENDLOBBY_GALLERY_ERR"); };
+    const auto fail = [] { MessageAlarmUI::Refuse("FRIENDLOBBY_GALLERY_ERR"); };
     TakeScreenShot::Instance()->Capture("QZ", nullptr, {&screen, succeed}, {&screen, fail});
 }
 
@@ -27,7 +27,7 @@ void Share(const std::string& path) {
     if (Plugins::utility().ShareMediaFile(path, StringMng::Get("LOBBY_QZ_CAM_SHARE")))
         MarketingLogManager::Instance().CallEvent(TableEnum::eventLog::share);
     else
-        MessageAlarmUI::ShowAlarm("LOBBY_CAM_SNS_NOTHING");
+        MessageAlarmUI::Refuse("LOBBY_CAM_SNS_NOTHING");
 }
 
 void ChangeLayer(bool isForAR) {

@@ -43,7 +43,7 @@ void DeleteAccountPopup::OnChangeInputField() {
 }
 
 void DeleteAccountPopup::OnClickImpossibleToDelete() {
-    MessageAlarmUI::ShowAlarm("ACCOUNT_DELETE_POP_MSG_1");
+    MessageAlarmUI::Refuse("ACCOUNT_DELETE_POP_MSG_1");
 }
 
 void DeleteAccountPopup::OnClickDelete() {

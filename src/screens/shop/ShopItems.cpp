@@ -182,7 +182,7 @@ void ShopItem::OnClickDetail() {
 }
 
 void ShopItem::OnNotClick() {
-    if (!alarmText.empty()) MessageAlarmUI::ShowAlarm(alarmText);
+    if (!alarmText.empty()) MessageAlarmUI::Refuse(alarmText);
 }
 
 // The grid

@@ -59,7 +59,7 @@ engine::Routine FriendUserProfilePopup::OpenMine(std::int64_t userNo, std::strin
                                                  std::int32_t tierScore, UserPartsData partsData,
                                                  std::int32_t thumbnailFrameID, std::string deepLinkFormat) {
     if (userNo == UserInfoTF::usn) {
-        MessageAlarmUI::ShowAlarm("CUMMU_FRND_MYSELF");
+        MessageAlarmUI::Refuse("CUMMU_FRND_MYSELF");
         co_return;
     }
     const engine::Ref<FriendUserProfilePopup> popup =

@@ -45,12 +45,12 @@ void StageReadyUI::PlayClip(const std::string& name) {
 bool StageReadyUI::HasWholeDeck() const {
     const std::shared_ptr<game::DeckHelper> deck = stageMyDeckPrefabParts->DeckHelper();
     if (deck && deck->IsFulfilled()) return true;
-    MessageAlarmUI::ShowAlarm("READY_POPUP_1");
+    MessageAlarmUI::Refuse("READY_POPUP_1");
     return false;
 }
 
 bool StageReadyUI::HasStage() const {
-    if (!stageListTableItem) MessageAlarmUI::ShowAlarm("ERR_STAGE_EMPTY");
+    if (!stageListTableItem) MessageAlarmUI::Refuse("ERR_STAGE_EMPTY");
     return stageListTableItem != nullptr;
 }
 

@@ -166,10 +166,10 @@ bool StageUI::StartGame(bool useOverload) {
 bool StageUI::CheckKeyUnit(const game::DeckHelper& deck) const {
     if (deck.HasCharacter(stageListTableItem->keyUnit)) return true;
     if (const THCharList* unit = Parts::RowOf<THCharList>(stageListTableItem->keyUnit))
-        MessageAlarmUI::ShowAlarmByText(
+        MessageAlarmUI::RefuseByText(
             engine::Format(StringMng::Get("ALERT_NOT_FOUND_KEYUNIT"), StringMng::Get(unit->name)));
     else
-        MessageAlarmUI::ShowAlarm("ERR_STAGE_EMPTY");
+        MessageAlarmUI::Refuse("ERR_STAGE_EMPTY");
     return false;
 }
 
@@ -248,7 +248,7 @@ void StageUI::OnClickMyMedal(int index, std::shared_ptr<MyMedalData> data) {
     if (data->remainHpRatio < CommonConst::MedalRemainHPMax)
         MyMedalHealPopup::Open(data);
     else
-        MessageAlarmUI::ShowAlarm("MURROW_HEAL_FULL_MSG");
+        MessageAlarmUI::Refuse("MURROW_HEAL_FULL_MSG");
 }
 
 // For triggers

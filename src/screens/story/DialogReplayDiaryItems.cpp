@@ -259,7 +259,7 @@ bool DialogReplayDiaryItem::Set() {
 }
 
 void DialogReplayDiaryItem::OnClickInvalidButtonMessage() {
-    MessageAlarmUI::ShowAlarm("DIARY_LOCKED_MSG");
+    MessageAlarmUI::Refuse("DIARY_LOCKED_MSG");
 }
 
 } // namespace game

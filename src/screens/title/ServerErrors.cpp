@@ -62,10 +62,11 @@ void ShowClosedWanted(Reply reply) {
 }
 
 void LeaveSeasonPass(Reply reply, std::string_view message) {
-    MessageBox::Show(StringMng::Get("ERROR_TITLE"), StringMng::Get(message), "", [] {
+    const auto leave = [] {
         OpenLobby("");
         MessageBox::Clear();
-    });
+    };
+    MessageBox::Show(StringMng::Get("ERROR_TITLE"), StringMng::Get(message), "", leave, {.isRefusal = true});
     ShowError(reply);
 }
 
@@ -153,7 +154,8 @@ bool CheckHttpPacketError(const HttpResponsePacket* response) {
     }
     const Reaction* reaction = ReactionTo(*response);
     if (response->IsAccountBlocked())
-        MessageBox::Show(StringMng::Get("ERROR_TITLE"), response->blockMsg(), "", Restart, {.outlivesScenes = true});
+        MessageBox::Show(StringMng::Get("ERROR_TITLE"), response->blockMsg(), "", Restart,
+                         {.outlivesScenes = true, .isRefusal = true});
     else if (StrandsLogin(*response))
         ShowErrorAndRestart(*response);
     else if (reaction)
@@ -170,11 +172,13 @@ bool LeadsAway(Reply response) {
 }
 
 void ShowMessageBoxAndGoToLastState(std::string_view title, std::string_view message) {
-    MessageBox::Show(StringMng::Get(title), StringMng::Get(message), "", UI::Manager::GoToLastState);
+    MessageBox::Show(StringMng::Get(title), StringMng::Get(message), "", UI::Manager::GoToLastState,
+                     {.isRefusal = true});
 }
 
 void ShowMessageBoxAndRestart(std::string_view title, std::string_view message) {
-    MessageBox::Show(StringMng::Get(title), StringMng::Get(message), "", Restart, {.outlivesScenes = true});
+    MessageBox::Show(StringMng::Get(title), StringMng::Get(message), "", Restart,
+                     {.outlivesScenes = true, .isRefusal = true});
 }
 
 engine::Routine ShowMaintenancePopup() {

@@ -57,11 +57,11 @@ bool DeckHelper::AddToDeck(int index, const std::shared_ptr<MedalData>& data) {
     if (!data || !data->CharListItem()) return false;
     if (bool sameCharacter = false;
         HasCharacter(data->CharacterID(), data->CharListItem()->charGroupID, sameCharacter)) {
-        MessageAlarmUI::ShowAlarm(sameCharacter ? "ALERT_SAME_CHARACTER_IN_DECK" : "ALERT_SAME_THEME_IN_DECK");
+        MessageAlarmUI::Refuse(sameCharacter ? "ALERT_SAME_CHARACTER_IN_DECK" : "ALERT_SAME_THEME_IN_DECK");
         return false;
     }
     if (HasFriendDeck(data->UniqueID())) {
-        MessageAlarmUI::ShowAlarm("COMMU_FRND_MSG_MEDALLIMIT");
+        MessageAlarmUI::Refuse("COMMU_FRND_MSG_MEDALLIMIT");
         return false;
     }
     return Set(index, data->UniqueID());

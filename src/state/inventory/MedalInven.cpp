@@ -107,7 +107,7 @@ bool MedalInven::CheckMedalIsLocked(const engine::Ref<QZMedal>& medal, bool show
     for (const auto& [state, textID] : Reasons) {
         if ((lockStates & static_cast<std::int32_t>(state)) == 0) continue;
         if (!showAlert) return true;
-        MessageAlarmUI::ShowAlarm(textID);
+        MessageAlarmUI::Refuse(textID);
         engine::AsyncStepExecutor::Start(MovePopupToUnlockMedal::Open(lockStates, medal->uniqueID()));
         return true;
     }

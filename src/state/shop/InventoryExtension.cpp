@@ -77,7 +77,8 @@ void ShopTF::ShowInventoryFullPopup(InvenType invenType, Callback onClickMoveToI
         {.text = StringMng::Get("BTN_INVEN_ADD"),
          .onClick = [step, onClickExtend = std::move(onClickExtend)] { ShowExtendInventoryPopup(step, onClickExtend); },
          .interactable = step != nullptr,
-         .notInteractableCallback = &ShowExtendInventoryDisablePopup});
+         .notInteractableCallback = &ShowExtendInventoryDisablePopup},
+        {.isRefusal = true});
 }
 
 void ShopTF::ShowExtendInventoryPopup(const THInvenExtend* invenExtendData, Callback callback) {
@@ -99,7 +100,7 @@ void ShopTF::ShowExtendInventoryPopup(const THInvenExtend* invenExtendData, Call
 }
 
 void ShopTF::ShowExtendInventoryDisablePopup() {
-    MessageAlarmUI::ShowAlarm("INVEN_FULL_END");
+    MessageAlarmUI::Refuse("INVEN_FULL_END");
 }
 
 bool ShopTF::CheckCost(const THInvenExtend* invenExtendData) {

@@ -274,7 +274,7 @@ bool StageTF::HasWorldType(WorldMode worldMode) {
 
 bool StageTF::ToggleWorldMode(WorldMode worldType) {
     if (HasWorldType(worldType) || SetWorldType(worldType)) return true;
-    MessageAlarmUI::ShowAlarm("LOCKED_MSG_DIRECT_NIGHT");
+    MessageAlarmUI::Refuse("LOCKED_MSG_DIRECT_NIGHT");
     return false;
 }
 

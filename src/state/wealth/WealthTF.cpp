@@ -300,8 +300,10 @@ std::string WealthTF::GetWealthIconPath(WealthType type) {
 // Popups and where they lead
 
 void WealthTF::ShowWealthLackPopup(WealthType type) {
-    MessageBoxWithIcon::Content content{
-        .type = MessageBox::PopupType::Selection, .title = StringMng::Get("SHOP_BUY_LACK_TITLE"), .message = {}};
+    MessageBoxWithIcon::Content content{.type = MessageBox::PopupType::Selection,
+                                        .title = StringMng::Get("SHOP_BUY_LACK_TITLE"),
+                                        .message = {},
+                                        .isRefusal = true};
     if (const std::optional<LackAdvice> advice = AdviceFor(type)) {
         content.message = StringMng::Get(advice->message);
         content.okButton = StringMng::Get(advice->button);
@@ -311,8 +313,10 @@ void WealthTF::ShowWealthLackPopup(WealthType type) {
 }
 
 void WealthTF::ShowWealthOverPopup(WealthType type) {
-    if (type == WealthType::Energy) MessageBox::Show("", StringMng::Get("SHOP_BUY_FAIL_2"));
-    if (type == WealthType::PvPBattery) MessageBox::Show("", StringMng::Get("SHOP_BUY_FAIL_3"));
+    if (type == WealthType::Energy)
+        MessageBox::Show("", StringMng::Get("SHOP_BUY_FAIL_2"), "", {}, {.isRefusal = true});
+    if (type == WealthType::PvPBattery)
+        MessageBox::Show("", StringMng::Get("SHOP_BUY_FAIL_3"), "", {}, {.isRefusal = true});
 }
 
 void WealthTF::MoveToShop(ShopType shopType, TableEnum::GoodsCategory category) {

@@ -1,3 +1,4 @@
+#include "assets/pools/ObjectPoolMng.h"
 #include "engine/canvas/widgets/Button.h"
 #include "engine/content/Resources.h"
 #include "engine/objects/Instantiate.h"
@@ -62,6 +63,13 @@ TEST_F(SoundComponentsTest, AThingInTheGameSoundsOnceWheneverItIsSwitchedOn) {
     door->SetActive(false);
     door->SetActive(true);
     EXPECT_NEAR(Level(), 0.2f, 0.01f);
+
+    Frames(40);
+    game::ObjectPoolMng::Instance().Allocation(engine::Resources::Load<GameObject>("Thing"), 2);
+    EXPECT_EQ(Level(), 0.0f) << "those that a pool has ready";
+    game::ObjectPoolMng::Instance().Instantiate("Thing");
+    EXPECT_NEAR(Level(), 0.2f, 0.01f);
+    game::ObjectPoolMng::Instance().Finalization();
 }
 
 TEST_F(SoundComponentsTest, APartOfTheInterfaceSoundsOnceItIsInIt) {

@@ -77,6 +77,15 @@ TEST_F(SoundMngTest, ASceneEndsItsEffectsButNotTheMusic) {
     EXPECT_NEAR(Level(), 0.3f, 0.01f);
     m_sounds.Finalization();
     EXPECT_EQ(Level(), 0.0f);
+
+    m_sounds.PlayBGM(Clip("Last", 0.1), 0.0f);
+    Frames(1);
+    m_sounds.StopBGM(0.5f);
+    m_sounds.Finalization();
+    Frames(5);
+    EXPECT_NEAR(Level(), 0.05f, 0.01f) << "what fades out isn't cut off";
+    Frames(6);
+    EXPECT_EQ(Level(), 0.0f);
 }
 
 TEST_F(SoundMngTest, MusicRepeatsFromItsLoopStartWithoutASeam) {

@@ -176,7 +176,7 @@ TEST(Mixer, ManyLoudVoicesAreTurnedDown) {
     for (int i = 0; i < 5; ++i)
         mixer.Play(MakeSine(200.0, 4800));
     const std::vector<float> output = mixer.Render(96000);
-    EXPECT_LE(*std::max_element(output.begin(), output.end()), 1.0001f);
+    EXPECT_LE(*std::max_element(output.begin(), output.end()), 0.8001f) << "a device rises above its samples";
     mixer.Play(MakeConstant(0.5, 1000));
     EXPECT_NEAR(mixer.Render(10)[0], 0.5f, 0.001f) << "the full volume comes back";
 }

@@ -37,7 +37,8 @@ void QZActor::OnTouchUp(const engine::RayHit&) {
 
     if (!CanSkill()) {
         if (!IsDie() && m_skillBase->IsEnoughCooltime(Active, 0) && m_stateBase->enableSkill && !skillUsable)
-            MessageAlarmUI::ShowAlarm("WARRING_ACTIVE1", {.delta = SkillBlockedAlarmSeconds});
+            MessageAlarmUI::ShowAlarm("WARRING_ACTIVE1",
+                                      {.delta = SkillBlockedAlarmSeconds, .tone = MessageAlarmUI::Tone::Refusal});
         return;
     }
     const auto skill = m_skillBase->GetSkillInfo(Active, 0);

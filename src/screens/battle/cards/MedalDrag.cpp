@@ -40,7 +40,7 @@ void RaiseTagEvent(TriggerEvent::EventType event, const TriggerArguments& argume
 }
 
 void WarnOfTag(std::string_view key, float seconds = 2.5f) {
-    MessageAlarmUI::ShowAlarm(key, {.delta = seconds});
+    MessageAlarmUI::ShowAlarm(key, {.delta = seconds, .tone = MessageAlarmUI::Tone::Refusal});
 }
 
 bool IsOnOwnTeam(const QZActor& actor) {

@@ -152,7 +152,7 @@ void StageClearBottomButtons::OnClickUpgrade() {
 void StageClearBottomButtons::OnClickRetryButton() {
     try {
         if (const char* refusal = ReplayRefusal())
-            MessageAlarmUI::ShowAlarm(refusal);
+            MessageAlarmUI::Refuse(refusal);
         else
             LeaveToViews(StoredLobbyViews());
     } catch (const std::exception& error) {

@@ -171,12 +171,12 @@ void LobbyUnitInteractionUI::OnClickDeckPosition() {
 // Camera mode
 
 void LobbyUnitInteractionUI::OnClickAR() {
-    if (!engine::Gyroscope::IsSupported()) return MessageAlarmUI::ShowAlarm("LOBBY_QZ_CAM_ERROR");
+    if (!engine::Gyroscope::IsSupported()) return MessageAlarmUI::Refuse("LOBBY_QZ_CAM_ERROR");
     StopInteraction();
     shakeCounter = 0;
     if (PermissionHelper::HasAccessCameraAndExternalPermission()) return contentsList->OpenNextStep();
     StartRoutine(PermissionHelper::RequestAccessCameraAndExternalPermission([this](bool isGranted) {
-        isGranted ? contentsList->OpenNextStep() : MessageAlarmUI::ShowAlarm("LOBBY_QZ_CAM_ALT");
+        isGranted ? contentsList->OpenNextStep() : MessageAlarmUI::Refuse("LOBBY_QZ_CAM_ALT");
     }));
 }
 
@@ -196,7 +196,7 @@ void LobbyUnitInteractionUI::OnCameraStarted() {
 }
 
 void LobbyUnitInteractionUI::FailCameraMode() {
-    MessageAlarmUI::ShowAlarm("LOBBY_QZ_CAM_ERROR");
+    MessageAlarmUI::Refuse("LOBBY_QZ_CAM_ERROR");
     StartRoutine(LeaveOnceOpened());
 }
 

@@ -140,7 +140,7 @@ std::int32_t EquipmentEnchantUI::CountInMaterialSlots(const ItemRef& item) const
 bool EquipmentEnchantUI::IsPossibleToSelectInEquipmentEnchantUI(const ItemRef& item, bool showAlert) const {
     if (!BaseItemData::Has(item)) return false;
     const auto refuse = [showAlert](std::string_view reason) {
-        if (showAlert) MessageAlarmUI::ShowAlarm(reason);
+        if (showAlert) MessageAlarmUI::Refuse(reason);
         return false;
     };
     const bool hasTarget = !targetEquipSlotUI->isEmpty();

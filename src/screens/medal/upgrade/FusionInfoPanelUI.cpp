@@ -153,7 +153,7 @@ void FusionInfoPanelUI::OnClickUpgradeButton() {
 }
 
 void FusionInfoPanelUI::OnClickInvalidUpgrade() {
-    MessageAlarmUI::ShowAlarm("CHAR_FUSION_ALERT_WRONGRECIPE");
+    MessageAlarmUI::Refuse("CHAR_FUSION_ALERT_WRONGRECIPE");
 }
 
 void FusionInfoPanelUI::RequestFusion() {

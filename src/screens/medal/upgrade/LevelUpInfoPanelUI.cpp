@@ -310,7 +310,7 @@ void LevelUpInfoPanelUI::OnUpdateConsumables() {
 // The tab of the experience items
 
 void ConsumableTabButtonCheck::OnClickButton() {
-    OnCheckCondition() ? OnSuccess.Call() : MessageAlarmUI::ShowAlarm("LEVELUP_BASE_SELECT_MSG");
+    OnCheckCondition() ? OnSuccess.Call() : MessageAlarmUI::Refuse("LEVELUP_BASE_SELECT_MSG");
 }
 
 bool ConsumableTabButtonCheck::OnCheckCondition() {

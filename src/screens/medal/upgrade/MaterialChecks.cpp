@@ -6,7 +6,7 @@
 namespace game::MaterialChecks {
 
 bool Refuse(ShowAlert alert, std::string_view textID) {
-    if (alert == ShowAlert::Yes) MessageAlarmUI::ShowAlarm(textID);
+    if (alert == ShowAlert::Yes) MessageAlarmUI::Refuse(textID);
     return false;
 }
 

@@ -154,7 +154,7 @@ void MainAndMultiSubMaterialsInfoPanel::SetUpgradeButton(bool active) {
 }
 
 void MainAndMultiSubMaterialsInfoPanel::OnClickInvalidUpgrade() {
-    MessageAlarmUI::ShowAlarm("CHAR_UPGRADE_POP_LACK");
+    MessageAlarmUI::Refuse("CHAR_UPGRADE_POP_LACK");
 }
 
 // One material

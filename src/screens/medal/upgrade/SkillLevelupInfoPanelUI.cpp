@@ -91,7 +91,7 @@ void SkillLevelupInfoPanelUI::OnClickSkillTree() {
 // Asking
 
 void SkillLevelupInfoPanelUI::OnClickUpgradeButtonNotAvailable() {
-    MessageAlarmUI::ShowAlarm("CHAR_SKILL_LVUP_POP_FAIL");
+    MessageAlarmUI::Refuse("CHAR_SKILL_LVUP_POP_FAIL");
 }
 
 void SkillLevelupInfoPanelUI::OnClickUpgradeButton() {

@@ -80,7 +80,7 @@ void PVPMatchingHistoryItem::OnClickARReplay() {
     const std::int64_t replayID = Data()->replyID; // the cell may show another battle when the answer comes
     if (PermissionHelper::HasAccessCameraPermission()) return WatchReplay(replayID, ReplayPlace::Room);
     StartRoutine(PermissionHelper::RequestAccessCameraPermission([replayID](bool isGranted) {
-        isGranted ? WatchReplay(replayID, ReplayPlace::Room) : MessageAlarmUI::ShowAlarm("LOBBY_QZ_CAM_ALT");
+        isGranted ? WatchReplay(replayID, ReplayPlace::Room) : MessageAlarmUI::Refuse("LOBBY_QZ_CAM_ALT");
     }));
 }
 

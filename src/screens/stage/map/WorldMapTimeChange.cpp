@@ -27,7 +27,7 @@ void WorldMapTimeChange::OnClickDay() {
 }
 
 void WorldMapTimeChange::OnClickNight() {
-    if (!StageTF::EnableWorldNight()) return MessageAlarmUI::ShowAlarm("LOCKED_MSG_DAYNIGHT");
+    if (!StageTF::EnableWorldNight()) return MessageAlarmUI::Refuse("LOCKED_MSG_DAYNIGHT");
     ChangeTo(TableEnum::WorldMode::Night);
 }
 

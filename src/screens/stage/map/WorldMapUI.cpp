@@ -54,7 +54,7 @@ void WorldMapUI::SetParameters(const ViewParameters& parameters) {
         // The device keeps the mode: any other number would leave the map without both for good.
         const bool isMode = mode == TableEnum::WorldMode::Day || mode == TableEnum::WorldMode::Night;
         if (isMode && mode != StageTF::GetWorldType() && !StageTF::SetWorldType(mode))
-            MessageAlarmUI::ShowAlarm("LOCKED_MSG_DIRECT_NIGHT");
+            MessageAlarmUI::Refuse("LOCKED_MSG_DIRECT_NIGHT");
     }
 }
 

@@ -57,7 +57,7 @@ void HpRecoveryItemsSelect::OnClickView(int index, const Item& data) {
     const bool isRemedy = item && (item->ItemType() == Train_Heal || item->ItemType() == Train_Revive);
     if (!isRemedy || !item->showDim || !targetMedal) return Base::OnClickView(index, data);
     const bool lacks = item->ItemType() == RemedyFor(targetMedal->remainHpRatio) && item->Quantity() == 0;
-    MessageAlarmUI::ShowAlarm(lacks ? "MURROW_HEAL_NOITEM_MSG" : "MURROW_HEAL_NOUSE_MSG");
+    MessageAlarmUI::Refuse(lacks ? "MURROW_HEAL_NOITEM_MSG" : "MURROW_HEAL_NOUSE_MSG");
 }
 
 // The popup's list

@@ -140,7 +140,7 @@ void MurrowTrainUI::RefreshStartBtn() {
 }
 
 void MurrowTrainUI::OnClickStart() {
-    if (isClearLastStage) return MessageAlarmUI::ShowAlarm("MURROW_ALL_CLEAR_MSG");
+    if (isClearLastStage) return MessageAlarmUI::Refuse("MURROW_ALL_CLEAR_MSG");
     Holder<StageTF>().MoveToStage(tryStageId, 0);
 }
 

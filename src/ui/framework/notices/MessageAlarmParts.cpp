@@ -11,8 +11,8 @@ ENUM_TABLE(SetMessageAlarmByCharType::ShowTiming, MEMBER(All), MEMBER(InGame), M
 CLASS_TABLE(SetMessageAlarmByCharType)
 CLASS_TABLE(MessageAlarmShowOrHide, FIELD(showTiming), FIELD(showByTypes))
 CLASS_TABLE(MessageAlarmBelowTitle, NEEDED_FIELD(room))
-CLASS_TABLE(ShowMessageAlarmUI, FIELD(messageKey), FIELD(priorityLevel), FIELD(delta), OVERLOAD(Show, void),
-            OVERLOAD(Show, void, std::string))
+CLASS_TABLE(ShowMessageAlarmUI, FIELD(messageKey), FIELD(priorityLevel), FIELD(delta), FIELD(isRefusal),
+            OVERLOAD(Show, void), OVERLOAD(Show, void, std::string))
 
 void MessageAlarmShowOrHide::Set(ShowTiming timing, MessageAlarmUI::CharType type) {
     const bool isItsTime = showTiming == ShowTiming::All || showTiming == timing;
@@ -35,7 +35,10 @@ bool MessageAlarmBelowTitle::HasTopBar() {
 }
 
 void ShowMessageAlarmUI::Show(std::string key) {
-    if (!key.empty()) MessageAlarmUI::ShowAlarm(key, {.priorityLevel = priorityLevel, .delta = delta});
+    if (key.empty()) return;
+    using enum MessageAlarmUI::Tone;
+    MessageAlarmUI::ShowAlarm(key,
+                              {.priorityLevel = priorityLevel, .delta = delta, .tone = isRefusal ? Refusal : News});
 }
 
 } // namespace game

@@ -61,6 +61,7 @@ private:
     std::string messageKey; // a text's id
     MessageAlarmUI::PriorityLevel priorityLevel = MessageAlarmUI::PriorityLevel::Highest;
     float delta = 3.0f;
+    bool isRefusal = false;
 };
 
 } // namespace game

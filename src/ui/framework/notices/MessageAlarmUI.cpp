@@ -18,7 +18,8 @@ using engine::Ref;
 ENUM_TABLE(MessageAlarmUI::PriorityLevel, MEMBER(Normal), MEMBER(Higher), MEMBER(Highest))
 ENUM_TABLE(MessageAlarmUI::CharType, MEMBER(None), MEMBER(Hushel), MEMBER(OfficialLady), MEMBER(OfficialMr),
            MEMBER(HushelWarning), MEMBER(HushelFeedback))
-CLASS_TABLE(MessageAlarmUI, NEEDED_FIELD(messageText), FIELD(animationPlayer), FIELD(soundList), FIELD(aniClipList))
+CLASS_TABLE(MessageAlarmUI, NEEDED_FIELD(messageText), FIELD(animationPlayer), FIELD(newsSound), FIELD(refusalSound),
+            FIELD(soundList), FIELD(aniClipList))
 
 struct MessageAlarmUI::Line {
     std::string message;
@@ -121,6 +122,8 @@ void MessageAlarmUI::ShowLine(const LineRef& line) {
     const auto timing = BattleFrame::Instance() ? InGame : OutGame;
     for (const auto& part : Owner().GetComponentsInChildren<SetMessageAlarmByCharType>(engine::Search::WithInactive))
         if (part) part->Set(timing, speaker);
+    const Ref<PlaySoundInActive>& sound = line->options.tone == Tone::Refusal ? refusalSound : newsSound;
+    if (sound) sound->PlaySound();
     const auto place = static_cast<size_t>(speaker); // past every end for nobody
     if (place < soundList.size() && soundList[place]) soundList[place]->PlaySound();
     if (place < aniClipList.size() && animationPlayer) animationPlayer->SetShowAnimationName(aniClipList[place]);

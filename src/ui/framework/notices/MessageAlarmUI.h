@@ -1,6 +1,7 @@
-/// A short line, spoken by a guide character, that goes by itself: "this isn't open yet".
+/// A short line, spoken by a guide character, that goes by itself: news, or why something can't be.
 ///
-///     MessageAlarmUI::ShowAlarm("WANTED_NOT_OPEN");
+///     MessageAlarmUI::ShowAlarm("INVEN_SELL_COMPLETE_ITEM");
+///     MessageAlarmUI::Refuse("WANTED_NOT_OPEN");
 #pragma once
 
 #include "ui/framework/views/ViewController.h"
@@ -29,12 +30,16 @@ public:
         HushelFeedback = 4,
     };
 
+    /// What a line sounds like.
+    enum class Tone { News, Refusal };
+
     struct Options {
         PriorityLevel priorityLevel = PriorityLevel::Highest;
         float delta = 3.0f;       ///< Seconds that it stays.
         bool useContinue = false; ///< Waits for one of the same priority instead of taking its place.
         CharType charType = CharType::Hushel;
         bool isMarkup = true; ///< Off for a text that names another player, whose signs are no tags.
+        Tone tone = Tone::News;
     };
 
     /// A line of lower priority than the one that shows is dropped.
@@ -42,6 +47,9 @@ public:
     static void ShowAlarm(std::string_view stringTableID, Options options);
     static void ShowAlarmByText(std::string text) { ShowAlarmByText(std::move(text), {}); }
     static void ShowAlarmByText(std::string text, Options options);
+    /// Tells why what the player has asked for isn't done.
+    static void Refuse(std::string_view stringTableID) { ShowAlarm(stringTableID, {.tone = Tone::Refusal}); }
+    static void RefuseByText(std::string text) { ShowAlarmByText(std::move(text), {.tone = Tone::Refusal}); }
     /// Cuts the line short; with `hideAll` those that wait are dropped too.
     static void HideAlarm(bool hideAll);
     /// Cuts that line short, if it is the one that shows.
@@ -66,6 +74,8 @@ private:
 
     engine::Ref<LocalizeText> messageText;
     engine::Ref<AnimationPlayer> animationPlayer;
+    engine::Ref<PlaySoundInActive> newsSound;
+    engine::Ref<PlaySoundInActive> refusalSound;
     // Each has an entry for each character.
     std::vector<engine::Ref<PlaySoundInActive>> soundList;
     std::vector<std::string> aniClipList;

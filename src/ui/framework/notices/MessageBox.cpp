@@ -3,6 +3,7 @@
 #include "camera/dialogs/DialogTextPrefabParts.h"
 #include "core/config/Config.h"
 #include "core/scene/SceneObjects.h"
+#include "core/sound/SoundComponents.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/CanvasRect.h"
 #include "engine/input/Input.h"
@@ -28,8 +29,9 @@ ENUM_TABLE(MessageBox::PopupType, MEMBER(Confirm), MEMBER(Selection), MEMBER(Ext
 CLASS_TABLE(MessageBox, FIELD(m_title), FORMER_NAME("title"), FIELD(messageDialogText), FIELD(m_message),
             FORMER_NAME("message"), NEEDED_FIELD(positiveButton), NEEDED_FIELD(positiveButtonText),
             FIELD(negativeButton), FIELD(negativeButtonText), FIELD(extraButton), FIELD(extraButtonText),
-            FIELD(helpButton), METHOD(OnClickPositiveButton), METHOD(OnClickNegativeButton), METHOD(OnClickExtraButton),
-            METHOD(OnClickExtraButton_NotInteractable), METHOD(OnClickHelpTooltip), METHOD(OnClickCloseHelpTooltip))
+            FIELD(helpButton), FIELD(refusalSound), METHOD(OnClickPositiveButton), METHOD(OnClickNegativeButton),
+            METHOD(OnClickExtraButton), METHOD(OnClickExtraButton_NotInteractable), METHOD(OnClickHelpTooltip),
+            METHOD(OnClickCloseHelpTooltip))
 
 namespace {
 
@@ -111,6 +113,7 @@ void MessageBox::ShowError(std::string_view packetName, std::string_view code, c
     if (message.find("{0}") != std::string::npos) message = engine::Format(message, errorDesc);
     options.helpString =
         engine::Format("Usn :{0}, Command : {1}, Code : {2}, desc : {3}", UserInfoTF::usn, packetName, code, errorDesc);
+    options.isRefusal = true;
     Show(texts.GetString("ERROR_TITLE"), message, "", std::move(okCallback), std::move(options));
 }
 
@@ -149,6 +152,7 @@ RoutineHandle MessageBox::Create(std::string templateName, const std::string& ti
         if (options.outlivesScenes)
             box.m_showAgain = [=] { Create(templateName, title, message, options, setButtons); };
         box.SetTopAlert(options.isTopAlert);
+        box.SetRefusal(options.isRefusal);
         box.SetTitle(title).SetMessage(message).SetHelpString(options.helpString);
         setButtons(box);
         if (options.createView) options.createView(box);
@@ -338,6 +342,7 @@ void MessageBox::Open(Tween tween, ShowNow show) {
     // The loading screen covers the alert stack.
     if (!IsVisible() && UI::Manager::isVisibleLoadingScreen() && UI::Manager::top()) m_isTopAlert = true;
     engine::Log::Info(m_titleText + ": " + m_messageText);
+    if (m_isRefusal && refusalSound) refusalSound->PlaySound();
     ViewController::Open(tween, show);
 }
 
@@ -434,7 +439,7 @@ void MessageBox::DestroyManually() {
     ShowLoadingIndicatorAgain();
     if (g_current.Get() == this) g_current = nullptr;
     std::erase(g_opened, Ref<MessageBox>(this)); // it lives on for the next time
-    m_isAnswered = false;
+    m_isAnswered = m_isRefusal = false;
     m_showAgain = nullptr;
     ViewController::DestroyManually();
 }

@@ -13,6 +13,7 @@ namespace game {
 class DialogTextPrefabParts;
 class InteractableOrNotButton;
 class LocalizeText;
+class PlaySoundInActive;
 class ToolTip;
 
 class MessageBox;
@@ -24,6 +25,7 @@ struct MessageBoxOptions {
     bool isTopAlert = false;                          ///< On the top stack, above other boxes.
     /// Comes again when a change of scenes has swept it away unanswered: its button is the only way on.
     bool outlivesScenes = false;
+    bool isRefusal = false; ///< Something asked for isn't done, and the box is heard as it opens.
 };
 
 /// The third button of a box.
@@ -118,6 +120,7 @@ public:
                                         Action notInteractableCallback = {});
     /// The template's label stays.
     MessageBox& SetExtraButton(Action callback, bool interactable = true, Action notInteractableCallback = {});
+    void SetRefusal(bool isRefusal) { m_isRefusal = isRefusal; }
     /// Whether it is on the top stack, above other boxes.
     bool IsTopAlert() const { return m_isTopAlert; }
     void SetTopAlert(bool isTopAlert) { m_isTopAlert = isTopAlert; }
@@ -171,6 +174,7 @@ protected:
     engine::Ref<InteractableOrNotButton> extraButton;
     engine::Ref<LocalizeText> extraButtonText;
     engine::Ref<engine::GameObject> helpButton;
+    engine::Ref<PlaySoundInActive> refusalSound;
 
 private:
     struct Answer {
@@ -198,6 +202,7 @@ private:
     Action m_extraButtonNotInteractableCallback;
     bool m_isExtraInteractable = true;
     bool m_isTopAlert = false;
+    bool m_isRefusal = false;
     bool m_isAnswered = false;
     bool m_hidesLoadingIndicator = false;
     std::function<void()> m_showAgain; // for one that outlives scenes

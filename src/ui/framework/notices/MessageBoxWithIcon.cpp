@@ -53,6 +53,7 @@ engine::Routine MessageBoxWithIcon::Show(Content content, std::function<void(Mes
     box->SetTitle(content.title).SetMessage(content.message);
     box->SetButtons(content.type, content.okButton, content.onClickOK, content.noButton, content.onClickNO);
     setIcon(*box);
+    box->SetRefusal(content.isRefusal);
     box->Open();
 }
 

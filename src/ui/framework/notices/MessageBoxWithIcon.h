@@ -46,6 +46,7 @@ public:
         Action onClickOK = {};
         std::string noButton = {};
         Action onClickNO = {};
+        bool isRefusal = false; ///< See MessageBoxOptions.
     };
     static void ShowWithItem(Content content, TableEnum::ItemType itemType, std::int32_t itemCode,
                              std::int32_t itemQty);

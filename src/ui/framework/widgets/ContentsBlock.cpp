@@ -24,7 +24,7 @@ void ContentsBlock::OnCreate() {
 
 void ContentsBlock::OnClick() {
     if (!m_isLocked) return onClickEvent.Call();
-    MessageAlarmUI::ShowAlarm(failDescription);
+    MessageAlarmUI::Refuse(failDescription);
     onClickFailEvent.Call();
 }
 

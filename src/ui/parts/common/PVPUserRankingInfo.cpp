@@ -63,7 +63,7 @@ void PVPUserRankingInfo::OnLongPressCancel() {
 }
 
 void PVPUserRankingInfo::OnClickMoveTallyforge() {
-    if (AsyncPvPTF::IsLocked()) return MessageAlarmUI::ShowAlarm("LOCKED_MSG_PVP");
+    if (AsyncPvPTF::IsLocked()) return MessageAlarmUI::Refuse("LOCKED_MSG_PVP");
     if (UI::FindViewInFront<SelectPVPPopup>()) return;
     if (const auto screen = FindScreenOfArena()) return screen->Close();
     const bool isOnMap = static_cast<bool>(UI::FindViewInFront<WorldMapUI>());

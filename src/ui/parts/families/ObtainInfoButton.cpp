@@ -133,7 +133,7 @@ void ObtainInfoButton::ObtainMoveData::Move() const {
 void ObtainInfoButton::ObtainMoveData::ShowMessageAlarm() const {
     if (m_obtain->obtainType != ObtainType::Stage) return;
     if (const THStageList* stage = RowOf<THStageList>(m_obtain->obtainValue))
-        MessageAlarmUI::ShowAlarm(LockedMessageOf(stage->stageType));
+        MessageAlarmUI::Refuse(LockedMessageOf(stage->stageType));
 }
 
 } // namespace game::Parts::BaseItems

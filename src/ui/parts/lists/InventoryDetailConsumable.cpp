@@ -94,13 +94,13 @@ bool InventoryDetailConsumable::CheckPrivateItem(const MedalRef& medalData, cons
 
 bool InventoryDetailConsumable::MayUseOnMedal() const {
     if (!CheckPrivateItem(myMedalData(), myItemData())) return true;
-    MessageAlarmUI::ShowAlarm("ITEM_MSG_PRIVATECHAR");
+    MessageAlarmUI::Refuse("ITEM_MSG_PRIVATECHAR");
     return false;
 }
 
 bool InventoryDetailConsumable::IsUnlocked(const std::string& questKey, const std::string& failDescription) {
     if (!ContentsBlock::CheckQuestClear(questKey)) return true;
-    MessageAlarmUI::ShowAlarm(failDescription);
+    MessageAlarmUI::Refuse(failDescription);
     return false;
 }
 
@@ -129,7 +129,7 @@ void InventoryDetailConsumable::OnClickDoButtonWithData() {
         return onAskChoiceItemEvent.Call(itemData);
     case Train_Revive:
     case Train_Heal:
-        MessageAlarmUI::ShowAlarm("MURROW_ITEM_USE_MSG");
+        MessageAlarmUI::Refuse("MURROW_ITEM_USE_MSG");
         return Close();
     case Upgrade_Item:
         return onEquipUpgradeItemEvent.Call(itemData);

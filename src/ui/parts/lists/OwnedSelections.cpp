@@ -40,7 +40,7 @@ CLASS_TABLE(MyItemsSelectWithUnlockable, LIST_SELECT_MEMBERS, FIELD(OnSelectUnlo
 namespace {
 
 bool RefuseWithAlarm(std::string_view textID) {
-    MessageAlarmUI::ShowAlarm(textID);
+    MessageAlarmUI::Refuse(textID);
     return false;
 }
 

@@ -51,12 +51,12 @@ bool BuyPopup::TryUnlockItem(TableEnum::unlockType unlockType, std::int32_t item
                              BuyPopupData::Callback confirmCallback) {
     if (unlockType == TableEnum::unlockType::QUEST) {
         const THQuestList* quest = Parts::RowOf<THQuestList>(questID);
-        MessageAlarmUI::ShowAlarmByText(
+        MessageAlarmUI::RefuseByText(
             StringMng::Instance().GetFormattedString("PARTS_UNLOCK_QUEST", quest ? StringMng::Get(quest->title) : "?"));
         return false;
     }
     if (unlockType != TableEnum::unlockType::GOODS) {
-        MessageAlarmUI::ShowAlarm("PARTS_MSG_UNLOCK_SPECIAL");
+        MessageAlarmUI::Refuse("PARTS_MSG_UNLOCK_SPECIAL");
         return false;
     }
     const THItemList* item = Parts::RowOf<THItemList>(itemID);

@@ -69,11 +69,11 @@ bool ChangeTextPopup::Check(bool showAlert) const {
     if (Check(errorCode)) return true;
     if (!showAlert || errorCode.empty()) return false;
     if (errorCode == StringMng::ERROR_ENTER_MSG_FAIL_MIN)
-        MessageAlarmUI::ShowAlarmByText(StringMng::Instance().GetFormattedString(errorCode, minCharacterLength));
+        MessageAlarmUI::RefuseByText(StringMng::Instance().GetFormattedString(errorCode, minCharacterLength));
     else if (errorCode == StringMng::ERROR_ENTER_MSG_FAIL_MAX)
-        MessageAlarmUI::ShowAlarmByText(StringMng::Instance().GetFormattedString(errorCode, maxCharacterLength));
+        MessageAlarmUI::RefuseByText(StringMng::Instance().GetFormattedString(errorCode, maxCharacterLength));
     else
-        MessageAlarmUI::ShowAlarm(errorCode);
+        MessageAlarmUI::Refuse(errorCode);
     return false;
 }
 

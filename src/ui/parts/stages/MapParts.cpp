@@ -173,7 +173,7 @@ void ChapterButton::SetUnlocked(bool isUnlocked) {
 
 void ChapterButton::OnClickLockButton() {
     const auto info = std::ranges::find(lockInfoList, m_chapterType, &LockInfo::chapterType);
-    if (info != lockInfoList.end()) MessageAlarmUI::ShowAlarm(info->lockMessageKey);
+    if (info != lockInfoList.end()) MessageAlarmUI::Refuse(info->lockMessageKey);
 }
 
 void ChapterShowOrHideByLockState::Set(RecordRef data) {

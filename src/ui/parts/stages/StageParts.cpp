@@ -320,7 +320,7 @@ void StageOverloadButton::Refresh() {
 }
 
 void StageOverloadButton::OnClickToggle() {
-    if (m_remainingAmount == 0) return MessageAlarmUI::ShowAlarm("OVERLOAD_CHECK_BLANK_MSG");
+    if (m_remainingAmount == 0) return MessageAlarmUI::Refuse("OVERLOAD_CHECK_BLANK_MSG");
     m_isToggleOn = !m_isToggleOn;
     Refresh();
 }

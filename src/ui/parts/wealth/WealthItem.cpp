@@ -6,6 +6,7 @@
 #include "core/text/TextFunctions.h"
 #include "core/util/GameConfig.h"
 #include "engine/canvas/Image.h"
+#include "engine/objects/Clock.h"
 #include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
 #include "state/wealth/WealthTF.h"
@@ -38,6 +39,14 @@ bool IsAtPVPMatching() {
     return screen && UI::FindViewInFront(*screen);
 }
 
+/// Several gains at once are heard as one, also when the server's answers bring them one after the other.
+bool BeginsGain() {
+    constexpr double Together = 2.0; // seconds
+    static double last = -Together;
+    const double now = engine::Clock::UnscaledNow();
+    return std::abs(now - std::exchange(last, now)) > Together;
+}
+
 } // namespace
 
 // Showing
@@ -50,7 +59,7 @@ void WealthItem::OnCreate() {
 void WealthItem::UpdateValue(std::int64_t cur, std::int64_t max, std::int64_t displayMax, Animate animate,
                              Forcibly forcibly) {
     if (cur == m_curValue && max == m_maxValue && forcibly == Forcibly::No) return;
-    if (cur > m_curValue && animate == Animate::Yes && increaseSoundClip)
+    if (cur > m_curValue && animate == Animate::Yes && increaseSoundClip && BeginsGain())
         SoundMng::Instance().PlaySound(increaseSoundClip);
     if (cur != m_curValue) m_prevValue = std::exchange(m_curValue, cur);
     m_maxValue = max;
