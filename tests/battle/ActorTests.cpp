@@ -100,6 +100,7 @@ TEST_F(ActorTest, AFighterIsMadeFromItsRowsAndFoundByIdAndPlace) {
     EXPECT_EQ(boss->GetCurrentAction(), "Stand");
     EXPECT_TRUE(boss->hitable && boss->shadowBase() && !boss->IsDie());
     EXPECT_FLOAT_EQ(boss->ccBase()->Radius(), 2.6f);
+    EXPECT_GT(StatusOf(boss).rawCriticalDamage, 1.0f) << "its critical hits would do no more than plain ones";
     EXPECT_NEAR(At(boss).y, 0.0f, 0.05f);
     EXPECT_EQ(QZActor::Search(boss->uniqueID()), boss);
     EXPECT_EQ(QZActor::SearchByShort(boss->shortUniqueID()), boss);

@@ -258,7 +258,9 @@ void QZActor::ForgetLastUse() {
 void QZActor::TakeIDs() {
     std::int64_t& count = Association<QZActor>::uniqueCount;
     // The serial 0 would be no id. A medal's number is kept free for its own unit, which may come later.
-    const auto isTaken = [](const unique::id& id) { return id == unique::id::zero || Search(id) || QZMedal::Search(id); };
+    const auto isTaken = [](const unique::id& id) {
+        return id == unique::id::zero || Search(id) || QZMedal::Search(id);
+    };
     while (isTaken({UserInfoTF::usn, count}))
         ++count;
     const std::int64_t serial = count++;

@@ -320,7 +320,7 @@ TEST_F(UnitComponents, UnitsThatAreSentToARandomPlaceFindRoomForEach) {
         units.push_back(Join(5, Ally(character, {2.0f * static_cast<float>(units.size()), 0, 0})));
     Steps(2);
     for (int round = 0; round < 5; ++round) {
-        Do("MoveUnitToEventArea GroupID='#5' AreaName='@Gate' GenRangeType='=1'");
+        Do("MoveUnitToEventArea GroupID='#5' AreaName='@Gate' GenRangeType='=1' MoveType='=1'");
         Steps(240);
         for (const Actor& unit : units)
             EXPECT_EQ(unit->GetCurrentAction(), "Stand") << round;
