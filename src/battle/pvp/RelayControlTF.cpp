@@ -269,9 +269,12 @@ void RelayControlTF::TellOfLostSession() {
 
 void RelayControlTF::ShowEnd(const SessionEnd& end) {
     m_hasToldEnd = true;
-    const auto resetToTitle = [] { UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal); };
-    MessageBox::ShowError(end.command, end.code, end.reason,
-                          end.reason == "E10101" ? Action(resetToTitle) : Action(ReturnToMatchingScreen));
+    Action onRead;
+    if (end.reason == "E10101")
+        onRead = [] { UI::Manager::ResetAndShowFirstSplash(UI::ResetType::Normal); };
+    else if (m_refusal || doUpdate || currentSessionState >= SessionState::BeginMatching)
+        onRead = ReturnToMatchingScreen; // who has only waited may be in another scene, and stays there
+    MessageBox::ShowError(end.command, end.code, end.reason, std::move(onRead));
 }
 
 void RelayControlTF::ShowMessageBoxAndReturnLobby() {

@@ -1,5 +1,7 @@
 // The part of ShopTF that tells of a full inventory and sells more room.
 
+#include "battle/flow/BattleRuleTF.h"
+#include "state/Holder.h"
 #include "state/inventory/InvenTF.h"
 #include "state/shop/ShopTF.h"
 #include "state/wealth/WealthTF.h"
@@ -40,8 +42,9 @@ void MoveToInventory(InvenType type) {
     constexpr std::string_view ViewName = "InventoryUI";
     if (const auto screens = UI::Manager::main(); screens && screens->GetDeepLink().ends_with(ViewName)) return;
     const std::string link = engine::Format("{0}?tabIndex={1}", ViewName, static_cast<std::int32_t>(type) - 1);
-    // Only the end of a battle asks for room there, and nothing would lead on from a bag over the field.
-    if (UI::Manager::isBattleScene())
+    // Nothing would lead on from a bag over the field. A battle that still goes on, with the shop over it, isn't left.
+    const auto battle = UI::Manager::isBattleScene() ? FindHolder<BattleRuleTF>() : nullptr;
+    if (battle && battle->completeBattle())
         UI::Manager::LoadSceneAsync("LobbyScene", {.deepLink = "/LobbyUI/" + link});
     else
         DeepLinkManager::MoveWithDeepLinkAsync(link, Tween::Yes);

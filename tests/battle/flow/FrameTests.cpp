@@ -7,8 +7,10 @@
 #include "engine/objects/Engine.h"
 #include "engine/objects/LiveObjects.h"
 #include "screens/battle/stage/BattleMenu.h"
+#include "screens/medal/inventory/InventoryUI.h"
 #include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
+#include "state/shop/ShopTF.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/effects/TemplateText.h"
 #include "tests/triggers/TriggerFixture.h"
@@ -63,6 +65,24 @@ TEST_F(BattleFrameTest, TheGameStartsOnceWithTheDeckThatTheTrainHasLeft) {
 
     Leave();
     EXPECT_FALSE(BattleFrame::Instance() || QZStage::currentStage() || tired || Rules().doUpdate || Deck().doUpdate);
+}
+
+TEST_F(BattleFrameTest, AFullBagLeadsOutOfABattleOnlyOnceItIsOver) {
+    Choose(BattleRuleType::Normal);
+    Load();
+    const auto isLeft = [this] {
+        ShopTF::ShowInventoryFullPopup(TableEnum::InvenType::MEDAL);
+        WaitUntil([] { return static_cast<bool>(MessageBox::openedView()); });
+        MessageBox::openedView()->OnClickPositiveButton();
+        return UI::Manager::doSceneLoading();
+    };
+    EXPECT_FALSE(isLeft()) << "who continues may buy something before";
+    WaitUntil([] { return static_cast<bool>(UI::Manager::GetPlaying<InventoryUI>()); });
+    UI::Manager::GetPlaying<InventoryUI>()->Close(Tween::No);
+    m_server.Posted().clear();
+    Rules().CompleteBattle(BattleResultType::Fail, 1, {});
+    m_server.Refuse("E0080003");
+    EXPECT_TRUE(isLeft());
 }
 
 TEST_F(BattleFrameTest, WithoutItsStageABattleLeadsToTheLobby) {

@@ -351,6 +351,20 @@ TEST_F(LiveMatchTest, WhatTheRelayRefusesIsToldAndEndsTheSession) {
     EXPECT_EQ(Control().sessionState(), State::None);
 }
 
+TEST_F(LiveMatchTest, WhoseWaitIsLostStaysInHisScene) {
+    const auto isLedAway = [this](void (*end)()) {
+        SeekMatch(m_relay.Port());
+        end();
+        WaitUntil([] { return static_cast<bool>(MessageBox::openedView()); });
+        MessageBox::openedView()->OnClickPositiveButton();
+        return UI::Manager::doSceneLoading();
+    };
+    EXPECT_FALSE(isLedAway([] { Session().Disconnect(); }));
+    EXPECT_TRUE(isLedAway([] {
+        Hear(Failed{.ret = ResultEnum::REQ_MATCH_FAILED, .command = "ReqQuickMatch", .reason = "E19999"});
+    })) << "a refusal leads to the arena";
+}
+
 TEST_F(LiveMatchTest, TheEndOfAMatchIsNotReportedToAnEarlierOneThatLostItsConnection) {
     std::string told;
     SeekMatch(m_relay.Port());

@@ -1,7 +1,10 @@
 #include "screens/battle/results/StageClearFailUI.h"
 #include "screens/battle/results/StageClearResultMyMedalItems.h"
 #include "screens/battle/results/StageClearResultUI.h"
+#include "screens/shop/ShopUI.h"
 #include "state/Holder.h"
+#include "state/shop/ShopTF.h"
+#include "state/wealth/WealthTF.h"
 #include "tests/screens/battle/HudFixture.h"
 #include "tests/screens/lobby/LobbyFixture.h"
 #include "ui/framework/making/LastViewControllerData.h"
@@ -164,6 +167,24 @@ TEST_F(ResultTest, ALostTrainShowsItsMedalsAndOffersNoReplay) {
     EXPECT_EQ(Part(*screen, "Medals").GetComponent<StageClearResultMyMedalItems>()->Views().size(), 2U);
     EXPECT_EQ(TextOf(*screen, "Tip"), StringMng::Get("LOSE_TIP_TAG"));
     EXPECT_FALSE(Part(*screen, "Replay").IsActive());
+}
+
+TEST_F(ResultTest, WhoBuysRoomAfterARefusedVictoryMayStayInTheShop) {
+    m_server.Deliver("FinishStage", R"({"err": 1, "desc": "E0080003"})");
+    ShopTF::ShowInventoryFullPopup(TableEnum::InvenType::MEDAL);
+    WaitUntil([] { return static_cast<bool>(MessageBox::openedView()); });
+    CreateUIView<StageClearResultUI>()->Open(Tween::No);
+    Steps(2);
+    WealthTF::MoveToCashShop(); // as the lack of crystals does
+    while (const Ref<MessageBox> box = MessageBox::openedView()) {
+        box->CloseByNegativeButton();
+        Pass(1.0);
+    }
+    const Ref<ShopUI> shop = UI::Manager::GetPlaying<ShopUI>();
+    ASSERT_TRUE(shop);
+    EXPECT_FALSE(UI::Manager::doSceneLoading());
+    shop->Close(Tween::No);
+    WaitUntil([] { return UI::Manager::doSceneLoading(); });
 }
 
 using ResultExitTest = LobbyFixture;

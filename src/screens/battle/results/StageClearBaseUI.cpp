@@ -6,6 +6,7 @@
 #include "net/http/HttpPackets.h"
 #include "records/items/ItemData.h"
 #include "records/stages/BattleResults.h"
+#include "screens/shop/ShopUI.h"
 #include "sdk/game/Plugins.h"
 #include "sdk/game/QZZanthorS.h"
 #include "state/Holder.h"
@@ -13,6 +14,7 @@
 #include "state/stages/StageTF.h"
 #include "tables/rows/StageRows.h"
 #include "ui/framework/making/LastViewControllerData.h"
+#include "ui/framework/making/UntilClosed.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/framework/notices/MessageBox.h"
@@ -68,10 +70,11 @@ const char* ReplayRefusal() {
     return isOver ? "STAGE_REPLAY_NOT" : nullptr;
 }
 
-/// The box of a refusal may lead elsewhere.
+/// The box of a refusal may lead elsewhere, or to the shop, where the player pays for more room.
 engine::Routine LeaveOnceRead(Action leave) {
     const CurrentScene scene;
     co_await MessageBox::UntilAllAnswered();
+    co_await UntilClosed(UI::Manager::GetPlaying<ShopUI>(), scene);
     if (!scene.IsOver()) leave();
 }
 
