@@ -88,7 +88,7 @@ void LocalCache::Add(std::int32_t id, const std::string& validKey, std::string_v
     // Without a key nothing says that a picture is the same as the last one.
     const bool isSame = entry.meta.validKey == validKey && (!validKey.empty() || data.empty());
     if (!isSame || !engine::Files::Exists(path)) {
-        Release(entry);
+        if (entry.texture) m_replaced.push_back(std::exchange(entry.texture, nullptr));
         if (!Done(engine::Files::Write(path, data))) {
             m_entries.erase(id);
             return;
@@ -101,6 +101,7 @@ engine::Ref<engine::Texture> LocalCache::GetAsTexture2D(std::int32_t id) {
     const auto found = m_entries.find(id);
     if (found == m_entries.end() || !found->second.meta.isValid) return nullptr;
     Entry& entry = found->second;
+    entry.isUnloaded = false;
     if (entry.texture) return entry.texture;
     DestroyUnusedTextures();
     const engine::FileResult<std::string> bytes = engine::Files::Read(PathOf(id));
@@ -110,6 +111,11 @@ engine::Ref<engine::Texture> LocalCache::GetAsTexture2D(std::int32_t id) {
     Done(engine::Files::Delete(PathOf(id)));
     m_entries.erase(found);
     return nullptr;
+}
+
+engine::Ref<engine::Texture> LocalCache::FindLoaded(std::int32_t id) const {
+    const auto found = m_entries.find(id);
+    return found != m_entries.end() && found->second.meta.isValid ? found->second.texture : nullptr;
 }
 
 engine::NullableText LocalCache::GetValidKey(std::int32_t id) const {
@@ -125,24 +131,21 @@ void LocalCache::ResetValidate() {
 
 void LocalCache::Unload(std::int32_t id) {
     const auto found = m_entries.find(id);
-    if (found != m_entries.end()) Release(found->second);
+    if (found != m_entries.end()) found->second.isUnloaded = true;
     DestroyUnusedTextures();
 }
 
 void LocalCache::UnloadAll() {
     for (auto& [id, entry] : m_entries)
-        Release(entry);
+        entry.isUnloaded = true;
     DestroyUnusedTextures();
-}
-
-void LocalCache::Release(Entry& entry) {
-    if (entry.texture) m_released.push_back(entry.texture);
-    entry.texture = nullptr;
 }
 
 /// An image that still shows one holds it.
 void LocalCache::DestroyUnusedTextures() {
-    std::erase_if(m_released, [](const engine::Ref<engine::Texture>& texture) {
+    for (auto& [id, entry] : m_entries)
+        if (entry.isUnloaded && !entry.texture.IsHeld()) engine::DestroyNow(std::exchange(entry.texture, nullptr));
+    std::erase_if(m_replaced, [](const engine::Ref<engine::Texture>& texture) {
         const bool isHeld = texture.IsHeld();
         if (!isHeld) engine::DestroyNow(texture);
         return !isHeld;

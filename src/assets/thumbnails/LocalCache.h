@@ -31,6 +31,8 @@ public:
     void Add(std::int32_t id, const std::string& validKey, std::string_view data);
     /// Absent unless a valid one is there. The texture lives until it is unloaded and nobody shows it.
     engine::Ref<engine::Texture> GetAsTexture2D(std::int32_t id);
+    /// Absent unless the file needn't be read for it.
+    engine::Ref<engine::Texture> FindLoaded(std::int32_t id) const;
     /// What to ask the server with, whether this version is still the latest; none without a stored picture.
     engine::NullableText GetValidKey(std::int32_t id) const;
 
@@ -54,19 +56,19 @@ private:
     struct Entry {
         Meta meta;
         engine::Ref<engine::Texture> texture;
+        bool isUnloaded = false; ///< The texture goes when nobody shows it any more.
     };
 
     std::string PathOf(std::int32_t id) const;
     void LoadMeta();
     void SaveMeta();
     void CleanUp();
-    void Release(Entry& entry);
     void DestroyUnusedTextures();
 
     std::string m_directory;
     std::int64_t m_maxCacheSize;
     std::unordered_map<std::int32_t, Entry> m_entries;
-    std::vector<engine::Ref<engine::Texture>> m_released;
+    std::vector<engine::Ref<engine::Texture>> m_replaced; ///< by a newer version, while somebody shows them
 };
 
 } // namespace game

@@ -70,6 +70,10 @@ ThumbnailTF::Request ThumbnailTF::GetThumbnailAsync(const UserPartsData& data, T
     return m_queue.back();
 }
 
+engine::Ref<engine::Texture> ThumbnailTF::FindLoaded(const UserPartsData& data) const {
+    return m_cache->FindLoaded(RemoveUnuseData(data).GetHashCode());
+}
+
 void ThumbnailTF::UnloadCache(const UserPartsData& data) {
     m_cache->Unload(RemoveUnuseData(data).GetHashCode());
 }

@@ -23,6 +23,8 @@ public:
     /// Expires when the picture has come, or is no longer fetched.
     using Request = std::weak_ptr<const void>;
     Request GetThumbnailAsync(const UserPartsData& data, ThumbnailLoaded callback);
+    /// One that needs no wait, since somebody shows it already. Absent for others.
+    engine::Ref<engine::Texture> FindLoaded(const UserPartsData& data) const;
     /// For who shows the picture no longer.
     void UnloadCache(const UserPartsData& data);
     /// Forgets the requests of parts that aren't active, and the pictures that nobody shows. For a closed list.

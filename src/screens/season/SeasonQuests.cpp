@@ -45,8 +45,9 @@ void SeasonQuests::SetItems(Tween tween) {
         SetAllPlayed();
         return SetRemainingTime(nextTime);
     }
+    const bool wasFilled = !contents->Owner().GetComponentsInChildren<ListItemView>().empty();
     RemoveAllViews();
-    Fill(tween);
+    Fill(wasFilled ? Tween::No : tween); // cells that are only renewed don't appear again
 }
 
 /// All cells of missions are as high as their template, so none is measured.

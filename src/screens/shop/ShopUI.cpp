@@ -87,6 +87,7 @@ void ShopUI::OnViewCreate() {
 void ShopUI::OnViewWillAppear(bool first) {
     Base::OnViewWillAppear(first);
     Parts::Show(root, false);
+    SetShopType(GetDefinedData().curShopType); // the head needn't wait for the goods
     Holder<ShopTF>().RequestGoodsList(false);
 }
 

@@ -28,6 +28,18 @@ TEST_F(CameraTest, UpIsUpAndNearHidesFar) {
     EXPECT_EQ(picture.At(5, 5), Black);
 }
 
+TEST_F(CameraTest, WithoutOneTheLastPictureStays) {
+    const Ref<Camera> camera = AddCamera();
+    const Ref<MeshRenderer> quad = AddQuad(Red, {});
+    EXPECT_EQ(Draw().At(32, 32), Red);
+
+    camera->SetEnabled(false);
+    quad->SetEnabled(false);
+    EXPECT_EQ(Draw().At(32, 32), Red);
+    camera->SetEnabled(true);
+    EXPECT_EQ(Draw().At(32, 32), Black);
+}
+
 TEST_F(CameraTest, OnlyClockwiseFacesShow) {
     AddCamera();
     const Ref<Mesh> triangle = Mesh::Make();

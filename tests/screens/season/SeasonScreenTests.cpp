@@ -76,7 +76,7 @@ TEST_F(SeasonScreens, APassThatWasCoveredWhileItsSeasonChangedShowsTheNewTower) 
     Play("open TreasurePassUI");
     WaitUntil([&] { return !m_server.Posted().empty(); });
     m_server.Reply();
-    Play("wait for GradeCell/Free/Take\nopen AchievementUI\nwait gone TreasurePassUI");
+    Play("wait for GradeCell/Free/Take\nopen AchievementUI\nwait gone TreasurePassUI\nwait gone LoadingScreen");
     begin("2", R"(, "lastGrd": 101)");
     Play("back\nwait for GradeCell#1\nwait 1s\nexpect no GradeCell/Take");
 }

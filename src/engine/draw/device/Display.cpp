@@ -1,6 +1,7 @@
 #include "engine/draw/device/Display.h"
 #include "engine/base/Error.h"
 #include "engine/base/Saturate.h"
+#include "engine/draw/device/BatchDrawer.h"
 #include "engine/draw/device/DeviceObject.h"
 #include "engine/draw/device/GraphicsDevice.h"
 #include "engine/draw/device/ScreenState.h"
@@ -86,6 +87,12 @@ void CheckForErrors() {
 #endif
 }
 
+bool IsAnythingToDraw() {
+    return !DrawList::Cameras().empty() || std::ranges::any_of(BatchDrawer::Shown(), [](const DrawBatch* batch) {
+        return BatchDrawer::PlaceOf(*batch).kind == BatchPlace::Kind::Screen;
+    });
+}
+
 void DrawScreen() {
     GraphicsDevice::Counts() = {};
     DrawList::DrawFrame(*ScreenState::Get().Texture());
@@ -119,7 +126,9 @@ Display::Display(Engine& engine, const DisplayOptions& options) : m_window(std::
     };
     engine.Join(FramePoint::Drawing, [window = m_window->window] {
         // Without its display the engine runs on.
-        if (g_window == window && !IsMinimised(window)) DrawScreen();
+        if (g_window != window || IsMinimised(window)) return;
+        // Without a camera, as between two scenes, the last picture stays.
+        if (IsAnythingToDraw() || !ScreenState::Get().texture) DrawScreen();
     });
     engine.Join(FramePoint::FrameEnd, [this, window = m_window->window] {
         if (g_window != window) return;

@@ -19,8 +19,9 @@ CLASS_TABLE(RankingUserItem, NEEDED_FIELD(topRanking), NEEDED_FIELD(rankingChang
             NEEDED_FIELD(allRankClearTime), METHOD(OnClickThumbnailPortrait))
 CLASS_TABLE(RankingUserItems, FIELD(onClickView), NEEDED_FIELD(categoryRoot), NEEDED_FIELD(categoryPrefabParts),
             NEEDED_FIELD(headInfo), NEEDED_FIELD(itemEmptyText), NEEDED_FIELD(myItemRoot),
-            NEEDED_FIELD(myItemPrefabParts), NEEDED_FIELD(intervalEvent), METHOD(SetUI), METHOD(SelectCategory),
-            METHOD(OnClickDeckDetail), METHOD(OnClickRow), METHOD(OnIntervalUpdated), METHOD(OnIntervalExpired))
+            NEEDED_FIELD(myItemPrefabParts), NEEDED_FIELD(notRanked), NEEDED_FIELD(intervalEvent), METHOD(SetUI),
+            METHOD(SelectCategory), METHOD(OnClickDeckDetail), METHOD(OnClickRow), METHOD(OnIntervalUpdated),
+            METHOD(OnIntervalExpired))
 CLASS_TABLE(RankingUserItemsView)
 
 namespace {
@@ -61,6 +62,7 @@ void RankingUserItem::OnClickThumbnailPortrait() {
 void RankingUserItems::SetUI() {
     using enum StageRankingTab;
     myItemRoot->SetActive(false);
+    notRanked->SetActive(false);
     const StageRankingTab tab = Popup().tabType();
     const auto describe = [this](const char* head, const char* whenEmpty) {
         headInfo->SetTextByTableID(head);
@@ -108,6 +110,7 @@ void RankingUserItems::ShowCategory(std::int32_t categoryID) {
     const bool isKept = rows != m_dicRankingData.end();
     const Item mine = isKept ? m_dicMyRankingData[categoryID] : nullptr;
     myItemRoot->SetActive(mine != nullptr);
+    notRanked->SetActive(isKept && !mine);
     if (const auto myRow = mine ? myItemPrefabParts->GetComponentInParts<RankingUserItem>() : nullptr) myRow->Set(mine);
     SetItemsAndMoveToFirstPosition(isKept ? rows->second : ItemList(), Tween::Yes);
 }

@@ -11,6 +11,7 @@
 #include "client/MainFrame.h"
 #include "core/scene/CurrentScene.h"
 #include "core/sound/SoundMng.h"
+#include "engine/draw/scene/Camera.h"
 #include "engine/objects/Scenes.h"
 #include "logs/ZTLogManager.h"
 #include "net/login/NetworkFrame.h"
@@ -126,6 +127,9 @@ void Manager::GoToTitle(ResetType type) {
         AssetBundleManager::Instance()->UnloadAllAssetBundles(AssetBundleManager::Assets::Destroy,
                                                               AssetBundleManager::Manually::Yes);
     UnloadUnusedAssets();
+    // What is left of the scene would be seen for a frame. The last picture stays instead.
+    for (const engine::Ref<engine::Camera>& camera : engine::Camera::All())
+        if (camera) camera->SetEnabled(false);
     // A scene that is still loading has lost its bundles, and would come without its managers.
     engine::Scenes::DropLoads();
     LoadScene("TitleScene");

@@ -86,12 +86,19 @@ void UserAvatarThumbnail::SetThumbnailFrame(std::int32_t frameID) {
 
 void UserAvatarThumbnail::RequestThumbnail(const UserPartsData& data) {
     ReleaseThumbnail();
-    Show(img, false);
-    Show(loadingImage, true);
     m_partsData = data;
-    if (const auto thumbnails = FindHolder<ThumbnailTF>())
+    const auto thumbnails = FindHolder<ThumbnailTF>();
+    const Ref<engine::Texture> loaded = thumbnails ? thumbnails->FindLoaded(data) : nullptr;
+    m_isDone = static_cast<bool>(loaded);
+    Show(img, m_isDone);
+    Show(loadingImage, !m_isDone);
+    if (loaded) {
+        img->SetTexture(loaded);
+        img->CrossFadeAlpha(1.0f, 0.0f);
+    } else if (thumbnails) {
         m_request = thumbnails->GetThumbnailAsync(
             data, {this, [this, data](const Ref<engine::Texture>& texture) { OnThumbnail(data, texture); }});
+    }
 }
 
 void UserAvatarThumbnail::OnThumbnail(const UserPartsData& data, const Ref<engine::Texture>& texture) {

@@ -1,0 +1,23 @@
+/// The darkness that lies below a popup with a stack's blocker. It comes and goes softly, so that nothing flashes
+/// between two popups, while the blocker takes the touches and gives them back at once.
+#pragma once
+
+#include "engine/canvas/Graphic.h"
+
+namespace game {
+
+class BlockerShade : public engine::Component {
+    ENGINE_CLASS(BlockerShade, engine::Component)
+
+protected:
+    void OnCreate() override;
+    void OnLateFrame() override;
+
+private:
+    engine::Ref<engine::GameObject> blocker; // its sibling
+
+    engine::Ref<engine::Graphic> m_shade;
+    bool m_isUp = false;
+};
+
+} // namespace game
