@@ -71,6 +71,9 @@ std::vector<NamedDrawing> Digits() {
         for (int digit = 0; digit < 10; ++digit)
             all.push_back(
                 {Kept(style.name + std::to_string(digit)), Outlined(Digit(digit), style.shades, style.outline)});
+    // Not everybody sees the difference between red and green.
+    const Shape plus = Both(Line({-0.34f, 0}, {0.34f, 0}, 0.29f), Line({0, -0.34f}, {0, 0.34f}, 0.29f));
+    all.push_back({"HealedPlus", Outlined(plus, {0xEBFFD6, 0x4DE05C}, 0x14502B)});
     return all;
 }
 

@@ -18,8 +18,8 @@ using engine::Vector3;
 CLASS_TABLE(DamageTextHUD, NEEDED_FIELD(aniBase), NEEDED_FIELD(damageTextImage), NEEDED_FIELD(addDamageTextImage),
             NEEDED_FIELD(criticalImage), NEEDED_FIELD(attributeImage), NEEDED_FIELD(allianceNumber),
             NEEDED_FIELD(enemyNumber), NEEDED_FIELD(healNumber), NEEDED_FIELD(addNumber), NEEDED_FIELD(criticalSprite),
-            NEEDED_FIELD(attributeSprite), NEEDED_FIELD(addDamageRoot), FIELD(pivotOffset), FIELD(randPositionCircle),
-            FIELD(duplicatePivotOffset))
+            NEEDED_FIELD(attributeSprite), NEEDED_FIELD(addDamageRoot), FIELD(healSign), FIELD(pivotOffset),
+            FIELD(randPositionCircle), FIELD(duplicatePivotOffset))
 CLASS_TABLE(DamageTextPoolUI, NEEDED_FIELD(baseObject))
 
 namespace {
@@ -91,6 +91,7 @@ void DamageTextHUD::SetDamage(std::int32_t damage, std::int32_t addDamage, const
         ShowDamageUI(damageTextImage, damage, healNumber);
     if (addDamage >= 1) ShowDamageUI(addDamageTextImage, addDamage, addNumber);
     addDamageRoot->SetActive(addDamage >= 1);
+    SundriesFunc::SetActive(healSign, HasAny(textType, Heal));
     ShowMark(*criticalImage, criticalSprite, Critical, HealCritical);
     ShowMark(*attributeImage, attributeSprite, Burn, Poison);
 }

@@ -91,6 +91,8 @@ private:
     Sprites criticalSprite;  // of a hit, of healing
     Sprites attributeSprite; // burn, poison
     engine::Ref<engine::GameObject> addDamageRoot;
+    /// Beside healed points, which only their colour would tell from those of a hit.
+    engine::Ref<engine::GameObject> healSign;
     engine::Vector3 pivotOffset;        // in the world
     float randPositionCircle = 1.0f;    // on the canvas
     float duplicatePivotOffset = 10.0f; // on the canvas

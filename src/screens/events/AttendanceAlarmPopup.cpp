@@ -7,6 +7,7 @@
 #include "tables/localize/StringMng.h"
 #include "triggers/engine/TriggerAccess.h"
 #include "ui/framework/making/CreateUIView.h"
+#include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/framework/widgets/PageIndicator.h"
 #include "ui/parts/families/AttendanceParts.h"
 #include "ui/parts/lists/MyItemSimple.h"
@@ -41,6 +42,7 @@ engine::Routine AttendanceAlarmPopup::Show(Boards boards, std::int32_t index) {
 
 void AttendanceAlarmPopup::Show(Tween tween, Action mainViewCallback, Action callback) {
     if (std::exchange(openByTrigger, false)) {
+        MessageAlarmUI::HideAlarm(true); // the tour's last words would lie over the title
         Set(Holder<AttendanceTF>().GetTodayRewardedAttendanceList(), 0);
         SetWaitForClose(false);
     }
