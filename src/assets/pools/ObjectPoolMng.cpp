@@ -4,7 +4,7 @@
 #include "assets/pools/PoolInfo.h"
 #include "core/sound/SoundComponents.h"
 #include "core/text/StringExtension.h"
-#include "core/util/RaisedFlag.h"
+#include "core/util/WorkSlot.h"
 #include "engine/objects/Instantiate.h"
 
 namespace game {
@@ -66,7 +66,7 @@ std::shared_ptr<PoolInfo> ObjectPoolMng::FindOrMake(const GameObjectRef& objLoad
 
 void ObjectPoolMng::Grow(const std::shared_ptr<PoolInfo>& pool, int capacity, const CopyMade& copyMade) {
     while (pool->capacity < capacity) {
-        const RaisedFlag unheard(PlaySoundInActive::isMakingCopy);
+        const WorkSlot unheard(PlaySoundInActive::copiesInMaking);
         const engine::Ref<ObjectPoolComponent> copy = AddCopy(pool, copyMade);
         if (!copy) return;
         copy->PutAside();

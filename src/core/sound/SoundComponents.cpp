@@ -37,7 +37,7 @@ void PlaySoundInActive::OnCreate() {
 }
 
 void PlaySoundInActive::OnEnable() {
-    if (!playAutomatically || isMakingCopy) return;
+    if (!playAutomatically || copiesInMaking > 0) return;
     if (IsInGame()) return PlaySound();
     if (!needPlaySound || !IsBelowUIManager()) return;
     const auto view = Owner().GetComponentInParents<ViewController>(engine::Search::WithInactive);

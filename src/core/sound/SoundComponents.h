@@ -16,8 +16,8 @@ class PlaySoundInActive : public ComponentEx {
 public:
     enum class ObjectType : std::int32_t { UIorUIEffectObject = 0, IngameObject = 1 };
 
-    /// Raised while a pool makes a copy ahead: it is switched on only to be put aside.
-    static inline bool isMakingCopy = false;
+    /// The copies that pools are making ahead, one maybe inside another. They are switched on only to be put aside.
+    static inline int copiesInMaking = 0;
 
     /// Silent while a scene is being loaded.
     void PlaySound() { PlaySoundAndReturnAudioSource(); }

@@ -188,9 +188,11 @@ void EventBannerItem::OnClickBannerItem() {
 
     if (ContentsBlock::CheckQuestClear(info->questID)) return MessageAlarmUI::Refuse("EVENT_BANNER_LINK_MSG");
     if (info->IsPromotion()) return popup->Follow(*info);
-    MessageBox::Show(StringMng::Get("MSG_FAIL_TITLE"), StringMng::Get("EVENT_BANNER_POP_MSG"), "", [popup] {
+    const auto update = [popup] {
         if (popup) popup->UpdateList();
-    });
+    };
+    MessageBox::Show(StringMng::Get("MSG_FAIL_TITLE"), StringMng::Get("EVENT_BANNER_POP_MSG"), "", update,
+                     {.isRefusal = true});
 }
 
 } // namespace game

@@ -177,7 +177,7 @@ bool ShopTF::CheckSaleTime(const GoodsRef& goods, bool showPopup, Callback callb
     if (showPopup)
         MessageBox::Show(StringMng::Get("SHOP_CASH_BUY_POP_TITLE"),
                          StringMng::Get(hasStarted ? "SHOP_BUY_FAIL_4" : "SHOP_DAILY_BUY_COUNT_5"), "",
-                         std::move(callback));
+                         std::move(callback), {.isRefusal = true});
     return false;
 }
 

@@ -53,6 +53,18 @@ protected:
     }
 };
 
+/// Fills a pool of its own as it is made, as whoever throws things does.
+class Quiver : public engine::Component {
+    ENGINE_CLASS(Quiver, engine::Component)
+
+protected:
+    void OnCreate() override { game::ObjectPoolMng::Instance().Allocation(GameObject::Make("Arrow"), ++s_arrows); }
+
+private:
+    static inline int s_arrows = 0;
+};
+CLASS_TABLE(Quiver)
+
 TEST_F(SoundComponentsTest, AThingInTheGameSoundsOnceWheneverItIsSwitchedOn) {
     Frames(1);
     const auto door = Make(R"(PlaySoundInActive { objectType = IngameObject audioClip = "Sounds/Door" })");
@@ -65,7 +77,8 @@ TEST_F(SoundComponentsTest, AThingInTheGameSoundsOnceWheneverItIsSwitchedOn) {
     EXPECT_NEAR(Level(), 0.2f, 0.01f);
 
     Frames(40);
-    game::ObjectPoolMng::Instance().Allocation(engine::Resources::Load<GameObject>("Thing"), 2);
+    door->AddComponent<Quiver>();
+    game::ObjectPoolMng::Instance().Allocation(door, 2);
     EXPECT_EQ(Level(), 0.0f) << "those that a pool has ready";
     game::ObjectPoolMng::Instance().Instantiate("Thing");
     EXPECT_NEAR(Level(), 0.2f, 0.01f);

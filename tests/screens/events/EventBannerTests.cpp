@@ -73,7 +73,8 @@ TEST_F(EventBanners, ThePopupAsksAgainWhenABannerEnds) {
 }
 
 TEST_F(EventBanners, ARefusalIsToldOnce) {
-    Show(Link::None, "").endTime = ServerNow();
+    EventBannerInfo& banner = Show(Link::None, "");
+    banner.endTime = ServerNow();
     m_server.Deliver("GetEventBanner", R"({"eventBannerVersion": "1"})");
     WaitUntil([&] { return !m_server.Posted().empty(); });
     m_server.Refuse("E0000003");

@@ -6,7 +6,7 @@
 #include "battle/projectiles/QZProjectile.h"
 #include "core/sound/SoundComponents.h"
 #include "core/sound/SoundMng.h"
-#include "core/util/RaisedFlag.h"
+#include "core/util/WorkSlot.h"
 #include "engine/base/Log.h"
 #include "engine/objects/Instantiate.h"
 
@@ -50,7 +50,7 @@ void ClearIfNone(std::string& boneName) {
 /// What a projectile's pool copies.
 engine::Ref<engine::GameObject> MakeProjectile(const ProjectileSignal& record, const std::string& poolName,
                                                const engine::ClassTable& scriptClass) {
-    const RaisedFlag unheard(PlaySoundInActive::isMakingCopy);
+    const WorkSlot unheard(PlaySoundInActive::copiesInMaking);
     const engine::Ref<engine::GameObject> go =
         engine::Instantiate(engine::Ref<engine::GameObject>(record.prefabObject));
     go->SetName(poolName);

@@ -51,7 +51,7 @@ struct TriggerAction_MoveUnitToEventArea : GroupToArea {
     std::vector<Place> PlacesOfOthers() const {
         std::vector<Place> places;
         ForAllUnits([&, groupID = data().GroupID.Int()](const QZActor& unit) {
-            if (unit.triggerUnitGroupID != groupID && !unit.IsDie())
+            if (unit.triggerUnitGroupID != groupID && unit.IsActiveAndEnabled() && !unit.IsDie())
                 places.push_back({unit.Owner().Position(), unit.stateBase()->unitSize()});
         });
         return places;
