@@ -259,7 +259,7 @@ TEST_F(UnitHudTest, NumbersAreDrawnInTheirStyle) {
         {105, Alliance, 0, "Hurt1 Hurt0 Hurt5"},
         {123456, Enemy, 0, "Dealt9 Dealt9 Dealt9 Dealt9 Dealt9"},
         {7, Enemy | Critical | Burn, 20, "CriticalBurst BurnMark Dealt7 Added2 Added0"},
-        {-4, Heal | HealCritical, 0, "HealBurst Healed4"},
+        {-4, Heal | HealCritical, 0, "HealBurst HealedPlus Healed4"},
         {0, Alliance | Poison, 0, "PoisonMark"},
     };
     const Ref<engine::GameObject> place = engine::GameObject::Make("Place");
