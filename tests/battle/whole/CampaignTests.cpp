@@ -17,8 +17,11 @@ constexpr std::int32_t LastQuest = 1514;
 
 class CampaignTest : public WholeBattleFixture, public testing::WithParamInterface<std::int32_t> {
 protected:
+    enum class Deck { Rarest, First };
+
     /// Takes the experience and the rewards of the main quests before that one. Gives its stage.
-    std::int32_t ComeAsFarAs(std::int32_t questID) {
+    std::int32_t ComeAsFarAs(std::int32_t questID, Deck deck = Deck::Rarest) {
+        m_keepsDeck = deck == Deck::First;
         for (std::int32_t character = Embercub; character <= Fernling; ++character)
             AddMedal(character);
         const THQuestList* quest = Row<THQuestList>(FirstQuest);
@@ -80,10 +83,10 @@ private:
         return level;
     }
 
-    /// The rarest medals make the deck.
     void AddMedal(std::int32_t character) {
         m_medals.push_back({character, static_cast<std::int32_t>(Row<THCharList>(character)->rank)});
-        engine::StableSort(m_medals, [](const Medal& one, const Medal& other) { return one.rank > other.rank; });
+        if (!m_keepsDeck)
+            engine::StableSort(m_medals, [](const Medal& one, const Medal& other) { return one.rank > other.rank; });
     }
     void Take(const BaseItemData& reward) {
         if (reward.ItemType() == TableEnum::ItemType::Char) AddMedal(reward.ItemID());
@@ -91,21 +94,26 @@ private:
             m_berryExperience += Row<THItemList>(reward.ItemID())->useValue * reward.Quantity();
     }
 
-    std::vector<Medal> m_medals;
+    std::vector<Medal> m_medals; ///< Those of the deck come first.
+    bool m_keepsDeck = false;
     std::int32_t m_berryExperience = 0;
 };
 
 TEST_P(CampaignTest, AStageIsWonWithWhatTheWayThereHasGiven) {
     EXPECT_TRUE(WinsByAutoPlay(ComeAsFarAs(GetParam()))) << m_server.LastBody();
 }
-INSTANTIATE_TEST_SUITE_P(Quest, CampaignTest, testing::Range(FirstQuest, LastQuest), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Quest, CampaignTest, testing::Range(FirstQuest, LastQuest + 1),
+                         testing::PrintToStringParamName());
 
-TEST_F(CampaignTest, TheLastBossBeatsMedalsThatWereNeverFed) {
-    EXPECT_FALSE(WinsByAutoPlay(ComeAsFarAs(LastQuest)));
+// Of a player who never changes the deck, the last boss asks for more.
+
+TEST_F(CampaignTest, TheLastBossBeatsTheFirstMedalsIfTheyWereNeverFed) {
+    const std::int32_t stageID = ComeAsFarAs(LastQuest, Deck::First);
+    EXPECT_FALSE(WinsByAutoPlay(stageID));
 }
 
-TEST_F(CampaignTest, TheLastBossFallsToMedalsThatWereFed) {
-    const std::int32_t stageID = ComeAsFarAs(LastQuest);
+TEST_F(CampaignTest, TheLastBossFallsToTheFirstMedalsIfTheyWereFed) {
+    const std::int32_t stageID = ComeAsFarAs(LastQuest, Deck::First);
     FeedAllBerries();
     EXPECT_TRUE(WinsByAutoPlay(stageID)) << m_server.LastBody();
 }
