@@ -37,8 +37,9 @@ class SignpostCamera : public GCameraBase {
 public:
     std::string sign;
     std::vector<std::string> places;
+    engine::BoundEvent<> onRead;
 };
-CLASS_TABLE(SignpostCamera, FIELD(sign), FIELD(places))
+CLASS_TABLE(SignpostCamera, FIELD(sign), FIELD(places), FIELD(onRead))
 
 class CameraTest : public ClientFixture {
 protected:
@@ -96,12 +97,16 @@ TEST_F(CameraTest, AKindKeepsTheTextsOfATemplateThatHasGone) {
     const auto settings = design->AddComponent<SignpostCamera>();
     settings->sign = sign;
     settings->places = {"landing", "lantern"};
+    settings->onRead.SetBindings({{.target = m_rig, .method = sign, .argument = {}}});
+    settings->onRead.Add(engine::Callback<>([] {}));
     const Ref<SignpostCamera> kind = m_rig->SetActive<SignpostCamera>();
     kind->Clone(*settings);
     engine::DestroyNow(design);
     RunFrame();
     EXPECT_EQ(kind->sign, sign);
     EXPECT_EQ(kind->places.size(), 2u);
+    EXPECT_EQ(kind->onRead.Bindings().at(0).method, sign);
+    EXPECT_EQ(kind->onRead.AddedCount(), 0u) << "who listens to the template doesn't listen to its copy";
 }
 
 TEST_F(CameraTest, EffectsEndWithTheirKindUnlessTheyAreKept) {

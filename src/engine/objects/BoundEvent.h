@@ -100,10 +100,21 @@ private:
     std::shared_ptr<const std::vector<Listener>> m_added;
 };
 
+namespace detail {
+
+/// What a template binds is a part of the value; listeners that were added at run time aren't.
+inline void AssignBindings(void* to, const void* from) {
+    static_cast<AnyEvent*>(to)->SetBindings(static_cast<const AnyEvent*>(from)->Bindings());
+}
+
+} // namespace detail
+
 template <class... Arguments>
 struct ValueTypeOf<BoundEvent<Arguments...>> {
-    static constexpr ValueType value{
-        .kind = ValueKind::Event, .size = sizeof(BoundEvent<Arguments...>), .name = "event"};
+    static constexpr ValueType value{.kind = ValueKind::Event,
+                                     .size = sizeof(BoundEvent<Arguments...>),
+                                     .name = "event",
+                                     .assign = &detail::AssignBindings};
 };
 
 } // namespace engine
