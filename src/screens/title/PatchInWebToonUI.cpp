@@ -193,10 +193,14 @@ Routine PatchInWebToonUI::ShowMessage(float fileSize) {
     if (fileSize < LeastToAskAbout) co_return SetStartDownloading(true);
     const engine::Ref<MessageBox> box = co_await MessageBox::CreateBuildViewAsyncOperation::Start();
     if (!box) co_return;
+    const auto refuse = [this] {
+        SetStartDownloading(false);
+        if (!m_webToonUI) OnClickDownload(); // only a reader has the button that asks again
+    };
     box->SetTitleByTableID("BUILT_IN_TITLE_EXTRA_DOWNLOAD")
         .SetMessageByTableID("BUILT_IN_CONTENT_DOWNLOAD_QUESTION_FORMAT", {fileSize, 0})
         .SetPositiveButtonByTableID("BUILT_IN_CONTENT_BTN_DOWNLOAD_ALL", {this, [this] { SetStartDownloading(true); }})
-        .SetNegativeButtonByTableID("BUILT_IN_CONTENT_BTN_CLOSE", {this, [this] { SetStartDownloading(false); }})
+        .SetNegativeButtonByTableID("BUILT_IN_CONTENT_BTN_CLOSE", {this, refuse})
         .Open();
     engine::Settings::SetInt(askedPrefsKey, 1);
 }

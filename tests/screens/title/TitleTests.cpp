@@ -236,7 +236,7 @@ TEST_F(TitleTest, ThePatchViewOfASceneKeepsItsLinkAndOnlyWaits) {
     Play("wait gone WebToonUI");
 }
 
-TEST_F(TitleTest, WithoutAChapterToReadTheDownloadIsOfferedAtOnce) {
+TEST_F(TitleTest, WithoutAChapterToReadTheDownloadIsOfferedAtOnceAndUntilItIsTaken) {
     Replace("UI/WebToon/WebToonUI", R"(object WebToonUI {
         WebToonUI {
             m_InteractiveWebtoonNames = ["Unknown"], m_parent = @Part, m_nextButton = @Part, m_closeButton = @Part
@@ -247,6 +247,7 @@ TEST_F(TitleTest, WithoutAChapterToReadTheDownloadIsOfferedAtOnce) {
     UseCatalogue({{"first", State::NotDownloaded}});
     const auto patch = PatchInWebToonUI::OpenAndWaitAsyncOperation::Start("Title", {"All"}, true);
     Play("expect MessageBox_Build/Message \"Another 2.00 MB*\"\nexpect no WebToonUI");
+    Play("touch MessageBox_Build/Negative\nwait 1s\nexpect MessageBox_Build/Message \"Another 2.00 MB*\"");
 }
 
 TEST_F(TitleTest, WhoHasHadAPatchIsAskedAboutTheNextOneAtOnce) {
