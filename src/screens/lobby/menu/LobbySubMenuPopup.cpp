@@ -10,7 +10,7 @@ CLASS_TABLE(LobbySubMenuItem, FIELD(backgroundObject), FIELD(buttonObject))
 CLASS_TABLE(LobbySubMenuPopup, METHOD(OnClickDeckPosition))
 
 engine::Routine LobbySubMenuPopup::OpenView() {
-    if (const auto view = co_await CreateUIViewAsyncOperation<LobbySubMenuPopup>::Start()) view->Open();
+    return CreateAndOpenView<LobbySubMenuPopup>();
 }
 
 void LobbySubMenuPopup::OnClickDeckPosition() {

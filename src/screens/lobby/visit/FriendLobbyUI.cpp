@@ -36,7 +36,7 @@ CLASS_TABLE(FriendLobbyUI, NEEDED_FIELD(textTitle), NEEDED_FIELD(level), NEEDED_
             METHOD(OnClickShareScreenShot), METHOD(OnClickAR))
 
 engine::Routine FriendLobbyUI::OpenView() {
-    if (const auto view = co_await CreateUIViewAsyncOperation<FriendLobbyUI>::Start()) view->Open();
+    return CreateAndOpenView<FriendLobbyUI>();
 }
 
 void FriendLobbyUI::Open(Tween tween, ShowNow show) {

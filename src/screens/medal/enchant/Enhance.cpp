@@ -7,7 +7,7 @@ namespace game {
 CLASS_TABLE(Enhance, METHOD(OnClickPop), METHOD(OnClickPushLobby), METHOD(OnClickPushShop), METHOD(OnClickPushEnhance))
 
 engine::Routine Enhance::CreateAndOpenAsync() {
-    if (const engine::Ref<Enhance> view = co_await CreateUIViewAsyncOperation<Enhance>::Start()) view->Open();
+    return CreateAndOpenView<Enhance>();
 }
 
 } // namespace game

@@ -69,11 +69,7 @@ void BatteryItemList::Set() {
 // The popup
 
 void BatteryPopup::OpenMine() {
-    engine::AsyncStepExecutor::Start(MakeAndOpen());
-}
-
-engine::Routine BatteryPopup::MakeAndOpen() {
-    if (const Ref<BatteryPopup> popup = co_await CreateUIViewAsyncOperation<BatteryPopup>::Start()) popup->Open();
+    engine::AsyncStepExecutor::Start(CreateAndOpenView<BatteryPopup>());
 }
 
 void BatteryPopup::OnClickItem(int, std::shared_ptr<BatteryItem::ViewData> data) {

@@ -59,8 +59,6 @@ public:
     void OnClickShop();
 
 private:
-    static engine::Routine MakeAndOpen();
-
     engine::BoundEvent<unique::id, int> onClickCallback; // the battery, and how many
 };
 

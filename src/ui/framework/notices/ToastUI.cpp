@@ -40,7 +40,7 @@ bool ToastUI::CheckValidState() {
 }
 
 engine::Routine ToastUI::OpenView() {
-    if (const Ref<ToastUI> view = co_await CreateUIViewAsyncOperation<ToastUI>::Start()) view->Open();
+    return CreateAndOpenView<ToastUI>();
 }
 
 void ToastUI::OnViewCreate() {
