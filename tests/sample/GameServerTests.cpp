@@ -17,6 +17,7 @@
 #include "net/packets/QuestPackets.h"
 #include "net/packets/ShopPackets.h"
 #include "net/packets/StagePackets.h"
+#include "net/packets/WornParts.h"
 #include "records/stages/QuestData.h"
 #include "sample/servers/game/Call.h"
 #include "sample/servers/game/rules/GuideNews.h"
@@ -724,6 +725,12 @@ TEST_F(GameServerTest, ANicknameIsCheckedWhateverTheClientLetPass) {
                                      {"Nutkin", "E0010005"}}) {
         ChangeUserNickRequest request(name);
         EXPECT_EQ(AskAnew(request).desc, code) << name;
+    }
+    for (const auto& [first, code] : {std::pair("Nut kin", "E0010004"), {"MyIdiot", "NICKNAME_MSG_FAIL2"}, {"", ""}}) {
+        CreateUserCharacterRequest request;
+        request.nick = Base64String::Convert(first);
+        SetWornParts(request, UserPartsData::FromText("1.71021.72011.73011.74011.75011.0.0"));
+        EXPECT_EQ(AskAnew(request).desc, code) << first;
     }
 }
 

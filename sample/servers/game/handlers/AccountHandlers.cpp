@@ -2,14 +2,11 @@
 
 #include "net/packets/AccountPackets.h"
 #include "net/packets/ResponseBundles.h"
-#include "records/UserPartsData.h"
 #include "sample/servers/game/Calendar.h"
 #include "sample/servers/game/Handlers.h"
 #include "sample/servers/game/rules/GuideNews.h"
 #include "sample/servers/game/rules/Progress.h"
 #include "sdk/desktop/GameToken.h"
-#include "tables/rows/CharacterRows.h"
-#include "tables/rows/PartsAndConfigRows.h"
 
 namespace standin {
 
@@ -100,7 +97,7 @@ void Login(Call& call, const LoginRequest& request, LoginResponse& reply) {
     Require(request.pID == account.playerID, Code::NoSuchAccount);
     RequireGameToken(call, request.appToken, request.pID);
     OfferQuests(call);
-    GrantUnlocked(call);
+    GrantForEndedQuests(call);
 
     reply.accountInfo = std::make_shared<LoginAccountInfo>(account.info);
     reply.medals = Shared(account.medals);
@@ -148,21 +145,6 @@ void ChangeLanguageCode(Call& call, const ChangeLanguageCodeRequest& request, Ht
     call.account().language = request.lang;
 }
 
-/// An empty name keeps the one that the account has.
-void CreateUserCharacter(Call& call, const CreateUserCharacterRequest& request, CreateUserCharacterResponse& reply) {
-    call.RowOf<THPlayerCharList>(request.charID);
-    for (const std::int32_t part : {request.hair, request.eye, request.top, request.bottom, request.shoes})
-        Require(call.RowOf<THPartsTable>(part).playerCharID == request.charID);
-    LoginAccountInfo& info = call.account().info;
-    info.nick.Set(request.nick);
-    info.avatarInfo =
-        UserPartsData{request.charID, request.hair, request.eye, request.top, request.bottom, request.shoes}.ToString();
-    reply.newNick = info.nick;
-    using Look = CreateUserCharacterResponse::UserCustomizeInfo;
-    reply.userCharacterInfo = std::make_shared<Look>(
-        Look{request.charID, request.hair, request.eye, request.top, request.bottom, request.shoes});
-}
-
 } // namespace
 
 void AddAccountHandlers(Handlers& handlers) {
@@ -181,7 +163,6 @@ void AddAccountHandlers(Handlers& handlers) {
     handlers.Add(Accept<IamAliveRequest>);
     handlers.Add(Logout);
     handlers.Add(ChangeLanguageCode);
-    handlers.Add(CreateUserCharacter);
 }
 
 } // namespace standin

@@ -1,10 +1,14 @@
-// The player's name, message and frame.
+// The player's name, first looks, message and frame.
 
 #include "engine/base/Utf16.h"
+#include "net/packets/AccountPackets.h"
 #include "net/packets/ProfilePackets.h"
+#include "records/UserPartsData.h"
 #include "sample/servers/game/Handlers.h"
 #include "tables/localize/LocalizeUtility.h"
+#include "tables/rows/CharacterRows.h"
 #include "tables/rows/LobbyRows.h"
+#include "tables/rows/PartsAndConfigRows.h"
 
 namespace standin {
 
@@ -14,14 +18,36 @@ constexpr const char* BlankNickname = "E0010004";
 constexpr const char* SameNickname = "E0010005";
 constexpr const char* BannedWord = "NICKNAME_MSG_FAIL2";
 
+void RequireNickname(const Call& call, const std::string& nick) {
+    const auto length = static_cast<std::int32_t>(engine::Utf16Length(nick));
+    Require(length >= call.tables.Setting("NICKNAME_MIN") && length <= call.tables.Setting("NICKNAME_MAX"));
+    Require(nick.find(' ') == std::string::npos && !game::LocalizeUtility::IsBlank(nick), BlankNickname);
+    Require(!call.tables.HoldsBannedWord(nick), BannedWord);
+}
+
+/// An empty name keeps the one that the account has.
+void CreateUserCharacter(Call& call, const game::CreateUserCharacterRequest& request,
+                         game::CreateUserCharacterResponse& reply) {
+    call.RowOf<game::THPlayerCharList>(request.charID);
+    for (const std::int32_t part : {request.hair, request.eye, request.top, request.bottom, request.shoes})
+        Require(call.RowOf<game::THPartsTable>(part).playerCharID == request.charID);
+    game::LoginAccountInfo& info = call.account().info;
+    info.nick.Set(request.nick);
+    if (!request.nick.empty()) RequireNickname(call, info.nick.Get());
+    info.avatarInfo =
+        game::UserPartsData{request.charID, request.hair, request.eye, request.top, request.bottom, request.shoes}
+            .ToString();
+    reply.newNick = info.nick;
+    using Look = game::CreateUserCharacterResponse::UserCustomizeInfo;
+    reply.userCharacterInfo = std::make_shared<Look>(
+        Look{request.charID, request.hair, request.eye, request.top, request.bottom, request.shoes});
+}
+
 void ChangeUserNick(Call& call, const game::ChangeUserNickRequest& request, game::ChangeUserNickResponse& reply) {
     game::Base64String nick;
     nick.Set(request.nick);
-    const auto length = static_cast<std::int32_t>(engine::Utf16Length(nick.Get()));
-    Require(length >= call.tables.Setting("NICKNAME_MIN") && length <= call.tables.Setting("NICKNAME_MAX"));
     Require(nick.Get() != call.account().info.nick.Get(), SameNickname);
-    Require(nick.Get().find(' ') == std::string::npos && !game::LocalizeUtility::IsBlank(nick.Get()), BlankNickname);
-    Require(!call.tables.HoldsBannedWord(nick.Get()), BannedWord);
+    RequireNickname(call, nick.Get());
     call.Pay(game::WealthType(call.tables.Setting("NICKNAME_CHANGE_ITEM_ID")),
              call.tables.Setting("NICKNAME_CHANGE_ITEM_QTY"));
     reply.newNick = call.account().info.nick = nick;
@@ -60,6 +86,7 @@ void UnlockUserFrameParts(Call& call, const game::UnlockUserFramePartsReqeust& r
 } // namespace
 
 void AddProfileHandlers(Handlers& handlers) {
+    handlers.Add(CreateUserCharacter);
     handlers.Add(ChangeUserNick);
     handlers.Add(ChangeUserIntroMessage);
     handlers.Add(ChangeUserFrame);
