@@ -487,10 +487,14 @@ TEST_F(GameServerTest, AQuestThatNobodyClaimedInTimeGivesAllThatItPromised) {
     m_server->MoveClock(28 * 86400);
     Work(ann, [&](Call& call) {
         OfferQuests(call);
-        EXPECT_EQ(std::ranges::count(call.account().items, FestivalCup, &ItemInfo::itemID), 1);
         EXPECT_EQ(std::ranges::count(Mails(call), 500, &PostInfo::aQty), 1) << "the pass of the season that is over";
-        EXPECT_EQ(call.account().info.exp, experience + 10);
+        EXPECT_EQ(call.account().info.exp, experience) << "most replies can't tell of it";
     });
+    LoginRequest login;
+    login.pID = "Ann";
+    const auto told = AskAnew<LoginResponse>(login);
+    EXPECT_EQ(std::ranges::count(told.items, FestivalCup, &ItemInfo::itemID), 1);
+    EXPECT_EQ(told.accountInfo->exp, experience + 10);
 }
 
 TEST_F(GameServerTest, GrowthSpendsOnlyWhatMayGoAndOnlyByItsRules) {

@@ -41,6 +41,7 @@ void GetQuestReward(Call& call, const GetQuestRewardRequest& request, GetQuestRe
         if (quest.questType == TableEnum::QuestType::Main_Quest) account.info.lastMainQuestID = quest.key;
         Finish(call, *held, reply);
     }
+    GrantForEndedQuests(call);
     OfferQuests(call);
     reply.quest = WeekOfQuests(call);
 }
@@ -53,6 +54,7 @@ void CompleteQuest(Call& call, const CompleteQuestRequest& request, CompleteQues
     const auto& quest = call.RowOf<THQuestList>(request.qID);
     Require(quest.questType == TableEnum::QuestType::Tutorial || quest.questType == TableEnum::QuestType::Scene);
     Finish(call, *held, reply);
+    GrantForEndedQuests(call);
     OfferQuests(call);
 }
 

@@ -19,6 +19,13 @@ CLASS_TABLE(FirstAreas, FIELD(areas))
 
 namespace {
 
+/// Those whose experience and trophies are still to be given.
+struct EndedQuests {
+    ENGINE_RECORD(EndedQuests)
+    std::vector<std::int32_t> ids;
+};
+CLASS_TABLE(EndedQuests, FIELD(ids))
+
 /// The missions of a series take turns, one each day.
 bool IsTodaysMission(const Call& call, const THQuestList& mission, const Calendar& calendar) {
     const auto series =
@@ -110,11 +117,10 @@ void EndQuest(Call& call, QuestInfo& held) {
     held.qst = static_cast<std::int32_t>(QuestClearState::Rewarded);
     const auto& quest = call.RowOf<THQuestList>(held.qID);
     if (quest.questType == QuestType::Repeat_Quest) ++call.Own<Visits>().missionsDone;
-    call.GrantExperience(quest.rewardUserXp);
     call.Count(Call::Goal::COUNT_COMPLETE, 1,
                {{TableEnum::goalValueType::QuestType, static_cast<std::int32_t>(quest.questType)},
                 {TableEnum::goalValueType::QuestID, quest.key}});
-    GrantUnlocked(call);
+    call.Own<EndedQuests>().ids.push_back(quest.key);
 }
 
 std::shared_ptr<Quest> WeekOfQuests(Call& call) {
@@ -173,8 +179,12 @@ std::set<std::int32_t> OpenAreas(Call& call) {
     return areas;
 }
 
-void GrantUnlocked(Call& call) {
-    const std::set<std::int32_t> rewarded = RewardedQuests(call.account());
+void GrantForEndedQuests(Call& call) {
+    std::set<std::int32_t> rewarded = RewardedQuests(call.account());
+    for (const std::int32_t questID : std::exchange(call.Own<EndedQuests>().ids, {})) {
+        if (const auto* quest = call.tables.Find<THQuestList>(questID)) call.GrantExperience(quest->rewardUserXp);
+        rewarded.insert(questID); // its time may be over, and the player hold it no more
+    }
     for (const THTrophyTable* trophy : call.tables.All<THTrophyTable>()) {
         if (trophy->unlockType != TableEnum::unlockType::QUEST || !rewarded.contains(trophy->unlockValue1)) continue;
         if (std::ranges::count(call.account().items, trophy->key, &ItemInfo::itemID) > 0) continue;

@@ -17,7 +17,7 @@ struct FirstAreas {
 /// Takes away the caller's quests whose time is over, and hands out those that the caller has come far enough for. What
 /// was earned in time and not claimed goes by mail.
 void OfferQuests(Call& call);
-/// Marks a quest as rewarded, and gives what it brings beside `RewardsOf`: experience, counts and trophies.
+/// Marks a quest as rewarded, and counts it.
 void EndQuest(Call& call, game::QuestInfo& held);
 /// What replies tell beside the quests themselves: the week's count of missions, and its end.
 std::shared_ptr<game::Quest> WeekOfQuests(Call& call);
@@ -27,7 +27,8 @@ std::set<std::int32_t> RewardedQuests(const Account& account);
 /// What the quest's reward opens on the maps.
 std::vector<game::OpenStage> OpenedBy(const Call& call, const game::THQuestList& quest);
 std::set<std::int32_t> OpenAreas(Call& call);
-/// Gives the trophies that the caller's finished quests unlock, unless the caller has them.
-void GrantUnlocked(Call& call);
+/// Gives the experience of ended quests, and the trophies that they unlock, unless the caller has them. Only for a reply
+/// in which the client reads levels and items: few do.
+void GrantForEndedQuests(Call& call);
 
 } // namespace standin
