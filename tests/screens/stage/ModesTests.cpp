@@ -62,6 +62,23 @@ TEST_F(Modes, AWeakMedalBoardsTheTrainOnlyAfterAWarning) {
     EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"MurrowTrainStart"});
 }
 
+TEST_F(Modes, AStageThatWasMissingIsNotPaidForAgain) {
+    const ExpectedErrors expected("lacks its template");
+    AddRows("StageTable", "99,Stage/Gone,Trigger/Stage/Waves,Preset1");
+    AddRows("StageList", "1010109,1,10101,9,5,0,99,20,,1,,,2,0,0,180,,1,0,,0,0,0,0", "area");
+    Holder<StageTF>().SetStageID(1010109);
+    UI::Manager::LoadSceneAsync("BattleScene");
+    WaitUntil([] { return UI::Manager::doSceneLoading(); });
+    WaitUntil([] { return !UI::Manager::doSceneLoading(); });
+    ASSERT_EQ(UI::Manager::curSceneName(), "LobbyScene");
+
+    m_server.Deliver("PossibleStage", R"({"stageID": 1010109})");
+    CreateUIView<StageUI>()->Open(Tween::No);
+    m_server.Posted().clear();
+    Play("touch StageUI/Start\nexpect MessageAlarmUI $LOCKED_MSG_CHAPTER");
+    EXPECT_EQ(std::ranges::count(m_server.Commands(), "StartStage"), 0);
+}
+
 TEST_F(Modes, OfTwoFillsOfTheWantedListTheSecondHoldsAndItsCellsAreMeasured) {
     // This cell is measured. The sample's, whose height is fixed, is shown.
     m_folder.Write("Content/Cell.prefab", R"(object Cell {

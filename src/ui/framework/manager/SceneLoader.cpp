@@ -180,6 +180,11 @@ bool IsThere(std::string_view sceneName) {
 
 } // namespace
 
+bool SceneLoader::IsMissing(const std::string& sceneName) {
+    const Manager* manager = Manager::Find();
+    return manager && manager->m_sceneLoader && manager->m_sceneLoader->m_missing.contains(DestinationOf(sceneName));
+}
+
 Routine SceneLoader::LoadOne(Request request) {
     prevSceneName = engine::Scenes::Active().Name();
     const std::string destination = DestinationOf(request.sceneName);

@@ -26,6 +26,8 @@ public:
     bool IsLoading() const { return m_loading.IsRunning(); }
     /// Whether that scene is being loaded, or waits for its turn.
     static bool IsOnTheWayTo(std::string_view sceneName);
+    /// Whether that scene, for a battle with the chosen stage, has led back to the lobby and would be left alone.
+    static bool IsMissing(const std::string& sceneName);
 
     /// The scene that was loaded last, and the one that was there before the last load.
     std::string lastLoadedSceneName;
