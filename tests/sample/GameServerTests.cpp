@@ -352,6 +352,15 @@ TEST_F(GameServerTest, RewardedQuestsOpenAreasAndMissionsChangeEachDay) {
     EXPECT_TRUE(holds(tomorrow, 4501));
     m_server->MoveClock(20 * 86400);
     EXPECT_FALSE(holds(logIn("5"), 4501)) << "its stage is closed in the fourth week";
+
+    const auto opensFestival = [this] {
+        GetQuestRewardRequest forLoggingIn({11501});
+        return std::ranges::any_of(AskAnew<GetQuestRewardResponse>(forLoggingIn).openStages,
+                                   [](const auto& opened) { return opened->openVal == 10103; });
+    };
+    EXPECT_FALSE(opensFestival());
+    m_server->MoveClock(7 * 86400);
+    EXPECT_TRUE(opensFestival()) << "without a new login";
 }
 
 TEST_F(GameServerTest, AFinishedQuestOpensTheArenaAndUnlocksTrophies) {

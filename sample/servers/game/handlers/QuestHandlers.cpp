@@ -44,6 +44,9 @@ void GetQuestReward(Call& call, const GetQuestRewardRequest& request, GetQuestRe
     GrantForEndedQuests(call);
     OfferQuests(call);
     reply.quest = WeekOfQuests(call);
+    // The festival's area opens with its week, and only this reply tells a player of areas after the login.
+    for (const std::int32_t areaID : OpenAreas(call))
+        reply.openStages.push_back(std::make_shared<OpenStage>(OpenStage{OpenStage::Area, areaID}));
 }
 
 /// A quest's script says that it is over. Only quests that are told by a script end on the client's word.
