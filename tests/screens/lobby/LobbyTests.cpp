@@ -406,7 +406,8 @@ TEST_F(LobbyTest, ATapOnAMedalBringsTheCameraCloseUnlessTouchesAreTaken) {
     TouchReceiver::disableAllReceiver = false;
     Play("touch Tideling/Model\nwait 1s");
     EXPECT_TRUE(GCamera::main()->IsActive<GLobbyZoomInCamera>());
-    EXPECT_GT(GCamera::main()->Owner().Position().x, 0.5f) << "it stands to the right";
+    const engine::Vector3 medal = ObjectQuery::Find("Tideling/Model").front()->Position(); // it strolls about
+    EXPECT_LT(Distance(GCamera::main()->Owner().Position(), medal), 6.0f);
     EXPECT_EQ(BalloonOver("Obj_WorldMap"), 0.0f);
 
     Play("wait for LobbyUnitInteractionUI\nwait 1s");
