@@ -27,8 +27,8 @@ std::set<std::int32_t> RewardedQuests(const Account& account);
 /// What the quest's reward opens on the maps.
 std::vector<game::OpenStage> OpenedBy(const Call& call, const game::THQuestList& quest);
 std::set<std::int32_t> OpenAreas(Call& call);
-/// Gives the experience of ended quests, and the trophies that they unlock, unless the caller has them. Only for a reply
-/// in which the client reads levels and items: few do.
+/// Gives the experience of ended quests, and the trophies that they unlock, unless the caller has them. For replies in
+/// which the client reads levels and items: few are.
 void GrantForEndedQuests(Call& call);
 
 } // namespace standin
