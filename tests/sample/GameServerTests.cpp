@@ -397,6 +397,7 @@ TEST_F(GameServerTest, AFinishedQuestOpensTheArenaAndUnlocksTrophies) {
 TEST_F(GameServerTest, EveryBattleCountsForMissions) {
     constexpr std::int32_t WinABattle = 11502;
     constexpr std::int32_t UseSkills = 11503;
+    constexpr std::int32_t FinishDailyMissions = 10503;
     Start();
     const UserNo ann = PreLogin("Ann", 0, "1").userNo;
     const auto countOf = [&](std::int32_t questID) {
@@ -425,6 +426,10 @@ TEST_F(GameServerTest, EveryBattleCountsForMissions) {
     live.acsk = 1;
     EXPECT_TRUE(AskAnew<SyncPVPFinishResponse>(live).IsSuccess());
     EXPECT_EQ(std::pair(countOf(UseSkills), countOf(WinABattle)), std::pair(2, 1));
+
+    GetQuestRewardRequest claim({WinABattle});
+    EXPECT_TRUE(AskAnew<GetQuestRewardResponse>(claim).IsSuccess());
+    EXPECT_EQ(countOf(FinishDailyMissions), 1) << "those of the season are daily missions too";
 }
 
 TEST_F(GameServerTest, WhatWasEarnedOutlastsTheWeek) {

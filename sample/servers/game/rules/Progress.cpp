@@ -117,8 +117,11 @@ void EndQuest(Call& call, QuestInfo& held) {
     held.qst = static_cast<std::int32_t>(QuestClearState::Rewarded);
     const auto& quest = call.RowOf<THQuestList>(held.qID);
     if (quest.questType == QuestType::Repeat_Quest) ++call.Own<Visits>().missionsDone;
+    // Both kinds are called daily missions.
+    const QuestType counted =
+        quest.questType == QuestType::Daily_Reset_Quest ? QuestType::Repeat_Quest : quest.questType;
     call.Count(Call::Goal::COUNT_COMPLETE, 1,
-               {{TableEnum::goalValueType::QuestType, static_cast<std::int32_t>(quest.questType)},
+               {{TableEnum::goalValueType::QuestType, static_cast<std::int32_t>(counted)},
                 {TableEnum::goalValueType::QuestID, quest.key}});
     call.Own<EndedQuests>().ids.push_back(quest.key);
 }
