@@ -7,7 +7,7 @@ namespace game {
 class ISceneFrame {
 public:
     virtual bool isLoadingComplete() = 0;
-    /// False, once that is complete, for a scene that stays black without the stage that couldn't be made.
+    /// False, once that is complete, for a scene that goes nowhere without the stage that couldn't be made.
     virtual bool hasItsStage() { return true; }
 
 protected:

@@ -148,6 +148,10 @@ engine::Routine BattleFrame::InitializeStageAsync() {
     co_await QZStage::CreateStageAsync(Holder<StageTF>().StageID(), std::bind_front(&BattleFrame::TakeStage, this));
 }
 
+bool BattleFrame::hasItsStage() {
+    return currentStage && !currentStage->LacksScript();
+}
+
 void BattleFrame::TakeStage(const engine::Ref<QZStage>& stage) {
     currentStage = stage;
     // The stage's triggers set the rule now, which the decks depend on.

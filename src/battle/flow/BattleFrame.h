@@ -21,7 +21,7 @@ public:
     static engine::Ref<BattleFrame> Instance() { return s_instance; }
 
     bool isLoadingComplete() override { return completeLoadScene; }
-    bool hasItsStage() override { return static_cast<bool>(currentStage); }
+    bool hasItsStage() override;
     bool isGameStarted() const { return m_isGameStarted; }
     /// Whether the pause view opens when the application loses the focus.
     bool isOpenPauseMenu = false;

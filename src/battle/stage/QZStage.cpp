@@ -18,6 +18,7 @@
 #include "engine/sound/AudioClip.h"
 #include "tables/GTableMng.h"
 #include "tables/rows/StageRows.h"
+#include "triggers/engine/stage/QZStageTriggerSystem.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
 
 namespace game {
@@ -90,6 +91,11 @@ engine::Routine QZStage::CreateStageAsync(std::int32_t stageListTableID,
     }
     if (stage) co_await stage->InitializeAsync(stageListTableID);
     callback(stage);
+}
+
+bool QZStage::LacksScript() const {
+    const THStageTable* row = FindStageRow(m_stageListTableID);
+    return row && !row->triggerName.empty() && !GetComponent<QZTriggerSystem>()->triggerSystem->isLoaded();
 }
 
 void QZStage::OnCreate() {

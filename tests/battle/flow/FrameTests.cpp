@@ -85,11 +85,15 @@ TEST_F(BattleFrameTest, AFullBagLeadsOutOfABattleOnlyOnceItIsOver) {
     EXPECT_TRUE(isLeft());
 }
 
-TEST_F(BattleFrameTest, WithoutItsStageABattleLeadsToTheLobby) {
+TEST_F(BattleFrameTest, WithoutItsStageOrScriptABattleLeadsToTheLobby) {
     const ExpectedErrors expected("the stage 999 lacks a row");
-    Holder<StageTF>().SetStageID(999);
-    Load();
-    EXPECT_EQ(UI::Manager::curSceneName(), "LobbyScene");
+    AddRows("StageTable", "98,Stage/Meadow/Meadow,Nowhere,Preset1");
+    AddRows("StageList", "2,1,0,0,0,0,98,0,,1,,,0,0,0,0,,0,0,,0,0,0,0", "area");
+    for (const int stageID : {999, 2}) {
+        Holder<StageTF>().SetStageID(stageID);
+        Load();
+        EXPECT_EQ(UI::Manager::curSceneName(), "LobbyScene") << stageID;
+    }
 }
 
 TEST_F(BattleFrameTest, APlayerWhoTurnsAwayFindsOnePauseAndMayGiveUp) {
