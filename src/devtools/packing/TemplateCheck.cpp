@@ -42,11 +42,13 @@ public:
 private:
     /// A copy without a name of its own is called like its template.
     void NoteObject(const Node& word) const {
-        const Node* name = m_document.Next(word);
+        const Node* const name = m_document.Next(word);
         if (!name || name->kind == Kind::Equals) return;
-        const Node* const second = m_document.Next(*name);
-        if (m_document.Source(word) == "copy" && second && second->kind != Kind::Block) name = second;
-        m_names.AddPart("object", engine::AssetNameOf(m_document.TextOf(*name)));
+        const bool isCopy = m_document.Source(word) == "copy";
+        const Node* const own = isCopy ? m_document.Next(*name) : name;
+        const bool hasOwn = own && own->kind != Kind::Block;
+        const std::string text = m_document.TextOf(hasOwn ? *own : *name);
+        m_names.AddPart("object", hasOwn ? text : engine::AssetNameOf(text));
     }
 
     /// `field` is empty for a text that is no field's value.
@@ -70,6 +72,7 @@ private:
             const engine::ClassTable* const component = engine::Classes::Find(owner);
             return component && component->Is(LocalizeText::Class());
         }
+        if (field == "key" || field == "m_Key") return false; // of a screen's parameter
         constexpr std::string_view Words[] = {"desc", "key", "message", "string", "title"};
         const std::string name = engine::ToLower(field);
         const auto speaksOf = [&](std::string_view word) { return name.find(word) != std::string::npos; };

@@ -95,8 +95,12 @@ public:
         const auto* const record = TriggerComponentReader::FindRecordClass(*kind, element.attribute("Type").value());
         if (!record) return {};
         if (std::string slip = TriggerComponentReader::SlipInParameter(*record, name); !slip.empty()) return slip;
-        if (name == "Type" || !record->FindField(name)) return {};
-        const std::string slip = SlipInValue(parameter.value());
+        const TriggerField* const field = name == "Type" ? nullptr : record->FindField(name);
+        if (!field) return {};
+        std::string slip = SlipInValue(parameter.value());
+        const bool isCustom = std::string_view(parameter.value()).starts_with("CustomValue");
+        if (slip.empty() && isCustom != (field->type == TriggerField::Type::Variable))
+            slip = isCustom ? "it takes no CustomValue" : "it takes only a CustomValue";
         return slip.empty() ? "" : engine::Format("{0}: {1}", name, slip);
     }
 
@@ -160,10 +164,10 @@ std::string SlipInOuterName(const pugi::xml_attribute& parameter, const std::str
     if (name == "Request" && !IsUnset(value) && !engine::Classes::Find(value))
         return engine::Format("there is no request {0}{1}", value,
                               engine::NearestClass(value, HttpRequestPacket::Class()));
-    if (isObject && !value.ends_with(".prefab")) names.NoteNamedObjects(name, value, place);
+    const bool isPath = TriggerAssets::NamesAnAsset(value) || value.ends_with(".prefab");
+    if (isObject && !isPath) names.NoteNamedObjects(name, value, place);
     names.NoteNamedPart(name, value, place);
     const bool isNaming = std::ranges::find(NamingParameters, name) != std::end(NamingParameters);
-    const bool isPath = TriggerAssets::NamesAnAsset(value) || value.ends_with(".prefab");
     if (isNaming || isPath) return names.SlipInText(name, value);
     const std::string slip = names.SlipInNumber(name, value);
     return slip.empty() ? names.SlipInMovie(value) : slip;

@@ -181,6 +181,7 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
                   waves + "6: Value1: there is no CustomValue hnit; hint comes near",
                   waves + "6: Operator: there is no operator Equl; Equal comes near",
                   waves + "7: there is no NAME_PUP, which StringTableID names; NAME_PIP comes near",
+                  waves + "8: SkillAbilityID: it takes only a CustomValue",
                   waves + "8: there is no SkillAbility 4, which SkillAbilityID names",
                   waves + "8: it has no parameter Durtion; Duration comes near",
                   "Assets/Resources/Rules.asset:3:39: there is no text NAME_PAP; NAME_PIP comes near",
@@ -219,6 +220,7 @@ TEST_F(JoinedContentTest, NamesThatScriptsGiveToScenesScreensAndObjectsAreChecke
                         "Hello comes near",
             guide + "2: there is no scene Hal, which SceneName names; Hall comes near",
             guide + "4: there is no view " + resources + "UI/Helo.prefab; " + resources + "UI/Hello.prefab comes near",
+            guide + "5: CameraName: it takes only a CustomValue",
             guide + "6: PropertyName: PhaseAlarmUI offers no property phaseCont to triggers; phaseCount comes near",
             resources + "UI/Hello.prefab:1:86: there is no scene Hal, which sceneName names; Hall comes near",
             resources + "UI/Hello.prefab:1:128: there is no view Helo, which deeplink names; Hello comes near",
@@ -269,12 +271,15 @@ TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {
 <CustomValue Name="kind" Type="UserValue.Integer" Default="777"/>
 <Trigger><Action Type="CopyCurrentBattlePhaseToCustomValueInteger" CustomValue="CustomValue.Integer:kind"/>
 <Action Type="ApplyAbilityByGroupID" SkillAbilityID="CustomValue.Integer:kind"/>
-<Action Type="ShowHideObject" ObjectName="SystemValue.GameObject:Gate/Hinge"/></Trigger></TriggerSystem>)");
+<Action Type="ShowHideObject" ObjectName="SystemValue.GameObject:Gate/Hinge"/>
+<Action Type="ShowHideObject" ObjectName="SystemValue.GameObject:Assets/Resources/Stage/Gate.glb"/>
+<Action Type="QuestHighlightUIButton" ChildName="UserValue.String:Feats/Lv. 2"/></Trigger></TriggerSystem>)");
     Write("Stage/Gate.glb", R"(glTF {"nodes": [{"mesh": 0, "name": "Hinge"}]})");
     Write("Table/SkillAbility.csv", "Key,time\nint,int\n1,1\n");
     Write("Table/GameConfig.csv", "Key,valueInt\nstring,int\nFEATS_QUEST,7\n");
     Write("Feats.prefab", "object Feats { ContentsBlock { questKey = \"FEATS_QUEST\" } object \"FEATS_LIST\" {} "
                           "CanvasRect {} LoadingScreen {} BlockButtonsExceptOneComponent { buttonTag = \"SHOP_OPEN\" } "
+                          "SetParameters { m_SetBoolParameterData = [{ m_Key = \"SHOW_ALL\" }] } object \"Lv. 2\" {} "
                           "ModelPrefabParts { customizedActions = [\"HIT_HEAD\"] } }");
     Write("Main.asset", "MainFrameSettings { m_DefinedServerTarget = [\"LIVE_JP\"], m_CdnZone = \"QA_JP\" }");
     const JoinedContent builtIn(m_folder.Path(), JoinedContent::Half::BuiltIn);
