@@ -46,7 +46,7 @@ public:
     void Initialize(std::int32_t stageListTableID);
     engine::Routine InitializeAsync(std::int32_t stageListTableID);
     std::int32_t stageListTableID() const { return m_stageListTableID; }
-    /// Whether the script that its row names is missing or damaged. A battle without one never begins.
+    /// Whether the script that its row names is missing or damaged. Without it nothing ever happens in the scene.
     bool LacksScript() const;
 
     // The components beside it. A stage may lack all but the ground effects.

@@ -48,7 +48,8 @@ engine::Routine UserCustomizeFrame::OpenCreation() {
 
 engine::Routine UserCustomizeFrame::LoadDressingRoom() {
     co_await GlobalResourceTF::Instance()->InitializationAsync(GlobalResourceTF::ResourceType::UserCustomize);
-    m_lacksDressingRoom = !QZStage::CreateStage(DressingRoomStageID);
+    const engine::Ref<QZStage> dressingRoom = QZStage::CreateStage(DressingRoomStageID);
+    m_lacksDressingRoom = !dressingRoom || dressingRoom->LacksScript();
     QZTriggerSystem::OnEvent(TriggerEvent::EventType::OnGameInitialize);
     if (QZStageTriggerSystem* triggers = QZTriggerSystem::Instance()) triggers->CachingTrigger();
     UI::Manager::UnloadUnusedAssets();
