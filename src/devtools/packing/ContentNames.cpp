@@ -10,6 +10,7 @@
 #include "engine/content/AssetLoaders.h"
 #include "engine/content/text/TextFault.h"
 #include "engine/content/text/TextForm.h"
+#include "tables/TableFile.h"
 #include "ui/framework/making/DeepLinkManager.h"
 #include "ui/framework/making/ViewTable.h"
 
@@ -188,9 +189,9 @@ void ContentNames::AddTexts(const engine::ContentFiles& half) {
     for (size_t file = 0; file < half.Paths().size(); ++file) {
         const std::string& path = half.Paths()[file];
         if (!IsTextTable(path)) continue;
-        const std::string text = TextOf(half, file);
-        for (const std::string_view line : StringExtension::Split(text, '\n'))
-            if (!line.empty()) tables[path].emplace(line.substr(0, line.find(',')));
+        const std::unique_ptr<TableFile> table = TableFile::FromBytes(TextOf(half, file)); // it may be a packed one
+        for (std::vector<VariableType> cells; table->ReadRow(cells);)
+            tables[path].emplace(std::get<std::string_view>(cells.front()));
         all.insert(tables[path].begin(), tables[path].end());
     }
     for (const auto& [path, texts] : tables)

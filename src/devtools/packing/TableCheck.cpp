@@ -28,18 +28,24 @@ TableCheck::TableCheck(const engine::ContentFiles& sources) {
 
 void TableCheck::Read(const std::string& path, std::string_view table, std::string bytes) {
     File read{path, {{"Key", TableFile::FieldType::Integer}}, {}};
+    const auto textOf = [](const VariableType& cell) {
+        const auto* number = std::get_if<std::int32_t>(&cell);
+        return number ? engine::ToText(*number) : std::string(std::get<std::string_view>(cell));
+    };
     try {
-        (void)TableFile::FromBytes(bytes);               // raises an Error for what is no table at all
-        if (!bytes.starts_with("Key,")) return;          // a packed one, which no hand has written
+        const std::unique_ptr<TableFile> any = TableFile::FromBytes(bytes); // raises an Error for what is no table
+        if (!bytes.starts_with("Key,")) { // a packed one, which no hand has written: others may name its rows
+            for (std::vector<VariableType> cells; any->ReadRow(cells);)
+                m_values[engine::Format("{0}.Key", table)].insert(textOf(cells.front()));
+            return;
+        }
         bytes.erase(bytes.find_last_not_of("\r\n") + 1); // as packing does
         const std::unique_ptr<TableFile> file = TableFile::FromText(std::move(bytes));
         std::ranges::copy(file->columns(), std::back_inserter(read.columns));
         for (std::vector<VariableType> cells; file->ReadRow(cells);) {
             Row& row = read.rows.emplace_back(Row{file->Place(), {}});
-            for (const VariableType& cell : cells) {
-                const auto* number = std::get_if<std::int32_t>(&cell);
-                row.cells.push_back(number ? engine::ToText(*number) : std::string(std::get<std::string_view>(cell)));
-            }
+            for (const VariableType& cell : cells)
+                row.cells.push_back(textOf(cell));
         }
     } catch (const engine::Error& error) {
         engine::Log::Warning(path + ": " + error.what());

@@ -232,7 +232,8 @@ TEST_F(JoinedContentTest, NamesThatScriptsGiveToScenesScreensAndObjectsAreChecke
 
 /// Nobody would find the one that matters among thousands of warnings, nor wait for them.
 TEST_F(JoinedContentTest, ALanguageThatLacksTextsIsToldOnce) {
-    Write("Table/Variants/en-us/StringTable_New.csv", "Key,text\nstring,string\nSHOP_OPEN,Open\nSHOP_SHUT,Shut\n");
+    const char* english = "Key,text\nstring,string\nSHOP_OPEN,Open\nSHOP_SHUT,Shut";
+    Write("Table/Variants/en-us/StringTable_New.csv", TableFile::FromText(english)->ToBinary());
     Write("Table/Variants/ko-kr/StringTable_New.csv", "Key,text\nstring,string\nSHOP_OPEN,\n");
     Write("Shop.prefab", "object Shop { LocalizeMeshText { id = \"SHOP_SHUT\" } }");
     const JoinedContent builtIn(m_folder.Path(), JoinedContent::Half::BuiltIn);
@@ -276,7 +277,7 @@ TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {
 <Action Type="QuestHighlightUIButton" ChildName="UserValue.String:Feats/Lv. 2"/></Trigger></TriggerSystem>)");
     Write("Stage/Gate.glb", R"(glTF {"nodes": [{"mesh": 0, "name": "Hinge"}]})");
     Write("Table/SkillAbility.csv", "Key,time\nint,int\n1,1\n");
-    Write("Table/GameConfig.csv", "Key,valueInt\nstring,int\nFEATS_QUEST,7\n");
+    Write("Table/GameConfig.csv", TableFile::FromText("Key,valueInt\nstring,int\nFEATS_QUEST,7")->ToBinary());
     Write("Feats.prefab", "object Feats { ContentsBlock { questKey = \"FEATS_QUEST\" } object \"FEATS_LIST\" {} "
                           "CanvasRect {} LoadingScreen {} BlockButtonsExceptOneComponent { buttonTag = \"SHOP_OPEN\" } "
                           "SetParameters { m_SetBoolParameterData = [{ m_Key = \"SHOW_ALL\" }] } object \"Lv. 2\" {} "
