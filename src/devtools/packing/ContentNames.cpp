@@ -42,6 +42,7 @@ constexpr RowReference RowReferences[] = {
     {"rewardListID", "RewardList", "rewardListID"},
     {"skillAbilityID", "SkillAbility"},
     {"skillGroupID", "CharSkill", "skillGroupID"},
+    {"stage", "StageList"},
     {"stageGroup", "StageRepeat", "stageGroup"},
     {"stageID", "StageList"},
     {"stageListTableID", "StageList"},
@@ -207,8 +208,9 @@ std::string ContentNames::NearestIn(const Names& names, std::string_view written
     return engine::NearestOf(written, std::vector<std::string_view>(names.begin(), names.end()));
 }
 
-std::string ContentNames::SlipInNumber(std::string_view column, const std::string& number) const {
-    const RowReference* const reference = ReferenceOf(column);
+std::string ContentNames::SlipInNumber(std::string_view column, const std::string& number,
+                                       std::string_view likeColumn) const {
+    const RowReference* const reference = ReferenceOf(likeColumn.empty() ? column : likeColumn);
     if (!reference || !engine::ParseInt32(number) || number == "0" || number == "-1") return {};
     const auto named = m_values.find(engine::Format("{0}.{1}", reference->table, reference->tableColumn));
     if (named == m_values.end() || named->second.contains(number)) return {};

@@ -33,8 +33,10 @@ public:
 
     // What is wrong with a value of a table's column, a script's parameter or a template's field. Empty if nothing is.
 
-    /// Many numbers are the keys of rows in other tables.
-    std::string SlipInNumber(std::string_view column, const std::string& number) const;
+    /// Many numbers are the keys of rows in other tables. `likeColumn` is given for one that names such rows as that
+    /// other column does.
+    std::string SlipInNumber(std::string_view column, const std::string& number,
+                             std::string_view likeColumn = {}) const;
     /// It may be a path, a movie, a scene, a link to screens or the key of a text.
     std::string SlipInText(std::string_view column, const std::string& text) const;
     /// Whether a field holds a scene, or a link to screens.

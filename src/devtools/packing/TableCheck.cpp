@@ -10,6 +10,22 @@
 
 namespace game {
 
+namespace {
+
+/// A column that names rows of one table or another, as a second column says.
+struct ReferenceByKind {
+    std::string_view column;
+    std::string_view kindColumn;
+    std::string_view kind;
+    std::string_view likeColumn;
+};
+constexpr ReferenceByKind ReferencesByKind[] = {
+    {"directValue", "directType", "2", "chapterTable"},       {"directValue", "directType", "3", "stageID"},
+    {"directValue", "directType", "4", "stageID"},            {"directValue", "directType", "5", "area"},
+    {"openStageValue", "openStageType", "1", "chapterTable"}, {"openStageValue", "openStageType", "2", "area"}};
+
+} // namespace
+
 TableCheck::TableCheck(const engine::ContentFiles& sources) {
     const std::string tableFolder = "Assets/Resources/Table";
     const std::vector<std::string>& paths = sources.Paths();
@@ -73,11 +89,21 @@ void TableCheck::CheckRows(ContentNames& names) const {
 
 void TableCheck::CheckRow(const File& file, const Row& row, ContentNames& names) {
     const auto place = [&] { return file.path + ": " + row.place; };
+    const auto isKind = [&](const ReferenceByKind& reference) {
+        const auto column = std::ranges::find(file.columns, reference.kindColumn, &TableFile::Column::name);
+        return column != file.columns.end() && row.cells[column - file.columns.begin()] == reference.kind;
+    };
+    const auto likeColumn = [&](std::string_view name) {
+        for (const ReferenceByKind& reference : ReferencesByKind)
+            if (reference.column == name && isKind(reference)) return reference.likeColumn;
+        return std::string_view();
+    };
     for (size_t column = 1; column < row.cells.size(); ++column) {
         const auto& [name, type] = file.columns[column];
         const std::string& cell = row.cells[column];
         const bool isText = type == TableFile::FieldType::String;
-        const std::string slip = isText ? names.SlipInText(name, cell) : names.SlipInNumber(name, cell);
+        const std::string slip =
+            isText ? names.SlipInText(name, cell) : names.SlipInNumber(name, cell, likeColumn(name));
         if (!slip.empty()) engine::Log::Warning(place() + ": " + slip);
         if (isText) names.NoteNamedPart(name, cell, place);
     }

@@ -142,6 +142,8 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
     Write("Table/Wave/Day.csv", "Key,charID2\nint,int\n5,1\n");
     Write("Table/Waves.xml", R"(<Table InverseSearchField="charID2,charId"/>)");
     Write("Table/Kinds.csv", "Kye,name\nint,string\n");
+    Write("Table/AreaTable.csv", "Key,step\nint,int\n8,1\n");
+    Write("Table/Quests.csv", "Key,directType,directValue\nint,int,int\n1,1,7\n2,5,7\n3,5,8\n");
     Write("Table/SkillAbility.csv", "Key,time\nint,int\n1,1\n");
     Write("Trigger/Waves.xml", R"(<TriggerSystem Group="Stage">
 <Waves><CustomValue Name="hint" Type="UserValue.String" Default="NAME_PUP"/>
@@ -171,6 +173,7 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
                   tables + "CharList.csv: line 5: the key 2 is in this file already",
                   tables + "CharList.csv: line 5: there is no 7, which name names",
                   ground + "there is no movie Opning.mp4; Opening.mp4 comes near",
+                  tables + "Quests.csv: line 4: there is no AreaTable 7, which directValue names",
                   tables + "Waves/Night.csv: line 4: there is no CharList 3, which charID2 names",
                   shot + "line 4: there is no action Fyl, which NextAction names; Fly comes near",
                   shot + "line 2: there is no NAME_PYP, which stringID names; NAME_PIP comes near",
