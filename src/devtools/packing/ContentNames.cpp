@@ -190,7 +190,7 @@ void ContentNames::AddTexts(const engine::ContentFiles& half) {
     for (size_t file = 0; file < half.Paths().size(); ++file) {
         const std::string& path = half.Paths()[file];
         if (!IsTextTable(path)) continue;
-        const std::unique_ptr<TableFile> table = TableFile::FromBytes(TextOf(half, file)); // it may be a packed one
+        const std::unique_ptr<TableFile> table = TableFile::FromBytes(ShippedTable(path, TextOf(half, file)));
         for (std::vector<VariableType> cells; table->ReadRow(cells);)
             tables[path].emplace(std::get<std::string_view>(cells.front()));
         all.insert(tables[path].begin(), tables[path].end());

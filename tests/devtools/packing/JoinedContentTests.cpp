@@ -237,7 +237,7 @@ TEST_F(JoinedContentTest, NamesThatScriptsGiveToScenesScreensAndObjectsAreChecke
 TEST_F(JoinedContentTest, ALanguageThatLacksTextsIsToldOnce) {
     const char* english = "Key,text\nstring,string\nSHOP_OPEN,Open\nSHOP_SHUT,Shut";
     Write("Table/Variants/en-us/StringTable_New.csv", TableFile::FromText(english)->ToBinary());
-    Write("Table/Variants/ko-kr/StringTable_New.csv", "Key,text\nstring,string\nSHOP_OPEN,\n");
+    Write("Table/Variants/ko-kr/StringTable_New.csv", "Key,text\r\nstring,string\r\nSHOP_OPEN,\r\n\r\n");
     Write("Shop.prefab", "object Shop { LocalizeMeshText { id = \"SHOP_SHUT\" } }");
     const JoinedContent builtIn(m_folder.Path(), JoinedContent::Half::BuiltIn);
     CheckContent(m_folder.Path(), *Join(), builtIn);
