@@ -169,6 +169,7 @@ void ContentNames::AddViews(const std::string& path, const std::string& text) {
         for (const ViewTable::Item& view : table->views()) {
             m_views.insert(view.name());
             m_viewPaths.insert(view.assetPath());
+            AddPart("object", view.viewClassName()); // by which scripts may mean the view itself
         }
     engine::DestroyNow(asset);
 }

@@ -277,7 +277,8 @@ TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {
 <Action Type="ApplyAbilityByGroupID" SkillAbilityID="CustomValue.Integer:kind"/>
 <Action Type="ShowHideObject" ObjectName="SystemValue.GameObject:Gate/Hinge"/>
 <Action Type="ShowHideObject" ObjectName="SystemValue.GameObject:Assets/Resources/Stage/Gate.glb"/>
-<Action Type="QuestHighlightUIButton" ChildName="UserValue.String:Feats/Lv. 2"/></Trigger></TriggerSystem>)");
+<Action Type="QuestHighlightUIButton" ChildName="UserValue.String:Feats/Lv. 2"/>
+<Action Type="QuestHighlightUIButton" ChildName="UserValue.String:LoadingScreen"/></Trigger></TriggerSystem>)");
     Write("Stage/Gate.glb", R"(glTF {"nodes": [{"mesh": 0, "name": "Hinge"}]})");
     Write("Table/SkillAbility.csv", "Key,time\nint,int\n1,1\n");
     Write("Table/GameConfig.csv", TableFile::FromText("Key,valueInt\nstring,int\nFEATS_QUEST,7")->ToBinary());
