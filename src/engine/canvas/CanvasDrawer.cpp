@@ -283,9 +283,8 @@ void CanvasDrawer::UpdateSurroundings() {
 
     for (Group& group : g_groups) {
         if (!group.group) continue;
-        const Group none;
-        const Group& parent = group.group->IgnoresParents() ? none : g_groups[group.parent];
-        group.alpha = parent.alpha * Clamp01(group.group->Alpha());
+        const Group& parent = g_groups[group.parent];
+        group.alpha = (group.group->KeepsAlpha() ? 1.0f : parent.alpha) * Clamp01(group.group->Alpha());
         group.takesTouches = parent.takesTouches && group.group->BlocksTouches();
     }
     for (Mask& mask : g_masks) {

@@ -27,8 +27,9 @@ public:
     /// Off lets touches through to what lies behind.
     bool BlocksTouches() const { return m_blocksTouches; }
     void SetBlocksTouches(bool blocks) { m_blocksTouches = blocks; }
-    /// Whether groups further up leave it alone.
-    bool IgnoresParents() const { return m_ignoreParents; }
+    /// Whether groups further up don't fade it. They still grey it out and close it to touches.
+    bool KeepsAlpha() const { return m_keepsAlpha; }
+    void SetKeepsAlpha(bool keeps) { m_keepsAlpha = keeps; }
 
 protected:
     ~CanvasGroup() override;
@@ -40,7 +41,7 @@ private:
     float m_alpha = 1.0f;
     bool m_interactable = true;
     bool m_blocksTouches = true;
-    bool m_ignoreParents = false;
+    bool m_keepsAlpha = false;
 };
 
 } // namespace engine

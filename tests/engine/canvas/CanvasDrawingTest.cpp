@@ -189,6 +189,19 @@ TEST_F(CanvasStage, GroupsAndFadesMakeThingsTransparent) {
     EXPECT_TRUE(Canvas::GraphicsAt({20, 20}).empty());
     group->SetAlpha(1.0f);
 
+    const Ref<CanvasGroup> around = Ground()->AddComponent<CanvasGroup>();
+    around->SetAlpha(0.5f);
+    group->SetBlocksTouches(true);
+    EXPECT_NEAR(light(), 128, 1);
+    group->SetKeepsAlpha(true);
+    EXPECT_EQ(light(), 255);
+    EXPECT_EQ(CanvasGroup::Around(image->Owner()).alpha, 1.0f);
+    around->SetBlocksTouches(false);
+    Draw();
+    EXPECT_TRUE(Canvas::GraphicsAt({20, 20}).empty()) << "touches are closed for it too";
+    group->SetKeepsAlpha(false);
+    around->SetAlpha(1.0f);
+
     // Real time passes while the game's stands still.
     Clock::SetTimeScale(0.0f);
     image->CrossFadeAlpha(0.0f, 1.0f, FadeClock::Real);
