@@ -1,5 +1,7 @@
 #include "ui/framework/views/BlockerShade.h"
 
+#include "engine/input/Input.h"
+
 namespace game {
 
 CLASS_TABLE(BlockerShade, NEEDED_FIELD(blocker))
@@ -7,6 +9,11 @@ CLASS_TABLE(BlockerShade, NEEDED_FIELD(blocker))
 namespace {
 
 constexpr float FadeSeconds = 0.1f;
+/// The next popup often comes with a server's answer: until then the darkness has hardly begun to go.
+constexpr float LastFadeSeconds = 0.3f;
+
+/// In which a popup of any stack had its darkness.
+std::int64_t s_darkFrame = 0;
 
 } // namespace
 
@@ -23,7 +30,11 @@ void BlockerShade::OnLateFrame() {
         const int own = Owner().SiblingIndex();
         if (own + 1 != blockers) Owner().SetSiblingIndex(own < blockers ? blockers - 1 : blockers);
     }
-    if (std::exchange(m_isUp, isUp) != isUp) m_shade->CrossFadeAlpha(isUp ? 1.0f : 0.0f, FadeSeconds);
+    if (isUp) s_darkFrame = engine::Clock::Frame();
+    const bool isAnyUp = s_darkFrame + 1 >= engine::Clock::Frame();
+    const float step = engine::Input::SeenSeconds() / (isAnyUp ? FadeSeconds : LastFadeSeconds);
+    m_gone = engine::Clamp01(m_gone + (isUp ? -step : step));
+    m_shade->SetTint(engine::Color::White().WithAlpha(1.0f - m_gone * m_gone));
 }
 
 } // namespace game

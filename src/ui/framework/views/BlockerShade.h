@@ -17,7 +17,7 @@ private:
     engine::Ref<engine::GameObject> blocker; // its sibling
 
     engine::Ref<engine::Graphic> m_shade;
-    bool m_isUp = false;
+    float m_gone = 1.0f; // 0 while it is dark
 };
 
 } // namespace game
