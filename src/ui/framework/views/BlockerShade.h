@@ -14,10 +14,11 @@ protected:
     void OnLateFrame() override;
 
 private:
+    void SetAlpha(float alpha);
+
     engine::Ref<engine::GameObject> blocker; // its sibling
 
     engine::Ref<engine::Graphic> m_shade;
-    float m_gone = 1.0f; // 0 while it is dark
 };
 
 } // namespace game
