@@ -3,6 +3,7 @@
 #include "engine/draw/device/Display.h"
 #include "engine/objects/Engine.h"
 #include "tests/ui/framework/views/RecordingViews.h"
+#include "ui/framework/views/BlockerShade.h"
 #include "ui/framework/views/SetInvisibleLobby.h"
 #include "ui/framework/views/ViewControllerStackWithRawImage.h"
 
@@ -62,6 +63,32 @@ TEST_F(ViewStackTest, APopupThatIsSweptAwayTakesItsBlockerAlong) {
     Open("Question", Kind::Popup);
     m_stack->RemoveAllViews();
     EXPECT_FALSE(m_blocker->IsActive());
+}
+
+TEST_F(ViewStackTest, SharesTheDarknessBelowPopupsWithOtherStacks) {
+    const auto shade = [](const Ref<GameObject>& blocker) {
+        const Ref<engine::Image> image = GameObject::Make("Shade", blocker->Parent())->AddComponent<engine::Image>();
+        SetField(*image->Owner().AddComponent<BlockerShade>(), "blocker", blocker);
+        return image;
+    };
+    const Ref<GameObject> other = GameObject::Make("Blocker", GameObject::Make("Other"));
+    other->SetActive(false);
+    const Ref<engine::Image> shades[] = {shade(m_blocker), shade(other)};
+    const auto darknessAfter = [&](double seconds) {
+        m_engine.RunFrame(seconds);
+        return shades[0]->Tint().a + shades[1]->Tint().a;
+    };
+    EXPECT_EQ(darknessAfter(0.1), 0.0f);
+    m_blocker->SetActive(true);
+    EXPECT_EQ(darknessAfter(0.1), 1.0f);
+    for (const auto& [blocker, isUp] : {std::pair(other, true), {other, false}, {other, true}, {m_blocker, false}}) {
+        blocker->SetActive(isUp);
+        EXPECT_EQ(darknessAfter(0.02), 1.0f);
+    }
+    other->SetActive(false);
+    EXPECT_GT(darknessAfter(0.1), 0.8f) << "the next popup may come with a server's answer";
+    m_engine.RunFrames(3, 0.1);
+    EXPECT_EQ(darknessAfter(0.1), 0.0f);
 }
 
 TEST_F(ViewStackTest, ShowsWhatNothingCovers) {
