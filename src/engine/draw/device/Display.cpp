@@ -236,7 +236,9 @@ void Display::Window::Lead() {
 void Display::Window::Present() {
     // Without a swap nothing makes the device finish a frame, and it would pile them up.
     if (!isSeen) return glFinish();
-    RenderTexture& screen = *ScreenState::Get().Texture();
+    // As it was drawn, though size or quality have changed since, as after a picture for the gallery.
+    const AssetRef<RenderTexture>& screen = ScreenState::Get().texture;
+    if (!screen) return;
     int width = 0;
     int height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
@@ -245,10 +247,10 @@ void Display::Window::Present() {
     const Color black = Color::Black();
     GraphicsDevice::Clear(&black, GraphicsDevice::ClearDepth::No);
     // Not by the frame that was drawn to: one with several samples can't be stretched.
-    const uint32_t texture = screen.OnDevice();
+    const uint32_t texture = screen->OnDevice();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, screenFrame.Name());
     glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
-    glBlitFramebuffer(0, 0, screen.Width(), screen.Height(), static_cast<int>(place.Left()),
+    glBlitFramebuffer(0, 0, screen->Width(), screen->Height(), static_cast<int>(place.Left()),
                       static_cast<int>(place.Bottom()), static_cast<int>(place.Right()), static_cast<int>(place.Top()),
                       GL_COLOR_BUFFER_BIT, GL_LINEAR);
     SDL_GL_SwapWindow(window);
