@@ -1,5 +1,5 @@
-/// The darkness that lies below a popup with a stack's blocker. It comes and goes softly, so that nothing flashes
-/// between two popups, while the blocker takes the touches and gives them back at once.
+/// The darkness that lies below a popup with a stack's blocker, one for all stacks. It comes and goes softly, so that
+/// nothing flashes between two popups, while the blocker takes the touches and gives them back at once.
 #pragma once
 
 #include "engine/canvas/Graphic.h"
