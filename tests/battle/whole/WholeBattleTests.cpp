@@ -114,6 +114,18 @@ TEST_F(WholeBattleTest, TheBossOutlivesThePartyThatItHasBeaten) {
     EXPECT_FALSE(Foes().empty());
 }
 
+// A heavier friend may stand in its way.
+TEST_F(WholeBattleTest, WhoDoesNotReachItsPlaceStandsWhenTheBossComes) {
+    Begin(FirstStage);
+    for (; Rules().currentPhase() < 3; Steps())
+        Fell(Foes());
+    const Actor unit = Deck().GetDeckActor(0);
+    StatusOf(unit).moveSpeed = 0.1f;
+    unit->CmdMove("Run", {0, 0, -4}, {});
+    Play("wait for BossNameUI");
+    EXPECT_EQ(unit->GetCurrentAction(), "Stand");
+}
+
 TEST_F(WholeBattleTest, AContinueComesWithTimeToUseIt) {
     Begin(FirstStage);
     Play("wait for DamageText within 20s");
