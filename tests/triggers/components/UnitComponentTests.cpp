@@ -313,17 +313,26 @@ TEST_F(UnitComponents, UnitsMoveAndAct) {
     WaitUntil([] { return static_cast<bool>(UI::Manager::GetPlaying<BattleUnitGaugeHUD>()); });
 }
 
-// The heavier would keep the lighter off its place, and that one would run on the spot.
+// The heavier would keep the lighter off its place, which would run on the spot, or push it along on its way.
 TEST_F(UnitComponents, UnitsThatAreSentToARandomPlaceFindRoomForEach) {
     QZActor::Actors units;
-    for (const std::int32_t character : {Mosshorn, Embercub, Tideling, Lumipip})
-        units.push_back(Join(5, Ally(character, {2.0f * static_cast<float>(units.size()), 0, 0})));
-    Steps(2);
-    for (int round = 0; round < 5; ++round) {
+    for (const std::int32_t character : {Embercub, Tideling, Lumipip, Mosshorn})
+        units.push_back(Join(5, Ally(character)));
+    for (int round = 0; round < 8; ++round) {
+        for (float z = 6.0f; const Actor& unit : units)
+            unit->Owner().SetPosition({0, 0, z -= 2.0f});
+        Steps(2);
         Do("MoveUnitToEventArea GroupID='#5' AreaName='@Gate' GenRangeType='=1' MoveType='=1'");
-        Steps(240);
-        for (const Actor& unit : units)
+        std::map<const QZActor*, Vector3> standing;
+        for (int frame = 0; frame < 240; ++frame) {
+            Steps();
+            for (const Actor& unit : units)
+                if (unit->GetCurrentAction() == "Stand") standing.try_emplace(unit.Get(), unit->Owner().Position());
+        }
+        for (const Actor& unit : units) {
             EXPECT_EQ(unit->GetCurrentAction(), "Stand") << round;
+            EXPECT_LT(Away(unit, standing[unit.Get()]), 0.8f) << round;
+        }
     }
 }
 

@@ -32,49 +32,64 @@ struct TriggerAction_MoveUnitToEventArea : GroupToArea {
     enum class MoveTypeEnum : std::int32_t { Walk, Run };
     MORE_PARAMETERS(GroupToArea, (GenRangeTypeEnum, GenRangeType), (MoveTypeEnum, MoveType))
 
-    struct Place {
-        engine::Vector3 position;
+    /// Where a unit runs along, or stands.
+    struct Way {
+        engine::Vector3 from;
+        engine::Vector3 to;
         float radius = 0.0f;
+
+        float DistanceTo(const engine::Vector3& point) const {
+            const engine::Vector3 whole = Level(to - from);
+            const engine::Vector3 toPoint = Level(point - from);
+            const float share = Dot(toPoint, whole) / std::max(LengthSquared(whole), 0.0001f);
+            return Length(toPoint - whole * std::clamp(share, 0.0f, 1.0f));
+        }
+        /// Negative if one of them ends in the other's way.
+        float RoomBeside(const Way& other) const {
+            return std::min(DistanceTo(other.to), other.DistanceTo(to)) - radius - other.radius;
+        }
     };
 
     bool Doing() override {
         if (!data().AreaName) return true;
         const TriggerEventArea& area = *data().AreaName;
         const bool isRandom = data().GenRangeType == GenRangeTypeEnum::Random;
-        std::vector<Place> taken = isRandom ? PlacesOfOthers() : std::vector<Place>();
+        std::vector<Way> others = isRandom ? PlacesOfOthers() : std::vector<Way>();
         return ForLiving([&](QZActor& unit) {
-            const engine::Vector3 to = isRandom ? DrawPlace(area, unit, taken) : area.position;
+            const engine::Vector3 to = isRandom ? DrawPlace(area, unit, others) : area.position;
             unit.CmdMove(data().MoveType == MoveTypeEnum::Run ? "Run" : "Walk", {to.x, 0.0f, to.z}, area.direction);
         });
     }
 
-    std::vector<Place> PlacesOfOthers() const {
-        std::vector<Place> places;
+    std::vector<Way> PlacesOfOthers() const {
+        std::vector<Way> places;
         ForAllUnits([&, groupID = data().GroupID.Int()](const QZActor& unit) {
+            const engine::Vector3 position = unit.Owner().Position();
             if (unit.triggerUnitGroupID != groupID && unit.IsActiveAndEnabled() && !unit.IsDie())
-                places.push_back({unit.Owner().Position(), unit.stateBase()->unitSize()});
+                places.push_back({position, position, unit.stateBase()->unitSize()});
         });
         return places;
     }
 
-    /// A place that is taken is drawn again: a heavier unit would keep this one off it for ever. Where there is no room
-    /// for all, the place with the most room is as good as any.
-    static engine::Vector3 DrawPlace(const TriggerEventArea& area, const QZActor& unit, std::vector<Place>& taken) {
-        constexpr int MostDraws = 30;
-        const float radius = unit.stateBase()->unitSize();
-        engine::Vector3 best;
+    /// A place is drawn again if it lies in another unit's way, or that one's in this unit's: the heavier would push
+    /// the lighter along, or keep it off for ever. Where there is no room for all, the place with the most room is as
+    /// good as any.
+    static engine::Vector3 DrawPlace(const TriggerEventArea& area, const QZActor& unit, std::vector<Way>& others) {
+        constexpr int MostDraws = 200;
+        Way best;
         float mostRoom = std::numeric_limits<float>::lowest();
         for (int draw = 0; draw < MostDraws && mostRoom < 0.0f; ++draw) {
-            const engine::Vector3 position = area.GetRandomPosition(TriggerEventArea::IgnoreYAxis::No);
+            const Way way{unit.Owner().Position(), area.GetRandomPosition(TriggerEventArea::IgnoreYAxis::No),
+                          unit.stateBase()->unitSize()};
             float room = std::numeric_limits<float>::max();
-            for (const Place& other : taken)
-                room = std::min(room, Length(Level(position - other.position)) - radius - other.radius);
+            for (const Way& other : others)
+                room = std::min(room, way.RoomBeside(other));
             if (room <= mostRoom) continue;
             mostRoom = room;
-            best = position;
+            best = way;
         }
-        taken.push_back({best, radius});
-        return best;
+        others.push_back(best);
+        return best.to;
     }
 };
 
