@@ -102,6 +102,9 @@ TEST_F(PvpScreenTest, TheFriendsOfALiveMatchAreDrawnAnew) {
 TEST_F(PvpScreenTest, TheNewsOfTwoVisitsToTheArenaComeInOnePopup) {
     for (int visit = 0; visit < 2; ++visit)
         m_server.Deliver("NonSyncPVPEnterLobby", R"({"defenseHistoryNew": 1})");
+    WaitUntil([this] { return !m_server.Posted().empty(); });
+    EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"NonSyncPVPGetTopRankList"});
+    m_server.Reply();
     Play("wait for PVPInfoPopup\nwait 1s");
     UI::Manager::GetPlaying<PVPInfoPopup>()->Close(Tween::No);
     Play("wait 1s\nexpect no PVPInfoPopup");
