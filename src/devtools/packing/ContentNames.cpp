@@ -191,10 +191,15 @@ void ContentNames::AddTexts(const engine::ContentFiles& half) {
     for (size_t file = 0; file < half.Paths().size(); ++file) {
         const std::string& path = half.Paths()[file];
         if (!IsTextTable(path)) continue;
-        const std::unique_ptr<TableFile> table = TableFile::FromBytes(ShippedTable(path, TextOf(half, file)));
-        for (std::vector<VariableType> cells; table->ReadRow(cells);)
-            tables[path].emplace(std::get<std::string_view>(cells.front()));
-        all.insert(tables[path].begin(), tables[path].end());
+        try {
+            const std::unique_ptr<TableFile> table = TableFile::FromBytes(ShippedTable(path, TextOf(half, file)));
+            Names& texts = tables[path];
+            for (std::vector<VariableType> cells; table->ReadRow(cells);)
+                if (const auto* id = std::get_if<std::string_view>(&cells.front())) texts.emplace(*id);
+            all.insert(texts.begin(), texts.end());
+        } catch (const engine::Error& error) {
+            engine::Log::Warning(path + ": " + error.what());
+        }
     }
     for (const auto& [path, texts] : tables)
         TellLackingTexts(path, texts, all);

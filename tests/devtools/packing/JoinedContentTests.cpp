@@ -238,13 +238,15 @@ TEST_F(JoinedContentTest, ALanguageThatLacksTextsIsToldOnce) {
     const char* english = "Key,text\nstring,string\nSHOP_OPEN,Open\nSHOP_SHUT,Shut";
     Write("Table/Variants/en-us/StringTable_New.csv", TableFile::FromText(english)->ToBinary());
     Write("Table/Variants/ko-kr/StringTable_New.csv", "Key,text\r\nstring,string\r\nSHOP_OPEN,\r\n\r\n");
+    Write("Table/Variants/zh-cn/StringTable_New.csv", "");
     Write("Shop.prefab", "object Shop { LocalizeMeshText { id = \"SHOP_SHUT\" } }");
     const JoinedContent builtIn(m_folder.Path(), JoinedContent::Half::BuiltIn);
     CheckContent(m_folder.Path(), *Join(), builtIn);
+    const std::string variants = "Assets/Resources/Table/Variants/";
     EXPECT_EQ(TakeProblems(),
               (std::vector<std::string>{
-                  "Assets/Resources/Table/Variants/ko-kr/StringTable_New.csv: 1 texts of other languages "
-                  "aren't here, such as SHOP_SHUT"}));
+                  variants + "zh-cn/StringTable_New.csv: neither a packed table nor a text that begins with Key,",
+                  variants + "ko-kr/StringTable_New.csv: 1 texts of other languages aren't here, such as SHOP_SHUT"}));
 }
 
 TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {
