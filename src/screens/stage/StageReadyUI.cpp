@@ -6,6 +6,7 @@
 #include "state/inventory/ItemInven.h"
 #include "state/inventory/MedalInven.h"
 #include "tables/rows/StageRows.h"
+#include "ui/framework/manager/SceneLoader.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/parts/stages/StageParts.h"
 
@@ -50,8 +51,10 @@ bool StageReadyUI::HasWholeDeck() const {
 }
 
 bool StageReadyUI::HasStage() const {
-    if (!stageListTableItem) MessageAlarmUI::Refuse("ERR_STAGE_EMPTY");
-    return stageListTableItem != nullptr;
+    // The server would take the price of a missing one all the same.
+    const bool isMissing = UI::SceneLoader::IsMissing("BattleScene");
+    if (!stageListTableItem || isMissing) MessageAlarmUI::Refuse(isMissing ? "LOCKED_MSG_CHAPTER" : "ERR_STAGE_EMPTY");
+    return stageListTableItem && !isMissing;
 }
 
 bool StageReadyUI::HasRoomForRewards() {

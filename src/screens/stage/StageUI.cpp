@@ -20,7 +20,6 @@
 #include "triggers/tutorial/TutorialManager.h"
 #include "ui/components/tabs/TabView.h"
 #include "ui/framework/manager/Manager.h"
-#include "ui/framework/manager/SceneLoader.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/parts/lists/MyMedalItems.h"
@@ -135,10 +134,6 @@ void StageUI::OnClickStartWithOverload(engine::Ref<engine::GameObject> target) {
 
 bool StageUI::StartGame(bool useOverload) {
     if (BattleStart::IsUnderWay()) return false;
-    if (UI::SceneLoader::IsMissing("BattleScene")) { // the server would take its price all the same
-        MessageAlarmUI::Refuse("LOCKED_MSG_CHAPTER");
-        return false;
-    }
     if (!HasWholeDeck()) {
         ChangeShowAllMyMedals();
         return false;

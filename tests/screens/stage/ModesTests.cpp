@@ -2,6 +2,7 @@
 
 #include "tests/screens/stage/ModesFixture.h"
 
+#include "screens/pvp/stored/PVPStageUI.h"
 #include "screens/stage/StageUI.h"
 #include "screens/stage/train/MurrowTrainItems.h"
 #include "screens/stage/wanted/WantedDungeonUI.h"
@@ -77,6 +78,13 @@ TEST_F(Modes, AStageThatWasMissingIsNotPaidForAgain) {
     m_server.Posted().clear();
     Play("touch StageUI/Start\nexpect MessageAlarmUI $LOCKED_MSG_CHAPTER");
     EXPECT_EQ(std::ranges::count(m_server.Commands(), "StartStage"), 0);
+
+    UI::Manager::GetPlaying<StageUI>()->Close(Tween::No);
+    Play("wait gone MessageAlarmUI");
+    const auto arena = CreateUIView<PVPStageUI>();
+    arena->SetData(std::make_shared<PVPStageUI::ViewData>(1500, TableEnum::StageDeck::PVE, 1010109));
+    arena->Open(Tween::No);
+    Play("touch PVPStageUI/Start\nexpect MessageAlarmUI $LOCKED_MSG_CHAPTER");
 }
 
 TEST_F(Modes, OfTwoFillsOfTheWantedListTheSecondHoldsAndItsCellsAreMeasured) {
