@@ -126,6 +126,7 @@ void View::RunTurn(Routine routine) {
 
 /// False when the view's own step has closed it. A view that is still closing opens again.
 bool View::BeginAppearing(Turn& turn) {
+    m_isUnseen = false;
     m_showState = ShowState::Ready;
     if (const Ref<AbstractTweenPlayer> player = Animations()) {
         player->Initialize();
@@ -148,9 +149,11 @@ void View::OnCloseAbandoned() {
 
 Routine View::ShowAtOnce(Turn turn, Action mainViewCallback, Action callback) {
     if (!BeginAppearing(turn)) co_return;
+    m_isUnseen = true;
     for (const RoutineHandle& wait : StartWaiting<AbstractWaitViewTweenPlay>(*this, m_appearedFirst))
         co_await wait;
     if (turn != m_turn) co_return;
+    m_isUnseen = false;
     if (const Ref<AbstractTweenPlayer> player = Animations()) player->SetPlayedForward();
     for (const RoutineHandle& wait : StartWaiting<AbstractWaitViewAppear>(*this, m_appearedFirst))
         co_await wait;
@@ -165,9 +168,11 @@ Routine View::ShowAtOnce(Turn turn, Action mainViewCallback, Action callback) {
 Routine View::ShowWithTween(Turn turn, Tween tween, Action mainViewCallback, Action callback) {
     if (!BeginAppearing(turn)) co_return;
     if (const Ref<AbstractTweenPlayer> player = Animations()) {
+        m_isUnseen = true;
         for (const Ref<AbstractWaitViewTweenPlay>& hook : Owner().GetComponents<AbstractWaitViewTweenPlay>())
             if (hook) co_await AsyncStepExecutor::Start(hook->Wait(m_appearedFirst));
         if (turn != m_turn || !player) co_return;
+        m_isUnseen = false;
         RoutineHandle forward;
         if (tween == Tween::Yes)
             forward = AsyncStepExecutor::Start(player->PlayForwardByCoroutine());
@@ -258,7 +263,7 @@ Routine View::HideWithTween(Turn turn) {
     if (turn != m_turn) co_return;
     if (const Ref<AbstractTweenPlayer> player = Animations()) {
         player->Initialize();
-        co_await AsyncStepExecutor::Start(player->PlayReverseByCoroutine());
+        if (!m_isUnseen) co_await AsyncStepExecutor::Start(player->PlayReverseByCoroutine());
     } else {
         ZTCrash::ReportCustomLog("NullReferenceException!",
                                  "View - HideWithTween() : tweenPlayer is null!" + m_viewName);

@@ -82,6 +82,16 @@ public:
     }
 };
 
+class TwoFrameWaitToMove : public AbstractWaitViewTweenPlay {
+    ENGINE_CLASS(TwoFrameWaitToMove, AbstractWaitViewTweenPlay)
+
+public:
+    engine::Routine Wait(bool first) override {
+        co_await engine::NextFrame();
+        co_await engine::NextFrame();
+    }
+};
+
 /// A screen or popup on the test's own stack.
 class TestScreen : public ViewController {
     ENGINE_CLASS(TestScreen, ViewController)

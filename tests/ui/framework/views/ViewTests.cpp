@@ -175,4 +175,22 @@ TEST_F(ViewSteps, WaitForComponentsBesideTheView) {
     EXPECT_TRUE(view->IsShown());
 }
 
+/// Who closes it before it has come doesn't see it flash up.
+TEST_F(ViewSteps, DontFadeOutWhatHasntBeenSeen) {
+    const Ref<RecordingView> view = Make(true);
+    view->Owner().AddComponent<TwoFrameWaitToMove>();
+    view->Show();
+    view->Hide();
+    EXPECT_EQ(TakeSteps(),
+              (Steps{"at hidden pose", "will appear, first", "will disappear", "sub-views gone", "did disappear"}));
+    EXPECT_TRUE(view->IsHidden());
+
+    view->Show();
+    m_engine.RunFrames(6);
+    EXPECT_TRUE(view->IsShown());
+    TakeSteps();
+    view->Hide();
+    EXPECT_EQ(TakeSteps().back(), "playing out");
+}
+
 } // namespace game
