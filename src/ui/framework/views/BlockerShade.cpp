@@ -4,7 +4,7 @@
 
 namespace game {
 
-CLASS_TABLE(BlockerShade, NEEDED_FIELD(blocker))
+CLASS_TABLE(BlockerShade, NEEDED_FIELD(blocker), FIELD(place))
 
 namespace {
 
@@ -12,7 +12,7 @@ constexpr float ComingSeconds = 0.1f;
 /// The next popup often comes with a server's answer: until then the darkness has hardly begun to go.
 constexpr float GoingSeconds = 0.3f;
 
-/// Those of all stacks whose blockers are up, in the order in which they came.
+/// Those of all stacks whose blockers are up, the frontmost last.
 std::vector<engine::Ref<BlockerShade>> s_shades;
 /// The last of them. The others aren't seen: together they would be too dark, also while one popup follows another.
 engine::Ref<BlockerShade> s_seen;
@@ -37,7 +37,10 @@ void BlockerShade::OnLateFrame() {
         const int blockers = blocker->SiblingIndex();
         const int own = Owner().SiblingIndex();
         if (own + 1 != blockers) Owner().SetSiblingIndex(own < blockers ? blockers - 1 : blockers);
-        if (std::ranges::find(s_shades, self) == s_shades.end()) s_shades.push_back(self);
+        if (std::ranges::find(s_shades, self) == s_shades.end()) {
+            const auto placeOf = [](const auto& shade) { return shade->place; };
+            s_shades.insert(std::ranges::upper_bound(s_shades, place, {}, placeOf), self);
+        }
     }
     if (!s_shades.empty() && s_seen != s_shades.back()) {
         if (s_seen)

@@ -17,6 +17,7 @@ private:
     void SetAlpha(float alpha);
 
     engine::Ref<engine::GameObject> blocker; // its sibling
+    int place = 0;                           // of its stack: those with a higher one lie in front
 
     engine::Ref<engine::Graphic> m_shade;
 };

@@ -89,6 +89,13 @@ TEST_F(ViewStackTest, SharesTheDarknessBelowPopupsWithOtherStacks) {
     EXPECT_GT(darknessAfter(0.1), 0.8f) << "the next popup may come with a server's answer";
     m_engine.RunFrames(3, 0.1);
     EXPECT_EQ(darknessAfter(0.1), 0.0f);
+
+    SetField(*shades[0]->GetComponent<BlockerShade>(), "place", 1);
+    for (const Ref<GameObject>& blocker : {m_blocker, other}) {
+        blocker->SetActive(true);
+        EXPECT_EQ(darknessAfter(0.1), 1.0f);
+        EXPECT_EQ(shades[0]->Tint().a, 1.0f) << "a popup that comes below another one is in the dark";
+    }
 }
 
 TEST_F(ViewStackTest, ShowsWhatNothingCovers) {
