@@ -131,7 +131,7 @@ void VisitFriendTF::OnRecvFriendLobbyLikeIt(const FriendLobbyLikeItResponse& res
 void VisitFriendTF::ShowWhenLikesReturn(std::string_view textId) const {
     const std::int64_t now = ServerNow();
     const std::string time = TimeUtility::GetShortTimeString(std::max(m_initLikeItTime, now) - now);
-    MessageBox::Show("", StringMng::Instance().GetFormattedString(textId, time), "", {}, {.isRefusal = true});
+    MessageBox::Refuse("", StringMng::Instance().GetFormattedString(textId, time));
 }
 
 void VisitFriendTF::Reset() {

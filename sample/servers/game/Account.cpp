@@ -23,6 +23,10 @@ game::ItemInfo* Account::FindItem(std::int64_t isn) {
     return found == items.end() ? nullptr : &*found;
 }
 
+bool Account::Owns(std::int32_t itemID) const {
+    return std::ranges::count(items, itemID, &game::ItemInfo::itemID) > 0;
+}
+
 void Kit::ReadOver(const std::string& file) {
     const engine::FileResult<std::string> text = engine::Files::Read(file);
     if (!text) throw engine::Error(text.error().message);

@@ -25,6 +25,7 @@ struct Account {
     // Null for what the player doesn't own.
     game::MedalInfo* FindMedal(std::int64_t medalNo);
     game::ItemInfo* FindItem(std::int64_t isn);
+    bool Owns(std::int32_t itemID) const;
 };
 
 /// A file of "sample/accounts": "starter.json" for a player who has done the tutorial, and others that say what differs

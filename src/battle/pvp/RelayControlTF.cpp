@@ -193,8 +193,8 @@ bool RelayControlTF::BeginConnecting() {
     }
     const auto invitation = dicFriendlyConnectInfo.find(acceptFriendlyMatchUsn);
     if (invitation == dicFriendlyConnectInfo.end() || !IsTrustedHost(invitation->second.ip)) {
-        MessageBox::Show(StringMng::Get("PVP_FB_MATCHING_TITLE_GUIDE_FAIL"),
-                         StringMng::Get("PVP_FB_MATCHING_MSG_GUIDE_FAIL"), "", {}, {.isRefusal = true});
+        MessageBox::Refuse(StringMng::Get("PVP_FB_MATCHING_TITLE_GUIDE_FAIL"),
+                           StringMng::Get("PVP_FB_MATCHING_MSG_GUIDE_FAIL"));
         Disconnect();
         return false;
     }

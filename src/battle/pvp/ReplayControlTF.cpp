@@ -41,8 +41,7 @@ void ReplayControlTF::OnRecvAsyncPvPReplay(const NonSyncPVPGetReplayDataResponse
     if (replay && replay->attakUserDetail && replay->defenceUserDetail)
         bytes = CompressUtil::Base64DecodingAndDecompress(replay->replayData, BattleRecord::MostBytes);
     if (bytes && ReplayAsyncPvP(*bytes)) return;
-    MessageBox::Show(StringMng::Get("ERROR_TITLE"), StringMng::Get("PVP_REPLAY_UNREADABLE"), "", {},
-                     {.isRefusal = true});
+    MessageBox::Refuse(StringMng::Get("ERROR_TITLE"), StringMng::Get("PVP_REPLAY_UNREADABLE"));
 }
 
 bool ReplayControlTF::ReplayAsyncPvP(std::string_view bytes) {

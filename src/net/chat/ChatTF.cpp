@@ -356,7 +356,7 @@ void ChatTF::OnRecvDenyFriendlyMatch(const ChatResDenyFriendlyMatch& message) {
     if (!relay.IsWaitingForFriend(message.targetUserNo)) return;
     const char* why =
         message.reason == DeniedAsBusy ? "PVP_FB_MATCHING_MSG_GUIDE_FAIL" : "PVP_FB_MATCHING_MSG_REQ_CANCEL";
-    MessageBox::Show(StringMng::Get("PVP_FB_REQUEST_POPUP_TITLE"), StringMng::Get(why), "", {}, {.isRefusal = true});
+    MessageBox::Refuse(StringMng::Get("PVP_FB_REQUEST_POPUP_TITLE"), StringMng::Get(why));
     OnFriendRefused.Call();
     relay.Disconnect();
 }

@@ -101,7 +101,7 @@ void UserCreateUI::UpdateModel() {
 void UserCreateUI::OnClickCreateUserCharacter(engine::Ref<engine::InputField> inputField) {
     const std::string title = StringMng::Get("USER_CHAR_CREATE_POP");
     if (const auto errorKey = Holder<UserInfoTF>().CheckNickNameIsAvailable(inputField->Text()))
-        MessageBox::Show(title, NickNameFault(*errorKey), "", {}, {.isRefusal = true});
+        MessageBox::Refuse(title, NickNameFault(*errorKey));
     else
         StartRoutine(AskToCreate(title, inputField->Text()));
 }

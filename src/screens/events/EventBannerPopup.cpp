@@ -191,8 +191,7 @@ void EventBannerItem::OnClickBannerItem() {
     const auto update = [popup] {
         if (popup) popup->UpdateList();
     };
-    MessageBox::Show(StringMng::Get("MSG_FAIL_TITLE"), StringMng::Get("EVENT_BANNER_POP_MSG"), "", update,
-                     {.isRefusal = true});
+    MessageBox::Refuse(StringMng::Get("MSG_FAIL_TITLE"), StringMng::Get("EVENT_BANNER_POP_MSG"), update);
 }
 
 } // namespace game

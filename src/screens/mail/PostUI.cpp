@@ -111,7 +111,7 @@ engine::Routine PostUI::ShowReceivedItems() {
         onReceiveReward.Call();
     }
     if (!m_receiveItems.empty()) co_await DictionaryTF::ShowNewMedalListAsync(m_rewards, true, {});
-    if (m_isMailSkipped) MessageBox::Show("", StringMng::Get("MAIL_REWARD_STACK_MSG"), "", {}, {.isRefusal = true});
+    if (m_isMailSkipped) MessageBox::Refuse("", StringMng::Get("MAIL_REWARD_STACK_MSG"));
 }
 
 void PostUI::AddReceivedWealth(const RecordList<RewardInfo>& rewards) {

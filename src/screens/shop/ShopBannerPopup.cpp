@@ -92,8 +92,7 @@ void ShopBannerPopup::Close(Tween tween) {
 
 void ShopBannerPopup::OnClickBuy() {
     if (ServerNow() >= m_validUntil) {
-        MessageBox::Show(StringMng::Get("SHOP_CASH_BUY_POP_TITLE"), StringMng::Get("SHOP_BUY_FAIL_4"), "", {},
-                         {.isRefusal = true});
+        MessageBox::Refuse(StringMng::Get("SHOP_CASH_BUY_POP_TITLE"), StringMng::Get("SHOP_BUY_FAIL_4"));
         return Close();
     }
     if (!currentGoods || !CloseIfPossible()) return;

@@ -96,7 +96,7 @@ void CommunityItem::OnClickShowFriendProfile() {
 void CommunityItem::OnClickSendFriendshipPoint() {
     if (!Data()) return;
     if (friendshipBtn->interactable()) return Data()->root->RequestSendFriendshipPoint(Data()->friendInfo->userNo);
-    MessageBox::Show("", StringMng::Get("COMMU_FRND_MSG_POINT_RESET"), "", {}, {.isRefusal = true});
+    MessageBox::Refuse("", StringMng::Get("COMMU_FRND_MSG_POINT_RESET"));
 }
 
 void CommunityItem::OnClickRemoveFriend() {

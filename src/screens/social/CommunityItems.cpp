@@ -194,11 +194,11 @@ void CommunityItems::OnRecvSearchFriend(const HttpResponsePacket& response) {
 
 void CommunityItems::RequestSendFriendshipPointAll() {
     if (ListedFriends(FriendType::MyFriend).empty())
-        MessageBox::Show("", StringMng::Get("COMMU_FRND_MSG_NULLFRND"), "", {}, {.isRefusal = true});
+        MessageBox::Refuse("", StringMng::Get("COMMU_FRND_MSG_NULLFRND"));
     else if (sendFriendshipAllBtn->interactable())
         RequestSendFriendshipPoint(0);
     else
-        MessageBox::Show("", StringMng::Get("COMMU_FRND_MSG_ALL_POINT_RESET"), "", {}, {.isRefusal = true});
+        MessageBox::Refuse("", StringMng::Get("COMMU_FRND_MSG_ALL_POINT_RESET"));
 }
 
 void CommunityItems::RequestSendFriendshipPoint(std::int64_t usn) {
@@ -258,8 +258,7 @@ void CommunityItems::RequestAddFriendReceive(std::int64_t usn, bool accept) {
 
 void CommunityItems::OnClickInviteToLine() {
     if (!Plugins::utility().IsAppInstalled(AppType::Line)) {
-        MessageBox::Show(StringMng::Get("COMMU_FRND_POP_LINE_TITLE"), StringMng::Get("COMMU_FRND_POP_LINE_MSG"), "", {},
-                         {.isRefusal = true});
+        MessageBox::Refuse(StringMng::Get("COMMU_FRND_POP_LINE_TITLE"), StringMng::Get("COMMU_FRND_POP_LINE_MSG"));
         return;
     }
     Plugins::utility().OpenLineToInvite(

@@ -66,7 +66,7 @@ void LeaveSeasonPass(Reply reply, std::string_view message) {
         OpenLobby("");
         MessageBox::Clear();
     };
-    MessageBox::Show(StringMng::Get("ERROR_TITLE"), StringMng::Get(message), "", leave, {.isRefusal = true});
+    MessageBox::Refuse(StringMng::Get("ERROR_TITLE"), StringMng::Get(message), leave);
     ShowError(reply);
 }
 
@@ -172,8 +172,7 @@ bool LeadsAway(Reply response) {
 }
 
 void ShowMessageBoxAndGoToLastState(std::string_view title, std::string_view message) {
-    MessageBox::Show(StringMng::Get(title), StringMng::Get(message), "", UI::Manager::GoToLastState,
-                     {.isRefusal = true});
+    MessageBox::Refuse(StringMng::Get(title), StringMng::Get(message), UI::Manager::GoToLastState);
 }
 
 void ShowMessageBoxAndRestart(std::string_view title, std::string_view message) {

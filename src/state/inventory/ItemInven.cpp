@@ -98,7 +98,7 @@ bool ItemInven::CheckInvenWithStackItem(std::int32_t itemID, std::int32_t qty, b
     const engine::Ref<QZItem> held = InvenTF::Items()->SearchByItemID(itemID);
     if (!held && !CheckInvenToGet(showPopup, 1)) return false;
     if (std::int64_t{qty} + (held ? held->qty() : 0) <= row->stackQty) return true;
-    if (showPopup) MessageBox::Show("", StringMng::Get("MAIL_REWARD_STACK_MSG"), "", {}, {.isRefusal = true});
+    if (showPopup) MessageBox::Refuse("", StringMng::Get("MAIL_REWARD_STACK_MSG"));
     return false;
 }
 

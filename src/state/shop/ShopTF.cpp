@@ -175,9 +175,9 @@ bool ShopTF::CheckSaleTime(const GoodsRef& goods, bool showPopup, Callback callb
     const bool hasStarted = CheckEventStartTime(goods);
     if (hasStarted && CheckEventEndTime(goods)) return true;
     if (showPopup)
-        MessageBox::Show(StringMng::Get("SHOP_CASH_BUY_POP_TITLE"),
-                         StringMng::Get(hasStarted ? "SHOP_BUY_FAIL_4" : "SHOP_DAILY_BUY_COUNT_5"), "",
-                         std::move(callback), {.isRefusal = true});
+        MessageBox::Refuse(StringMng::Get("SHOP_CASH_BUY_POP_TITLE"),
+                           StringMng::Get(hasStarted ? "SHOP_BUY_FAIL_4" : "SHOP_DAILY_BUY_COUNT_5"),
+                           std::move(callback));
     return false;
 }
 

@@ -313,10 +313,8 @@ void WealthTF::ShowWealthLackPopup(WealthType type) {
 }
 
 void WealthTF::ShowWealthOverPopup(WealthType type) {
-    if (type == WealthType::Energy)
-        MessageBox::Show("", StringMng::Get("SHOP_BUY_FAIL_2"), "", {}, {.isRefusal = true});
-    if (type == WealthType::PvPBattery)
-        MessageBox::Show("", StringMng::Get("SHOP_BUY_FAIL_3"), "", {}, {.isRefusal = true});
+    if (type == WealthType::Energy) MessageBox::Refuse("", StringMng::Get("SHOP_BUY_FAIL_2"));
+    if (type == WealthType::PvPBattery) MessageBox::Refuse("", StringMng::Get("SHOP_BUY_FAIL_3"));
 }
 
 void WealthTF::MoveToShop(ShopType shopType, TableEnum::GoodsCategory category) {

@@ -77,8 +77,7 @@ engine::Routine StringMng::InitializationAsync() {
     Singleton::Initialization();
     m_isLoadingBuiltInStrings = true;
     co_await m_fonts.LoadAsync(FontData::From::Client, LoadType::Required);
-    SetBuiltInStrings(co_await LoadAssetAsyncOperation<engine::TextAsset>::Start(
-        BuiltInPath(), {.from = From::BuiltIn, .usePool = UsePool::No}));
+    SetBuiltInStrings(co_await LoadAssetAsyncOperation<engine::TextAsset>::StartBuiltIn(BuiltInPath(), UsePool::No));
 }
 
 void StringMng::InitializationPost() {

@@ -13,10 +13,6 @@ namespace {
 using game::UserPartsData;
 using game::TableEnum::Parts;
 
-bool OwnsPart(Call& call, std::int32_t partsID) {
-    return std::ranges::count(call.account().items, partsID, &game::ItemInfo::itemID) > 0;
-}
-
 /// Saves the outfit, and takes the price of each part that is new in it. Only cap and glasses can be left off.
 void Wear(Call& call, const UserPartsData& outfit) {
     const auto before = UserPartsData::FromText(call.account().info.avatarInfo);
@@ -27,7 +23,7 @@ void Wear(Call& call, const UserPartsData& outfit) {
         if (partsID != 0 && partsID == before.GetPartsID(kind)) continue;
         const auto& part = call.RowOf<game::THPartsTable>(partsID);
         Require(part.parts == kind && part.playerCharID == outfit.charID);
-        Require(OwnsPart(call, partsID), Code::NotOwned);
+        Require(call.account().Owns(partsID), Code::NotOwned);
         if (part.priceType != 0) call.Pay(game::WealthType(part.priceType), part.priceValue);
     }
     call.account().info.avatarInfo = outfit.ToString();
@@ -46,7 +42,7 @@ void UnlockUserCharParts(Call& call, const game::UnlockUserCharPartsRequest& req
                          game::UnlockUserCharPartsResponse& reply) {
     const auto& part = call.RowOf<game::THPartsTable>(request.partsID);
     Require(part.unlockType == game::TableEnum::unlockType::GOODS && part.playerCharID == request.charID);
-    Require(!OwnsPart(call, part.key));
+    Require(!call.account().Owns(part.key));
     call.Pay(game::WealthType(part.unlockValue1), part.unlockValue2);
     call.Grant(call.RowOf<game::THItemList>(part.key).itemType, part.key, 1);
     reply.item = std::make_shared<game::ItemInfo>(call.account().items.back());

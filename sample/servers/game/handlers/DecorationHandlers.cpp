@@ -15,12 +15,8 @@ namespace {
 
 using game::TableEnum::decoType;
 
-bool OwnsDecoration(Call& call, std::int32_t itemID) {
-    return std::ranges::count(call.account().items, itemID, &game::ItemInfo::itemID) > 0;
-}
-
 void PutIntoSlot(Call& call, const std::string& slot, std::int32_t itemID) {
-    Require(itemID == 0 || OwnsDecoration(call, itemID), Code::NotOwned);
+    Require(itemID == 0 || call.account().Owns(itemID), Code::NotOwned);
     std::string& lobbyData = call.account().info.lobbyData;
     engine::JsonValue slots = engine::JsonValue::Parse(lobbyData).value_or(nullptr);
     if (!slots.IsObject()) slots = engine::JsonValue::Object();
@@ -58,7 +54,7 @@ void CustomUserLobby(Call& call, const game::CustomUserLobbyRequest& request, ga
 void UnlockUserLobbyPart(Call& call, const game::UnlockUserLobbyPartRequest& request,
                          game::UnlockUserLobbyPartResponse& reply) {
     const auto& piece = call.RowOf<game::THLobbyDecoTable>(request.partsID);
-    Require(piece.unlockType == game::TableEnum::unlockType::GOODS && !OwnsDecoration(call, piece.key));
+    Require(piece.unlockType == game::TableEnum::unlockType::GOODS && !call.account().Owns(piece.key));
     call.Pay(game::WealthType(piece.unlockValue1), piece.unlockValue2);
     call.Grant(call.RowOf<game::THItemList>(piece.key).itemType, piece.key, 1);
     reply.item = std::make_shared<game::ItemInfo>(call.account().items.back());

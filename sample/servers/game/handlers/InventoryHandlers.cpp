@@ -1,6 +1,5 @@
 // What the player does with medals and items apart from raising them: locking, naming, selling, using, buying room.
 
-#include "engine/base/Utf16.h"
 #include "net/packets/AccountPackets.h"
 #include "net/packets/ItemPackets.h"
 #include "net/packets/MedalPackets.h"
@@ -10,8 +9,8 @@
 #include "sample/servers/game/Draws.h"
 #include "sample/servers/game/Handlers.h"
 #include "sample/servers/game/rules/Medals.h"
+#include "sample/servers/game/rules/Names.h"
 #include "sample/servers/game/rules/RunningEffects.h"
-#include "tables/localize/LocalizeUtility.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
@@ -19,10 +18,6 @@
 namespace standin {
 
 namespace {
-
-// The client's own words for these faults of a name.
-constexpr const char* BlankName = "E0010004";
-constexpr const char* BannedName = "NICKNAME_MSG_FAIL2";
 
 struct UsedItems {
     const game::THItemList& kind;
@@ -62,11 +57,7 @@ void ChangeUserRepresentativeMedal(Call& call, const game::ChangeUserRepresentat
 void ChangeMedalName(Call& call, const game::ChangeMedalNameRequest& request, game::ChangeMedalNameResponse& reply) {
     game::MedalInfo& medal = call.Medal(request.medalNo);
     medal.fennikNick.Set(request.name);
-    const std::string name(medal.fennikNick.Get());
-    const auto length = static_cast<std::int32_t>(engine::Utf16Length(name));
-    Require(length >= call.tables.Setting("MEDAL_NAME_MIN") && length <= call.tables.Setting("MEDAL_NAME_MAX"));
-    Require(name.find(' ') == std::string::npos && !game::LocalizeUtility::IsBlank(name), BlankName);
-    Require(!call.tables.HoldsBannedWord(name), BannedName);
+    RequireName(call, medal.fennikNick.Get(), "MEDAL_NAME");
     call.Pay(game::WealthType(call.tables.Setting("MEDAL_NAME_CHANGE_ITEM_ID")),
              call.tables.Setting("MEDAL_NAME_CHANGE_ITEM_QTY"));
     reply.medal = std::make_shared<game::MedalInfo>(medal);

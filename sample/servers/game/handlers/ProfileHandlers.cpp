@@ -5,7 +5,7 @@
 #include "net/packets/ProfilePackets.h"
 #include "records/UserPartsData.h"
 #include "sample/servers/game/Handlers.h"
-#include "tables/localize/LocalizeUtility.h"
+#include "sample/servers/game/rules/Names.h"
 #include "tables/rows/CharacterRows.h"
 #include "tables/rows/LobbyRows.h"
 #include "tables/rows/PartsAndConfigRows.h"
@@ -14,16 +14,7 @@ namespace standin {
 
 namespace {
 
-constexpr const char* BlankNickname = "E0010004";
 constexpr const char* SameNickname = "E0010005";
-constexpr const char* BannedWord = "NICKNAME_MSG_FAIL2";
-
-void RequireNickname(const Call& call, const std::string& nick) {
-    const auto length = static_cast<std::int32_t>(engine::Utf16Length(nick));
-    Require(length >= call.tables.Setting("NICKNAME_MIN") && length <= call.tables.Setting("NICKNAME_MAX"));
-    Require(nick.find(' ') == std::string::npos && !game::LocalizeUtility::IsBlank(nick), BlankNickname);
-    Require(!call.tables.HoldsBannedWord(nick), BannedWord);
-}
 
 /// An empty name keeps the one that the account has.
 void CreateUserCharacter(Call& call, const game::CreateUserCharacterRequest& request,
@@ -33,7 +24,7 @@ void CreateUserCharacter(Call& call, const game::CreateUserCharacterRequest& req
         Require(call.RowOf<game::THPartsTable>(part).playerCharID == request.charID);
     game::LoginAccountInfo& info = call.account().info;
     info.nick.Set(request.nick);
-    if (!request.nick.empty()) RequireNickname(call, info.nick.Get());
+    if (!request.nick.empty()) RequireName(call, info.nick.Get(), "NICKNAME");
     info.avatarInfo =
         game::UserPartsData{request.charID, request.hair, request.eye, request.top, request.bottom, request.shoes}
             .ToString();
@@ -47,7 +38,7 @@ void ChangeUserNick(Call& call, const game::ChangeUserNickRequest& request, game
     game::Base64String nick;
     nick.Set(request.nick);
     Require(nick.Get() != call.account().info.nick.Get(), SameNickname);
-    RequireNickname(call, nick.Get());
+    RequireName(call, nick.Get(), "NICKNAME");
     call.Pay(game::WealthType(call.tables.Setting("NICKNAME_CHANGE_ITEM_ID")),
              call.tables.Setting("NICKNAME_CHANGE_ITEM_QTY"));
     reply.newNick = call.account().info.nick = nick;
@@ -63,12 +54,8 @@ void ChangeUserIntroMessage(Call& call, const game::ChangeUserIntroMessageReques
     reply.newIntroMessage = call.account().info.introMessage = message;
 }
 
-bool OwnsFrame(Call& call, std::int32_t frameID) {
-    return std::ranges::count(call.account().items, frameID, &game::ItemInfo::itemID) > 0;
-}
-
 void ChangeUserFrame(Call& call, const game::ChangeUserFrameRequest& request, game::ChangeUserFrameResponse& reply) {
-    Require(OwnsFrame(call, call.RowOf<game::THUserFrame>(request.frameID).key), Code::NotOwned);
+    Require(call.account().Owns(call.RowOf<game::THUserFrame>(request.frameID).key), Code::NotOwned);
     reply.frameID = call.account().info.frameID = request.frameID;
 }
 
@@ -76,7 +63,7 @@ void ChangeUserFrame(Call& call, const game::ChangeUserFrameRequest& request, ga
 void UnlockUserFrameParts(Call& call, const game::UnlockUserFramePartsReqeust& request,
                           game::UnlockUserFramePartsResponse& reply) {
     const auto& frame = call.RowOf<game::THUserFrame>(request.frameID);
-    Require(frame.unlockType == game::TableEnum::unlockType::GOODS && !OwnsFrame(call, frame.key));
+    Require(frame.unlockType == game::TableEnum::unlockType::GOODS && !call.account().Owns(frame.key));
     call.Pay(game::WealthType(frame.unlockValue1), frame.unlockValue2);
     call.Grant(Call::ItemType::User_Frame, frame.key, 1);
     reply.item = std::make_shared<game::ItemInfo>(call.account().items.back());

@@ -49,15 +49,6 @@ void TellStanding(Call& call, auto& reply) {
 
 // The abilities of tiers and streaks
 
-void BeginEffect(Call& call, std::int32_t id) {
-    const auto* term = call.tables.Find<THFixedTermAbility>(id);
-    if (!term) return;
-    PeriodSkillInfo& effect = EffectsRunningNow(call).emplace_back();
-    effect.id = id;
-    effect.stageType = term->validStageType;
-    effect.expireTime = call.now + term->fixedTerm;
-}
-
 std::vector<std::int32_t> AbilitiesOf(const THTier& tier) {
     return {tier.fixedTermAbilityID1, tier.fixedTermAbilityID2, tier.fixedTermAbilityID3, tier.fixedTermAbilityID4,
             tier.fixedTermAbilityID5};
@@ -69,15 +60,17 @@ RecordList<PeriodSkillInfo> RenewArenaEffects(Call& call) {
     const auto end = [&](std::int32_t id) {
         std::erase_if(EffectsRunningNow(call), [=](const PeriodSkillInfo& effect) { return effect.id == id; });
     };
+    const auto start = [&](std::int32_t id) {
+        if (const auto* term = call.tables.Find<THFixedTermAbility>(id)) StartEffect(call, *term);
+    };
     for (const THTier* tier : call.tables.All<THTier>())
         std::ranges::for_each(AbilitiesOf(*tier), end);
-    for (const std::int32_t id : AbilitiesOf(TierOf(call, call.userNo())))
-        BeginEffect(call, id);
+    std::ranges::for_each(AbilitiesOf(TierOf(call, call.userNo())), start);
 
     for (std::int32_t wins = 1; wins <= call.tables.Setting("PVP_WIN_MAX"); ++wins) {
         const std::int32_t id = call.tables.Setting("PVP_WIN_FIXEDTERM_ABILITY_ID_" + std::to_string(wins));
         end(id);
-        if (wins <= call.Own<Fighter>().play.winStreakCnt) BeginEffect(call, id);
+        if (wins <= call.Own<Fighter>().play.winStreakCnt) start(id);
     }
     return Shared(EffectsRunningNow(call));
 }

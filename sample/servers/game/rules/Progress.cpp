@@ -190,7 +190,7 @@ void GrantForEndedQuests(Call& call) {
     }
     for (const THTrophyTable* trophy : call.tables.All<THTrophyTable>()) {
         if (trophy->unlockType != TableEnum::unlockType::QUEST || !rewarded.contains(trophy->unlockValue1)) continue;
-        if (std::ranges::count(call.account().items, trophy->key, &ItemInfo::itemID) > 0) continue;
+        if (call.account().Owns(trophy->key)) continue;
         call.GrantFor(trophy->unlockValue1, call.RowOf<THItemList>(trophy->key).itemType, trophy->key, 1);
     }
 }

@@ -1,7 +1,5 @@
 #include "sample/servers/game/rules/RunningEffects.h"
 
-#include "tables/rows/SkillRows.h"
-
 namespace standin {
 
 struct RunningEffects {
@@ -16,12 +14,7 @@ std::vector<game::PeriodSkillInfo>& EffectsRunningNow(Call& call) {
     return effects;
 }
 
-void StartEffect(Call& call, std::int32_t skillAbilityID) {
-    const auto terms = call.tables.Where<game::THFixedTermAbility>(
-        [=](const game::THFixedTermAbility& term) { return term.skillAbilityID == skillAbilityID; });
-    Require(!terms.empty());
-    const game::THFixedTermAbility& term = *terms.front();
-
+void StartEffect(Call& call, const game::THFixedTermAbility& term) {
     std::vector<game::PeriodSkillInfo>& effects = EffectsRunningNow(call);
     auto effect = std::ranges::find(effects, term.key, &game::PeriodSkillInfo::id);
     if (effect == effects.end()) {
@@ -31,6 +24,13 @@ void StartEffect(Call& call, std::int32_t skillAbilityID) {
         effect->expireTime = call.now;
     }
     effect->expireTime += term.fixedTerm;
+}
+
+void StartEffect(Call& call, std::int32_t skillAbilityID) {
+    const auto terms = call.tables.Where<game::THFixedTermAbility>(
+        [=](const game::THFixedTermAbility& term) { return term.skillAbilityID == skillAbilityID; });
+    Require(!terms.empty());
+    StartEffect(call, *terms.front());
 }
 
 } // namespace standin

@@ -1,7 +1,6 @@
 #include "sample/servers/game/rules/Stages.h"
 
 #include "records/server/ListForms.h"
-#include "sample/servers/game/rules/Festival.h"
 #include "sample/servers/game/rules/Medals.h"
 #include "sample/servers/game/rules/Progress.h"
 #include "sample/servers/game/rules/Rankings.h"
@@ -131,7 +130,6 @@ const THStageList& OpenStageRow(Call& call, std::int32_t stageID) {
     const THStageList* stage = call.tables.Find<THStageList>(stageID);
     // A wanted stage is opened by its dungeon, which the start asks for.
     Require(stage && (stage->stageType == Wanted || OpenAreas(call).contains(stage->area)), Code::StageClosed);
-    Require(!IsOfFestival(*stage) || FestivalRuns(call), Code::StageClosed);
     return *stage;
 }
 

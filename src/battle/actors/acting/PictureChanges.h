@@ -45,8 +45,6 @@ public:
     std::int32_t currentObjectEffectOrder = 0;
     std::int32_t currentObjectEffectUniqueID = -1;
     std::string currentObjectEffectActionName;
-    std::int32_t cameraEffectQuakeUniqueID = -1; ///< also that of a zoom
-    std::int32_t cameraEffectMotionBlurUniqueID = -1;
     std::int32_t timeControlUniqueID = -1;
     std::map<const ActionSignal*, LayerChange> changeLayerOrigin; ///< by the "ChangeLayer" signals in force
     LayerChange exclusiveLayer;                                   ///< in front of a darkened stage
@@ -54,6 +52,8 @@ public:
 
 private:
     QZActor* m_unit;
+    std::int32_t cameraEffectQuakeUniqueID = -1; // also that of a zoom
+    std::int32_t cameraEffectMotionBlurUniqueID = -1;
 };
 
 } // namespace game

@@ -58,6 +58,7 @@ struct State {
     std::optional<Vector2> watched; ///< That place, until the player has seen what lies there.
     Target inSight;                 ///< What lies there now,
     float inSightFor = 0.0f;        ///< and for how many seconds.
+    float restedFor = 0.0f;         ///< Seconds without any finger.
     Pointer::CanvasTouches touches = Pointer::CanvasTouches::On;
     std::optional<int> dragThreshold;
     Taps::MeaningOf meaningOf = nullptr;
@@ -137,7 +138,9 @@ void ForgetTaps() {
 
 /// What comes up where the player taps is what he taps on once he has seen it.
 void WatchTappedPlace() {
+    g_state.restedFor = g_state.presses.empty() ? g_state.restedFor + Input::SeenSeconds() : 0.0f;
     if (!g_state.tappedOn || !g_state.watched) return;
+    if (g_state.restedFor > SecondsUntilSeen) return ForgetTaps(); // nobody taps on any more
     const Ref<GameObject> object = ObjectAt(*g_state.watched);
     const Target target = TargetAt(object);
     if (object && !target.object) return; // a veil, as while a server is asked

@@ -46,7 +46,7 @@ void AbilityActivateByItem::Use(std::shared_ptr<MyItemData> item) {
     const THSkillAbility* ability = Parts::RowOf<THSkillAbility>(item->ItemListData()->skillAbilityID1);
     const Ref<PeriodAccountEffectTF> effects = FindHolder<PeriodAccountEffectTF>();
     if (ability && effects && effects->IsNotDuplicateTermService(ability->abilityID)) {
-        MessageBox::Show("", StringMng::Get("ABILITY_ITEM_FAIL_MSG"), "", {}, {.isRefusal = true});
+        MessageBox::Refuse("", StringMng::Get("ABILITY_ITEM_FAIL_MSG"));
         return;
     }
     m_itemTableId = item->ItemID();

@@ -82,8 +82,7 @@ void SyncPVPMatchingUserItem::OnClickBattle() {
         if (self) self->requestWait = false;
         if (!UI::Manager::GetPlaying<SyncPVPMatchingUI>()) return; // the player has gone elsewhere
         if (IsOnline(*user)) return relay->Connect(MatchType::FriendlyMatch);
-        MessageBox::Show(StringMng::Get("PVP_FB_REQUEST_POPUP_TITLE"), StringMng::Get("PVP_FB_MSG_OFFLINEUSER"), "", {},
-                         {.isRefusal = true});
+        MessageBox::Refuse(StringMng::Get("PVP_FB_REQUEST_POPUP_TITLE"), StringMng::Get("PVP_FB_MSG_OFFLINEUSER"));
     });
 }
 

@@ -61,6 +61,10 @@ public:
     static engine::RoutineHandle Show(const std::string& title, const std::string& message,
                                       const std::string& okButton = {}, Action onClickOK = {},
                                       MessageBoxOptions options = {});
+    /// Tells why what the player has asked for isn't done.
+    static engine::RoutineHandle Refuse(const std::string& title, const std::string& message, Action onClickOK = {}) {
+        return Show(title, message, {}, std::move(onClickOK), {.isRefusal = true});
+    }
     static engine::RoutineHandle ShowSelection(const std::string& title, const std::string& message,
                                                const std::string& okButton = {}, Action onClickOK = {},
                                                const std::string& noButton = {}, Action onClickNO = {},

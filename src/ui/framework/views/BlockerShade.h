@@ -15,11 +15,13 @@ protected:
 
 private:
     void SetAlpha(float alpha);
+    void TakeOver();
 
     engine::Ref<engine::GameObject> blocker; // its sibling
     int place = 0;                           // of its stack: those with a higher one lie in front
 
     engine::Ref<engine::Graphic> m_shade;
+    float m_gone = 1.0f; // 0 while it is dark
 };
 
 } // namespace game

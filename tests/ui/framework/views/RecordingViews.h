@@ -72,24 +72,23 @@ private:
     }
 };
 
+inline engine::Routine TwoFrames() {
+    co_await engine::NextFrame();
+    co_await engine::NextFrame();
+}
+
 class TwoFrameWait : public AbstractWaitViewAppear {
     ENGINE_CLASS(TwoFrameWait, AbstractWaitViewAppear)
 
 public:
-    engine::Routine Wait(bool first) override {
-        co_await engine::NextFrame();
-        co_await engine::NextFrame();
-    }
+    engine::Routine Wait(bool first) override { return TwoFrames(); }
 };
 
 class TwoFrameWaitToMove : public AbstractWaitViewTweenPlay {
     ENGINE_CLASS(TwoFrameWaitToMove, AbstractWaitViewTweenPlay)
 
 public:
-    engine::Routine Wait(bool first) override {
-        co_await engine::NextFrame();
-        co_await engine::NextFrame();
-    }
+    engine::Routine Wait(bool first) override { return TwoFrames(); }
 };
 
 /// A screen or popup on the test's own stack.
