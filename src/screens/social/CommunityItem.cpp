@@ -11,6 +11,7 @@
 #include "state/UserInfoTF.h"
 #include "tables/localize/StringMng.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
+#include "ui/framework/notices/MessageBox.h"
 #include "ui/parts/common/PVPUserRankingInfo.h"
 #include "ui/parts/common/SmallParts.h"
 #include "ui/parts/families/UserInfoParts.h"
@@ -106,7 +107,7 @@ void CommunityItem::OnClickRemoveFriend() {
         StringMng::Instance().GetFormattedString("COMMU_FRND_MSG_DEL", OtherPlayers::NameInSentence(player.nick.Get()));
     // By the answer, this cell may show somebody else.
     const auto remove = [usn = player.userNo] { Holder<FriendsInfoTF>().RequestDeleteFriend(usn); };
-    MessageBox::ShowSelection("", question, "", {Data()->root, remove}, "", {}, OtherPlayers::WithoutMarkup());
+    MessageBox::ShowSelection("", question, "", {Data()->root, remove});
 }
 
 void CommunityItem::OnClickAddFriend() {

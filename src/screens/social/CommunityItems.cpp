@@ -15,6 +15,7 @@
 #include "tables/localize/StringMng.h"
 #include "ui/components/buttons/InteractableOrNotButton.h"
 #include "ui/framework/loading/LoadingIndicatorHold.h"
+#include "ui/framework/notices/MessageBox.h"
 #include "ui/framework/widgets/SortManager.h"
 #include "ui/parts/Pieces.h"
 
@@ -214,8 +215,7 @@ void CommunityItems::OnRecvSendFriendshipPoint(const SendFriendShipPointResponse
         for (const Item& row : Items())
             if (row->friendInfo->userNo == sent->userNo) row->friendInfo->ngTime = sent->ngTime;
     if (Owner().IsActive()) // or the player reads it again for each list that lies behind this one
-        MessageBox::Show("", PointsSentMessage(response), StringMng::Get("LOGIN_BTN_CLOSE"), {},
-                         OtherPlayers::WithoutMarkup());
+        MessageBox::Show("", PointsSentMessage(response), StringMng::Get("LOGIN_BTN_CLOSE"));
     RefreshActiveViews();
     RefreshFriendCountsText();
 }

@@ -9,6 +9,7 @@
 #include "screens/social/OtherPlayers.h"
 #include "state/UserInfoTF.h"
 #include "state/pvp/PvPStageTF.h"
+#include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/parts/common/PVPUserRankingInfo.h"

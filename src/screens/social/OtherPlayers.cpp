@@ -1,9 +1,7 @@
 #include "screens/social/OtherPlayers.h"
 
 #include "core/text/StringExtension.h"
-#include "engine/canvas/TextHolder.h"
 #include "engine/fonts/EscapeMarkup.h"
-#include "tables/localize/LocalizeText.h"
 
 namespace game::OtherPlayers {
 
@@ -24,13 +22,6 @@ std::string NameInSentence(std::string_view nick) {
         name += value < ' ' ? ' ' : byte;
     }
     return engine::EscapeMarkup(name);
-}
-
-MessageBoxOptions WithoutMarkup() {
-    return {.createView = [](MessageBox& box) {
-        for (const auto& text : box.Owner().GetComponentsInChildren<LocalizeText>(engine::Search::WithInactive))
-            if (engine::TextHolder* label = text->label()) label->SetMarkup(engine::TextMarkup::Off);
-    }};
 }
 
 } // namespace game::OtherPlayers

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "records/UserPartsData.h"
-#include "ui/framework/notices/MessageBox.h"
 
 namespace game::OtherPlayers {
 
@@ -11,7 +10,5 @@ UserPartsData AvatarOf(std::string_view avatarInfo);
 /// For a name within a sentence: on one line, without tags, and cut short where it is longer than any that a player can
 /// take.
 std::string NameInSentence(std::string_view nick);
-/// For a box whose message holds such a name.
-MessageBoxOptions WithoutMarkup();
 
 } // namespace game::OtherPlayers

@@ -109,7 +109,7 @@ void FriendLobbyUI::OnClickLike() {
         if (!succeeded || !self) return;
         self->UpdateLikeInfo();
         const std::string name = OtherPlayers::NameInSentence(Holder<VisitFriendTF>().userName());
-        MessageAlarmUI::ShowAlarmByText(engine::Format(StringMng::Get("LIKE_BTN_CLICK"), name), {.isMarkup = false});
+        MessageAlarmUI::ShowAlarmByText(engine::Format(StringMng::Get("LIKE_BTN_CLICK"), name));
     });
 }
 

@@ -4,7 +4,6 @@
 #include "core/time/TimeManager.h"
 #include "core/util/GameConfig.h"
 #include "engine/canvas/Image.h"
-#include "engine/canvas/TextHolder.h"
 #include "net/chat/ChatTF.h"
 #include "net/http/ReserveListener.h"
 #include "screens/social/OtherPlayers.h"
@@ -32,7 +31,6 @@ bool HasRoomForMatchRewards() {
 
 void PVPFriendshipPopup::ShowPlayer(const std::string& nick, const std::string& avatarInfo,
                                     std::int32_t thumbnailFrameID) {
-    waitMessage->label()->SetMarkup(engine::TextMarkup::Off);
     waitMessage->SetTextByFormat({OtherPlayers::NameInSentence(nick)});
     if (const auto thumbnail = thumbnailPrefab->PartsComponent())
         thumbnail->Set(OtherPlayers::AvatarOf(avatarInfo), thumbnailFrameID, ThumbnailTF::Quality::Low);

@@ -5,6 +5,7 @@
 #include "screens/social/OtherPlayers.h"
 #include "screens/social/ranking/RankingCategory.h"
 #include "tables/localize/StringMng.h"
+#include "ui/framework/making/CreateUIView.h"
 #include "ui/parts/families/DeckUser.h"
 #include "ui/parts/families/UserInfoParts.h"
 #include "ui/parts/stages/StageParts.h"

@@ -2,7 +2,6 @@
 
 #include "battle/flow/BattleFrame.h"
 #include "core/sound/SoundComponents.h"
-#include "engine/canvas/TextHolder.h"
 #include "tables/localize/LocalizeText.h"
 #include "tables/localize/StringMng.h"
 #include "ui/components/pool/ViewPool.h"
@@ -127,8 +126,6 @@ void MessageAlarmUI::ShowLine(const LineRef& line) {
     const auto place = static_cast<size_t>(speaker); // past every end for nobody
     if (place < soundList.size() && soundList[place]) soundList[place]->PlaySound();
     if (place < aniClipList.size() && animationPlayer) animationPlayer->SetShowAnimationName(aniClipList[place]);
-    if (engine::TextHolder* label = messageText->label())
-        label->SetMarkup(line->options.isMarkup ? engine::TextMarkup::On : engine::TextMarkup::Off);
     messageText->SetText(line->message);
     Open();
 }

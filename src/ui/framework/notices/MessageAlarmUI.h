@@ -38,7 +38,6 @@ public:
         float delta = 3.0f;       ///< Seconds that it stays.
         bool useContinue = false; ///< Waits for one of the same priority instead of taking its place.
         CharType charType = CharType::Hushel;
-        bool isMarkup = true; ///< Off for a text that names another player, whose signs are no tags.
         Tone tone = Tone::News;
     };
 
