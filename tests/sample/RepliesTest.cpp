@@ -28,6 +28,7 @@ std::set<std::string> NamesIn(const std::string& folder, const std::set<std::str
 
 /// What no reply brings, nobody ever sees on a screen.
 TEST(RepliesTest, TheStandInWritesEachMemberThatTheClientReads) {
+    engine::Classes::RegisterListed();
     const std::set<std::string> read = NamesIn("src", {"engine", "net", "logs"});
     const std::set<std::string> written = NamesIn("sample/servers/game");
     const std::set<std::string> leftOut = {
