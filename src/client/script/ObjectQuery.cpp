@@ -9,6 +9,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/RectMask.h"
 #include "engine/canvas/TextHolder.h"
 #include "engine/canvas/widgets/Control.h"
 #include "engine/content/AssetLoaders.h"
@@ -147,6 +148,16 @@ std::vector<Vector2> PointsOnCanvas(const engine::CanvasRect& place, engine::Can
     return points;
 }
 
+/// Whether the window of a list hides that place: it takes a drag to see it.
+bool IsScrolledAway(const GameObject& object, engine::Canvas& canvas, const Vector2& point) {
+    const auto window = object.GetComponentInParents<engine::RectMask>();
+    const auto place = window ? window->GetComponent<engine::CanvasRect>() : nullptr;
+    if (!place) return false;
+    const std::array<engine::Vector3, 4> corners = place->WorldCorners();
+    const Vector2 low = canvas.WorldToScreen(corners[0]), high = canvas.WorldToScreen(corners[2]);
+    return !engine::Rect{low.x, low.y, high.x - low.x, high.y - low.y}.Contains(point);
+}
+
 std::vector<Vector2> PointsInScene(const GameObject& object) {
     const Ref<engine::Camera> camera = engine::Camera::Main();
     if (!camera) return {};
@@ -176,7 +187,13 @@ std::string NearestTo(std::string_view path) {
             std::set<std::string_view> names;
             for (const Ref<GameObject>& tree : trees)
                 VisitWhatIsThere(*tree, [&](const GameObject& object) { names.insert(object.Name()); });
-            return engine::NearestOf(step.substr(0, step.find_first_of("#=")), {names.begin(), names.end()});
+            constexpr std::size_t Few = 8;
+            std::string nearest =
+                engine::NearestOf(step.substr(0, step.find_first_of("#=")), {names.begin(), names.end()});
+            if (!nearest.empty() || names.size() > Few) return nearest;
+            for (const std::string_view name : names)
+                nearest += (nearest.empty() ? "; below it are " : ", ") + std::string(name);
+            return nearest;
         }
         trees = ChildrenOf(found);
     }
@@ -262,6 +279,7 @@ Reach ReachFor(const GameObject& object, Approach approach) {
         const std::vector<Ref<engine::Graphic>> hits = engine::Canvas::GraphicsAt(point);
         const GameObject* hit = hits.empty() || isUncovered ? nullptr : &hits.front()->Owner();
         if (hit ? hit == &object || hit->IsDescendantOf(object) : !isOnCanvas) return {point, ""};
+        if (obstacle.empty() && isOnCanvas && IsScrolledAway(object, *canvas, point)) obstacle = "it is scrolled away";
         if (obstacle.empty()) obstacle = hit ? "a finger there meets " + PathOf(*hit) : "it takes no touches";
     }
     return {std::nullopt, obstacle.empty() ? "it is off the screen" : obstacle};
