@@ -64,7 +64,7 @@ inline constexpr SheetText GuideText{
     "new ones under “Summon”.",
     "메달은 스스로 싸웁니다. 반짝이는 메달을 터치하면 스킬을 쓰고, 카드를 끌어다 놓으면 교대합니다.\n\n"
     "승리하면 골드와 아이템, 메달을 얻습니다. 메달은 육성하고, 새 메달은 소환하세요.",
-    "メダルは自動で戦います。光ったメダルをタッチするとスキルを使い、カードを重ねると交代します。\n\n"
+    "メダルは自動で戦います。光っているメダルをタッチするとスキルを使い、カードを重ねると交代します。\n\n"
     "勝つとゴールドやアイテム、メダルが手に入ります。メダルは育成し、新しいメダルは召喚しましょう。",
     "徽章会自动战斗。点击发光的徽章即可施放技能，把卡片拖到场上的徽章上即可换人。\n\n"
     "胜利会带来金币、道具和徽章。你可以培养徽章，也可以召唤新的徽章。"};
@@ -88,8 +88,8 @@ inline constexpr SheetText IsConnected{"Your game is connected and safe.", "게�
                                        "データはアカウントと連携済みです。", "游戏进度已绑定账号，请放心。"};
 inline constexpr SheetText IsTaken{
     "This device's game account belongs to another player. You can choose between the two in the game's settings.",
-    "이 기기의 게임 계정은 다른 플레이어에 연동되어 있습니다. 게임 설정에서 선택할 수 있습니다.",
-    "この端末のゲームアカウントは別のプレイヤーと連携されています。ゲームの設定で選べます。",
+    "이 기기의 게임 계정은 다른 플레이어의 게임에 연동되어 있습니다. 게임 설정에서 선택할 수 있습니다.",
+    "この端末のゲームアカウントは別のプレイヤーのデータと連携されています。ゲームの設定で選べます。",
     "这台设备的游戏账号已绑定给其他玩家。可在游戏设置中选择。"};
 
 inline constexpr SheetText ReviewTitle{"Enjoying the game?", "게임이 마음에 드시나요?", "ゲームを楽しんでいますか？",
