@@ -33,6 +33,14 @@ protected:
         }
         return quest->stage;
     }
+    /// The next main quest of a player whom the story has brought to the level that this stage shows.
+    static std::int32_t QuestAtLevelOf(std::int32_t stageID) {
+        const std::int32_t level = Row<THStageList>(stageID)->level;
+        const THQuestList* quest = Row<THQuestList>(FirstQuest);
+        while (quest->key != LastQuest && Row<THStageList>(quest->stage)->level <= level)
+            quest = NextQuest(*quest);
+        return quest->key;
+    }
     /// To the three who begin the battle, in equal shares.
     void FeedAllBerries() {
         for (Medal& medal : std::span(m_medals).first(3))
@@ -103,6 +111,17 @@ TEST_P(CampaignTest, AStageIsWonWithWhatTheWayThereHasGiven) {
     EXPECT_TRUE(WinsByAutoPlay(ComeAsFarAs(GetParam()))) << m_server.LastBody();
 }
 INSTANTIATE_TEST_SUITE_P(Quest, CampaignTest, testing::Range(FirstQuest, LastQuest + 1),
+                         testing::PrintToStringParamName());
+
+// What lies beside the story is as hard as the level that it shows.
+
+class CampaignSideTest : public CampaignTest {};
+
+TEST_P(CampaignSideTest, AStageIsWonWithWhatTheStoryHasGivenUpToItsLevel) {
+    ComeAsFarAs(QuestAtLevelOf(GetParam()));
+    EXPECT_TRUE(WinsByAutoPlay(GetParam())) << m_server.LastBody();
+}
+INSTANTIATE_TEST_SUITE_P(Stage, CampaignSideTest, testing::Values(1010102, 1010301, 3010101, 3010201),
                          testing::PrintToStringParamName());
 
 // Of a player who never changes the deck, the last boss asks for more.
