@@ -5,6 +5,7 @@
 #include "battle/actors/QZActor.h"
 #include "battle/actors/stats/MAState.h"
 #include "battle/flow/BattleDeckTF.h"
+#include "battle/flow/BattleRuleTF.h"
 #include "core/util/SafeGet.h"
 #include "net/http/SessionManager.h"
 #include "net/login/NetworkFrame.h"
@@ -65,6 +66,8 @@ void RelayControlTF::OnRecvUserLeaveRoom(const ResUserLeaveRoom& message) {
     for (const stRoomUserInfo& user : std::exchange(listRoomUserInfo, message.roomUsers))
         if (!IsConnectedUser(user.userNo)) leavingTeam = user.team;
     if (!leavingTeam || currentSessionState != SessionState::Doing) return;
+    // Once the match is decided, the winner may be the first to leave, while this side still counts who stands.
+    if (Holder<BattleRuleTF>().battleEndInTrigger) return;
 
     for (const engine::Ref<QZActor>& actor : QZActor::Actors(Association<QZActor>::listObject))
         if (IsInPlay(actor) && actor->usingType() == UsingType::Battle && actor->stateBase()->team == leavingTeam &&

@@ -411,6 +411,13 @@ TEST_F(LiveMatchTest, TheUnitsOfAPlayerWhoLeavesFallOnce) {
     EXPECT_EQ(Rules().killedOpponents.Count(), 3);
 }
 
+TEST_F(LiveMatchTest, WhoWinsAndLeavesFirstKeepsTheUnitsThatStand) {
+    BeginFight();
+    Rules().battleEndInTrigger = true;
+    Hear(ResUserLeaveRoom{.roomInfo = {}, .roomUsers = {RoomUser(UserNo, OwnTeam)}});
+    EXPECT_FALSE(UnitOf(OtherTeam, 0)->IsDie());
+}
+
 // A peer is a stranger
 
 constexpr const char* UnitCommands[] = {"CmdAction",     "CmdMixedAction",   "CmdStopMixedAction",
