@@ -317,8 +317,12 @@ void RelayControlTF::OnRecvLogin(const ResLogin& message) {
 
 void RelayControlTF::OnRecvAllLoadingComplete() {
     ChangeSessionState(SessionState::Doing);
-    if (const auto toasts = ToastManager::Instance())
-        toasts->ClearToastByType(ToastType::FriendlyMatchRequest, false, false);
+    const auto toasts = ToastManager::Instance();
+    if (!toasts) return;
+    for (const ToastDataRef& toast : toasts->GetSortedNewToastList()) // who else has invited the player waits
+        if (toast->toastType == ToastType::FriendlyMatchRequest)
+            Holder<ChatTF>().RefuseUnseen(toast->ownerUsn, ChatTF::DeniedAsBusy);
+    toasts->ClearToastByType(ToastType::FriendlyMatchRequest, false, false);
 }
 
 /// The closed connection is found in the next frame, which tells of it and ends the session.

@@ -8,7 +8,7 @@
 #include "tests/battle/pvp/LiveMatchFixture.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/notices/MessageBox.h"
-#include "ui/framework/notices/ToastData.h"
+#include "ui/framework/notices/ToastManager.h"
 
 namespace game {
 namespace {
@@ -213,6 +213,20 @@ TEST_F(LiveMatchTest, AnInvitationThatGoesWithItsSceneIsRefused) {
         m_server.Reply();
         Steps(2);
     }
+}
+
+TEST_F(LiveMatchTest, WhoElseHasInvitedThePlayerHearsThatTheMatchHasBegun) {
+    m_server.Deliver("GetLoginHash", R"({"chatServerList": [{"host": "127.0.0.1", "tcpPort": 1}]})");
+    m_server.Deliver("CompleteQuest", R"({"openStages": [{"openType": 2, "openVal": 90102}]})"); // the arena
+    LoadMatch(m_relay.Port(), OwnTeam);
+    Rules().doUpdate = false; // as when the card came
+    ToastManager::Instance()->OnRecvNotifyFriendlyMatch({.targetUserNo = 9, .nick = "", .avatarInfo = ""});
+    Rules().doUpdate = true;
+    ASSERT_TRUE(ToastManager::Instance()->HasNewToast());
+    m_server.Posted().clear();
+    Hear(ResAllLoadingComplete());
+    EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"httpChatReqDenyFriendlyMatch"});
+    EXPECT_FALSE(ToastManager::Instance()->HasNewToast());
 }
 
 TEST_F(LiveMatchTest, AnyOtherBattleGivesUpAMatchWithAFriendWhoHearsOfIt) {
