@@ -3,6 +3,7 @@
 #include "engine/objects/Clock.h"
 #include "engine/objects/ObjectStore.h"
 #include "engine/objects/RoutineState.h"
+#include "engine/platform/Heap.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/MainThreadQueue.h"
 #include "engine/platform/Settings.h"
@@ -185,7 +186,10 @@ void Engine::SetFocus(bool gained) {
 
 void Engine::SetPaused(bool paused) {
     ObjectStore::TellAll([paused](Component& component) { component.OnPause(paused); }, "OnPause");
-    if (paused) Settings::Flush(); // the system may end a client that was put aside without a word
+    if (!paused) return;
+    // The system may end a client that was put aside without a word, and those with much memory first.
+    Settings::Flush();
+    GiveBackFreeMemory();
 }
 
 // Clock.h

@@ -17,4 +17,10 @@ std::size_t HeapBytes() {
 #endif
 }
 
+void GiveBackFreeMemory() {
+#if !__has_feature(address_sanitizer)
+    malloc_trim(0);
+#endif
+}
+
 } // namespace engine
