@@ -2,7 +2,6 @@
 
 #include "assets/loader/AssetLoads.h"
 #include "effects/reflection/PlanarReflection.h"
-#include "engine/draw/assets/Material.h"
 #include "engine/objects/Layers.h"
 #include "engine/particles/ParticleSystem.h"
 #include "records/items/ItemData.h"
@@ -130,6 +129,7 @@ void LobbyDecoProp::Clear() {
     m_fading.Stop();
     m_lastFade = Fade::In;
     m_fadingRenderers.clear();
+    m_fadingMaterials.Clear();
     dayNightConfigs.clear();
     fadeConfigs.clear();
     propRendererList.clear();
@@ -160,8 +160,7 @@ void LobbyDecoProp::MakeFadingMaterials() {
         for (const auto& material : renderer->SharedMaterials()) {
             const auto shader = material ? dicChangeShaderName.find(material->ShaderName()) : dicChangeShaderName.end();
             if (shader == dicChangeShaderName.end()) continue;
-            fading.push_back(engine::Material::Make(shader->second));
-            fading.back()->CopyPropertiesFrom(*material);
+            fading.push_back(m_fadingMaterials.Make(engine::Shader::Find(shader->second), material));
         }
         if (!fading.empty()) m_fadingRenderers.push_back({renderer, renderer->SharedMaterials(), std::move(fading)});
     }

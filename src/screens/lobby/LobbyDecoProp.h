@@ -6,10 +6,10 @@
 
 #include "core/ComponentEx.h"
 #include "core/util/DeltaImp.h"
+#include "effects/materials/MadeMaterials.h"
 #include "engine/math/Bounds.h"
 
 namespace engine {
-class Material;
 class Renderer;
 } // namespace engine
 
@@ -126,6 +126,7 @@ private:
     engine::Ref<PlanarReflection> planarReflection;
 
     std::vector<FadingRenderer> m_fadingRenderers;
+    MadeMaterials m_fadingMaterials;
     DeltaImp fadeDelta = DeltaImp::zero();
     engine::RoutineHandle m_fading;
     Fade m_lastFade = Fade::In;

@@ -360,8 +360,11 @@ TEST_F(LobbyTest, AFadedSlotGivesBackJustTheUseOfTheLayerThatItTook) {
     Pass(0.5);
     EXPECT_EQ(TransparentUses(), uses + 1);
 
+    const engine::Ref<engine::Material> faded =
+        Decorations().GetProp("table")->RendererList().front()->SharedMaterial();
     Garden().ChangeDecoProp("table", TeaTable);
     Steps(2);
+    EXPECT_FALSE(faded) << "made for the copy that has gone";
     Garden().ChangeDecoProp("table", TeaTable); // the faded copy comes back from its pool
     EXPECT_EQ(TransparentUses(), uses);
     EXPECT_EQ(ShaderOf("table"), "Extern/Background/VertexLit");
