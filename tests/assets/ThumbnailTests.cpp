@@ -162,6 +162,20 @@ TEST_F(ThumbnailTest, AListThatClosesLeavesOthersTheirPictures) {
     EXPECT_EQ(shown, "portrait ");
 }
 
+TEST_F(ThumbnailTest, APictureThatIsShownBeyondItsStoresEndGoesOnceItIsNot) {
+    engine::AssetRef<engine::Texture> shown;
+    {
+        LocalCache cache("Shown", 1000);
+        cache.Add(1, "key", PictureOf(8));
+        shown = cache.GetAsTexture2D(1);
+    }
+    const Ref<engine::Texture> picture = shown;
+    EXPECT_TRUE(picture);
+    shown = nullptr;
+    LocalCache("Shown", 1000).UnloadAll();
+    EXPECT_FALSE(picture);
+}
+
 TEST_F(ThumbnailTest, ThePicturesStoredFirstGoFirst) {
     const auto store = [](int id) {
         LocalCache cache("Sizes", 250);

@@ -38,6 +38,8 @@ LocalCache::LocalCache(const std::string& rootName, std::int64_t maxCacheSize)
 
 LocalCache::~LocalCache() {
     UnloadAll();
+    for (const auto& [id, entry] : m_entries)
+        if (entry.texture) s_leftOver.push_back(entry.texture);
     CleanUp();
     SaveMeta();
 }
@@ -88,7 +90,7 @@ void LocalCache::Add(std::int32_t id, const std::string& validKey, std::string_v
     // Without a key nothing says that a picture is the same as the last one.
     const bool isSame = entry.meta.validKey == validKey && (!validKey.empty() || data.empty());
     if (!isSame || !engine::Files::Exists(path)) {
-        if (entry.texture) m_replaced.push_back(std::exchange(entry.texture, nullptr));
+        if (entry.texture) s_leftOver.push_back(std::exchange(entry.texture, nullptr));
         if (!Done(engine::Files::Write(path, data))) {
             m_entries.erase(id);
             return;
@@ -145,7 +147,7 @@ void LocalCache::UnloadAll() {
 void LocalCache::DestroyUnusedTextures() {
     for (auto& [id, entry] : m_entries)
         if (entry.isUnloaded && !entry.texture.IsHeld()) engine::DestroyNow(std::exchange(entry.texture, nullptr));
-    std::erase_if(m_replaced, [](const engine::Ref<engine::Texture>& texture) {
+    std::erase_if(s_leftOver, [](const engine::Ref<engine::Texture>& texture) {
         const bool isHeld = texture.IsHeld();
         if (!isHeld) engine::DestroyNow(texture);
         return !isHeld;

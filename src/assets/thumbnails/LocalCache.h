@@ -68,7 +68,8 @@ private:
     std::string m_directory;
     std::int64_t m_maxCacheSize;
     std::unordered_map<std::int32_t, Entry> m_entries;
-    std::vector<engine::Ref<engine::Texture>> m_replaced; ///< by a newer version, while somebody shows them
+    /// Replaced by a newer version, or left behind by an earlier store, while somebody shows them.
+    static inline std::vector<engine::Ref<engine::Texture>> s_leftOver;
 };
 
 } // namespace game
