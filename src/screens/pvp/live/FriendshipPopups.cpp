@@ -25,6 +25,14 @@ CLASS_TABLE(PVPFriendshipPushPopup, METHOD(OnClickAccept), METHOD(OnClickDeny), 
             PROTOCOL_METHOD("ChatResCancelFriendlyMatch", Last))
 CLASS_TABLE(PvPStartWaitUI)
 
+namespace {
+
+void TellOfWithdrawal() {
+    MessageBox::Show(StringMng::Get("PVP_FB_REQUEST_POPUP_TITLE"), StringMng::Get("PVP_FB_MATCHING_MSG_REQ_CANCEL"));
+}
+
+} // namespace
+
 bool HasRoomForMatchRewards() {
     return MedalInven::CheckInvenToGet(true, 1) && ItemInven::CheckInvenToGet(true, 1);
 }
@@ -144,9 +152,13 @@ void PVPFriendshipPushPopup::OnClickAccept() {
     }
     const std::int64_t inviter = targetUserNo;
     Close();
-    chat.RequestAcceptFriendlyMatch(inviter, [](bool succeeded) {
-        if (const auto relay = FindHolder<RelayControlTF>(); succeeded && relay)
-            relay->Connect(RelayControlTF::MatchType::InvitationFriendMatch);
+    chat.RequestAcceptFriendlyMatch(inviter, [inviter](bool succeeded) {
+        const auto relay = FindHolder<RelayControlTF>();
+        if (!succeeded || !relay) return;
+        // The withdrawal may overtake the answer. In a match no invitation is open, and the relay's holder refuses.
+        const bool isInMatch = relay->sessionState() >= RelayControlTF::SessionState::BeginMatching;
+        if (!isInMatch && !relay->HasFriendlyConnectInfo(inviter)) return TellOfWithdrawal();
+        relay->Connect(RelayControlTF::MatchType::InvitationFriendMatch);
     });
 }
 
@@ -166,7 +178,7 @@ void PVPFriendshipPushPopup::OnRecvCancelFriendlyMatch(const ChatResCancelFriend
     // Another friend's invitation; or the player has answered, and the relay tells what has become of the match.
     if (message.targetUserNo != targetUserNo || IsClosing()) return;
     Close();
-    MessageBox::Show(StringMng::Get("PVP_FB_REQUEST_POPUP_TITLE"), StringMng::Get("PVP_FB_MATCHING_MSG_REQ_CANCEL"));
+    TellOfWithdrawal();
 }
 
 void PvPStartWaitUI::OnViewCreate() {
