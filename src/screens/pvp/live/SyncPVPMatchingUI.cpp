@@ -14,6 +14,7 @@
 #include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/MessageBox.h"
 #include "ui/framework/notices/ToastManager.h"
+#include "ui/framework/notices/ToastUI.h"
 #include "ui/framework/views/SubTabViewsByPrefabParts.h"
 #include "ui/framework/widgets/Switches.h"
 
@@ -44,6 +45,8 @@ void InviteChosenFriend() {
     const auto invite = [userNo = invited->userNo] {
         if (!IsWaitingForOpponent()) return CloseWaitingPopup(); // the relay has gone while the popup was made
         Holder<ChatTF>().RequestFriendlyMatch(userNo);
+        // Cards that came before the popup would lie below it, where they can't be touched.
+        if (const auto cards = UI::Manager::GetPlaying<ToastUI>()) cards->Open(Tween::No);
     };
     engine::AsyncStepExecutor::Start(
         PVPFriendshipMatchingPopup::OpenMine(invited->nick.Get(), invited->avatarInfo, invited->frameID, invite));
