@@ -67,7 +67,6 @@ void TouchReceiver::OnTouchCollisionEvent(const engine::Vector2& pos, std::strin
 void TouchReceiver::SendTouchMessage(std::string_view message, const engine::RayHit& hit) {
     if (message == "OnTouchDown") doTouchDown = true;
     if (message == "OnTouchUp") doTouchDown = false;
-    if (message == "OnTouch") engine::Taps::NoteClickInScene();
     (receiver ? *receiver : Owner()).SendMessage(message, hit);
 }
 

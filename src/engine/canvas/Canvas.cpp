@@ -104,8 +104,8 @@ void Canvas::Place(const Vector2& size, const Vector3& position, const Quaternio
 
 // Touches
 
-std::vector<Ref<Graphic>> Canvas::GraphicsAt(const Vector2& screenPoint) {
-    return CanvasDrawer::GraphicsAt(screenPoint);
+std::vector<Ref<Graphic>> Canvas::GraphicsAt(const Vector2& screenPoint, ClosedGroups closed) {
+    return CanvasDrawer::GraphicsAt(screenPoint, closed);
 }
 
 Ref<Camera> Canvas::TouchCamera() {

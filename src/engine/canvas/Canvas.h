@@ -66,9 +66,11 @@ public:
 
     // Touches
 
+    enum class ClosedGroups { LeftOut, Included };
     /// Everything on switched-on canvases that takes touches and lies under the point of the screen, the frontmost
-    /// first.
-    static std::vector<Ref<Graphic>> GraphicsAt(const Vector2& screenPoint);
+    /// first. What lies in a group that is closed to touches may be seen, but not touched.
+    static std::vector<Ref<Graphic>> GraphicsAt(const Vector2& screenPoint,
+                                                ClosedGroups closed = ClosedGroups::LeftOut);
     /// What touches of this canvas are seen through; none for an overlay, whose points in the world are pixels.
     Ref<Camera> TouchCamera();
     /// The point of the object's own plane that shows at a point of the screen. None when it can't be seen there.

@@ -400,17 +400,18 @@ void CanvasDrawer::Show(Canvas& canvas) {
 
 // Touches
 
-std::vector<Ref<Graphic>> CanvasDrawer::GraphicsAt(const Vector2& screenPoint) {
+std::vector<Ref<Graphic>> CanvasDrawer::GraphicsAt(const Vector2& screenPoint, Canvas::ClosedGroups closed) {
     Collect();
     UpdateSurroundings();
     Sort();
     std::vector<Ref<Graphic>> found;
     for (auto canvas = g_order.rbegin(); canvas != g_order.rend(); ++canvas)
-        AddGraphicsAt(screenPoint, **canvas, found);
+        AddGraphicsAt(screenPoint, closed, **canvas, found);
     return found;
 }
 
-void CanvasDrawer::AddGraphicsAt(const Vector2& screenPoint, const Canvas& canvas, std::vector<Ref<Graphic>>& found) {
+void CanvasDrawer::AddGraphicsAt(const Vector2& screenPoint, Canvas::ClosedGroups closed, const Canvas& canvas,
+                                 std::vector<Ref<Graphic>>& found) {
     const CanvasSheet& sheet = *canvas.m_sheet;
     const Ref<Camera> camera = sheet.root->TouchCamera();
     if (!camera && sheet.root->m_mode == CanvasMode::World) return;
@@ -419,7 +420,9 @@ void CanvasDrawer::AddGraphicsAt(const Vector2& screenPoint, const Canvas& canva
     const std::optional<Vector2> pointOnRoot = Canvas::ScreenToLocal(sheet.root->Owner(), screenPoint);
     if (!pointOnRoot) return;
     for (auto item = sheet.items.rbegin(); item != sheet.items.rend(); ++item) {
-        if (!item->graphic->TakesTouches() || !g_groups[item->group].takesTouches) continue;
+        const Group& group = g_groups[item->group];
+        const bool isIncluded = closed == Canvas::ClosedGroups::Included && group.alpha > 0.0f;
+        if (!item->graphic->TakesTouches() || !(group.takesTouches || isIncluded)) continue;
         const std::optional<Rect>& shown = g_masks[item->mask].shown;
         if (shown && !shown->Contains(*pointOnRoot)) continue;
         const std::optional<Vector2> point = Canvas::ScreenToLocal(item->graphic->Owner(), screenPoint);

@@ -53,7 +53,7 @@ public:
 
     static void FitRoots();
     static void Update();
-    static std::vector<Ref<Graphic>> GraphicsAt(const Vector2& screenPoint);
+    static std::vector<Ref<Graphic>> GraphicsAt(const Vector2& screenPoint, Canvas::ClosedGroups closed);
 
 private:
     struct Surroundings {
@@ -75,7 +75,8 @@ private:
     static void Build(Graphic& graphic, GraphicDrawing& drawing);
     static void Fill(CanvasSheet& sheet);
     static void Show(Canvas& canvas);
-    static void AddGraphicsAt(const Vector2& screenPoint, const Canvas& canvas, std::vector<Ref<Graphic>>& found);
+    static void AddGraphicsAt(const Vector2& screenPoint, Canvas::ClosedGroups closed, const Canvas& canvas,
+                              std::vector<Ref<Graphic>>& found);
 };
 
 } // namespace engine

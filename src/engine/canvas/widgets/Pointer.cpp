@@ -2,7 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Graphic.h"
-#include "engine/canvas/widgets/Taps.h"
+#include "engine/canvas/widgets/TapRun.h"
 #include "engine/draw/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Engine.h"
@@ -13,25 +13,11 @@ namespace {
 
 constexpr float ThresholdCentimetres = 0.5f;
 constexpr float CentimetresPerInch = 2.54f;
-/// Whoever still taps on what has come up means it by then. The third of three quick taps comes sooner.
-constexpr float SecondsUntilSeen = 1.2f;
-
-/// What a finger meets: something to be pressed; or nothing, as in the scene beside it all.
-struct Target {
-    Ref<GameObject> object;
-    Taps::Meaning meaning;
-
-    bool operator==(const Target& other) const {
-        // A button that went with its popup isn't the scene behind that.
-        const bool isSame = object == other.object && object.WasSet() == other.object.WasSet();
-        return meaning == other.meaning && (isSame || !meaning.name.empty());
-    }
-};
 
 /// A finger from its press to its release.
 struct Press {
     PointerEvent event;
-    Target target;
+    TapTarget target;
     Ref<GameObject> pressed; ///< What took the press.
     Ref<GameObject> clicked; ///< What a click is for.
     Ref<GameObject> dragged;
@@ -52,13 +38,8 @@ struct Press {
 
 struct State {
     std::vector<Press> presses;
-    std::vector<int> takenClicks;   ///< Their fingers.
-    std::optional<Target> tappedOn; ///< What the present taps in one place are for.
-    bool meansScene = false;        ///< They are also for what lies beside the canvas.
-    std::optional<Vector2> watched; ///< That place, until the player has seen what lies there.
-    Target inSight;                 ///< What lies there now,
-    float inSightFor = 0.0f;        ///< and for how many seconds.
-    float restedFor = 0.0f;         ///< Seconds without any finger.
+    std::vector<int> takenClicks; ///< Their fingers.
+    TapRun taps;
     Pointer::CanvasTouches touches = Pointer::CanvasTouches::On;
     std::optional<int> dragThreshold;
     Taps::MeaningOf meaningOf = nullptr;
@@ -83,11 +64,11 @@ Ref<GameObject> NearestWith(Ref<GameObject> object) {
     return object;
 }
 
-Target TargetOf(const Ref<GameObject>& object) {
+TapTarget TargetOf(const Ref<GameObject>& object) {
     return {object, object && g_state.meaningOf ? g_state.meaningOf(*object) : Taps::Meaning()};
 }
 
-Target TargetAt(Ref<GameObject> object) {
+TapTarget TargetAt(Ref<GameObject> object) {
     while (object && !Takes<IPointerClick>(*object) && !Takes<IPointerDown>(*object))
         object = object->Parent();
     return TargetOf(object);
@@ -130,35 +111,25 @@ void Hover(Press& press, const Ref<GameObject>& object) {
         if (!isIn(before, entered)) Send(entered, &IPointerEnter::OnPointerEnter, press.event);
 }
 
-void ForgetTaps() {
-    g_state.tappedOn.reset();
-    g_state.meansScene = false;
-    g_state.watched.reset();
+/// What the player means to press there, whether or not it can be touched at the moment: a veil may lie over it, or the
+/// canvas be closed to touches, as while a server is asked.
+TapTarget TargetSeenAt(const Vector2& place) {
+    for (const Ref<Graphic>& graphic : Canvas::GraphicsAt(place, Canvas::ClosedGroups::Included))
+        if (const TapTarget target = TargetAt(&graphic->Owner()); target.object) return target;
+    return {};
 }
 
-/// What comes up where the player taps is what he taps on once he has seen it.
-void WatchTappedPlace() {
-    g_state.restedFor = g_state.presses.empty() ? g_state.restedFor + Input::SeenSeconds() : 0.0f;
-    if (!g_state.tappedOn || !g_state.watched) return;
-    if (g_state.restedFor > SecondsUntilSeen) return ForgetTaps(); // nobody taps on any more
-    const Ref<GameObject> object = ObjectAt(*g_state.watched);
-    const Target target = TargetAt(object);
-    if (object && !target.object) return; // a veil, as while a server is asked
-    g_state.inSightFor = target == g_state.inSight ? g_state.inSightFor + Input::SeenSeconds() : 0.0f;
-    g_state.inSight = target;
-    if (g_state.inSightFor < SecondsUntilSeen) return;
-    // A button that is away for a while, as while the canvas is closed to touches, is still meant when it comes back.
-    g_state.meansScene = !target.object;
-    if (target.object) g_state.tappedOn = target;
-    g_state.watched.reset();
+std::optional<TapTarget> TargetInSight(const Vector2& place) {
+    const Ref<GameObject> object = ObjectAt(place);
+    const TapTarget target = TargetAt(object);
+    if (object && !target.object) return std::nullopt; // a veil, as while a server is asked
+    return target;
 }
 
-/// Whether the finger taps on, but no longer on what it clicked there first; or what it pressed was filled anew.
+/// Whether the finger taps on, but no longer on what it is for; or what it pressed was filled anew.
 bool IsStray(const Press& press) {
-    if (press.target != TargetOf(press.target.object)) return true;
-    const bool tapsOn = press.event.tapCount > 1 && g_state.tappedOn && !press.target.meaning.takesEachTap;
-    const bool isMeantScene = g_state.meansScene && press.target == Target();
-    return tapsOn && *g_state.tappedOn != press.target && !isMeantScene;
+    const bool isFilledAnew = press.target != TargetOf(press.target.object);
+    return isFilledAnew || (press.event.tapCount > 1 && !g_state.taps.Counts(press.target));
 }
 
 auto FindPress(int fingerId) {
@@ -175,7 +146,8 @@ void Judge(Press& press) {
 void Begin(Press& press) {
     press.event.target = press.event.hit;
     press.target = TargetAt(press.event.hit);
-    if (press.event.tapCount == 1) ForgetTaps();
+    g_state.taps.FingerDown(press.event.tapCount, press.target,
+                            press.target.object ? press.target : TargetSeenAt(press.event.position));
     Judge(press);
     Hover(press, press.event.hit);
     press.pressed = NearestWith<IPointerDown>(press.event.hit);
@@ -194,7 +166,7 @@ void Move(Press& press) {
         if (distance < static_cast<float>(Pointer::DragThreshold())) return;
         press.event.isDragging = true;
         press.clicked = nullptr;
-        ForgetTaps();
+        g_state.taps.End();
         if (press.pressed != press.dragged)
             Send(std::exchange(press.pressed, nullptr), &IPointerUp::OnPointerUp, press.event);
         Send(press.dragged, &IBeginDrag::OnBeginDrag, press.event);
@@ -205,12 +177,10 @@ void Move(Press& press) {
 void NoteTap(const Press& press, TouchPhase phase) {
     const bool hasMoved =
         Distance(press.event.position, press.event.pressPosition) >= static_cast<float>(Pointer::DragThreshold());
-    if (hasMoved) return ForgetTaps();
+    if (hasMoved) return g_state.taps.End();
     if (phase != TouchPhase::Ended) return;
-    if (!g_state.watched) g_state.inSightFor = 0.0f;
-    g_state.watched = press.event.position;
-    const bool isMeant = press.target.object && !press.isStray && TargetAt(press.event.hit) == press.target;
-    if (isMeant) g_state.tappedOn = press.target;
+    const bool isMeant = !press.isStray && TargetAt(press.event.hit) == press.target;
+    g_state.taps.FingerUp(press.event.position, press.target, isMeant);
 }
 
 void End(Press& press, TouchPhase phase) {
@@ -276,7 +246,7 @@ void TurnWheel() {
 
 void Step() {
     std::erase_if(g_state.presses, &Press::isOver);
-    WatchTappedPlace();
+    g_state.taps.FramePassed(Input::SeenSeconds(), !g_state.presses.empty(), &TargetInSight);
     const std::span<const Touch> touches = Input::Touches();
     for (const Touch& touch : std::vector<Touch>(touches.begin(), touches.end()))
         Follow(touch);
@@ -324,10 +294,6 @@ void Pointer::TakeClick(int fingerId) {
 
 void Taps::SetMeaningOf(MeaningOf meaningOf) {
     g_state.meaningOf = meaningOf;
-}
-
-void Taps::NoteClickInScene() {
-    if (!g_state.tappedOn) g_state.tappedOn = Target();
 }
 
 bool Taps::IsStray(int fingerId) {

@@ -1,8 +1,8 @@
 /// What the pointer knows of quick taps, for the few who ask.
 ///
-/// A finger that taps on at a place, each time within 0.4 s, clicks what it clicked there first. What has come up under
-/// it since takes taps once it has been in sight for a second or so: until then the player hasn't seen it. Where there
-/// is nothing to decide, each tap counts.
+/// A finger that taps on at a place, each time within 0.4 s, clicks only what was seen there at its first tap. What has
+/// come up under it since takes taps once it has been in sight for a second or so: until then the player hasn't seen it
+/// (`TapRun`). Where there is nothing to decide, each tap counts.
 #pragma once
 
 #include <memory>
@@ -31,9 +31,6 @@ struct Meaning {
 };
 using MeaningOf = Meaning (*)(const GameObject& object);
 void SetMeaningOf(MeaningOf meaningOf);
-
-/// The tap that ends in this frame was for something beside the canvas, as a thing of the 3D scene.
-void NoteClickInScene();
 
 /// Whether the finger's press or release is no click for that reason, for those who answer one like a click.
 bool IsStray(int fingerId);

@@ -199,17 +199,21 @@ TEST_F(PointerTest, WhatComesUpUnderATappingFingerTakesNoClick) {
     Play("touch 15 15");
     EXPECT_EQ(std::exchange(g_calls, {}), "Cell ") << "who taps on through it means the same button";
 
+    for (const bool bringsPopup : {false, true}) {
+        popup->SetActive(false);
+        group->SetBlocksTouches(false);
+        EXPECT_EQ(CallsOf("touch 15 15"), "");
+        popup->SetActive(bringsPopup);
+        group->SetBlocksTouches(true);
+        Play("touch 15 15");
+        EXPECT_EQ(std::exchange(g_calls, {}), bringsPopup ? "" : "Cell ") << "who began on it means the same too";
+    }
+
     popup->SetActive(false);
     EXPECT_EQ(CallsOf("touch 50 50"), "");
     popup->SetActive(true);
     Play("touch 50 50");
-    EXPECT_EQ(std::exchange(g_calls, {}), "Popup ") << "nothing was clicked before";
-    popup->SetActive(false);
-    EXPECT_EQ(CallsOf("touch 50 50"), "");
-    Taps::NoteClickInScene();
-    popup->SetActive(true);
-    Play("touch 50 50");
-    EXPECT_EQ(std::exchange(g_calls, {}), "");
+    EXPECT_EQ(std::exchange(g_calls, {}), "") << "the first tap was for the bare ground";
     EXPECT_EQ(CallsOf("drag 40 50 to 50 50\ntouch 50 50"), "Popup Popup ") << "a drag is no tap";
 }
 

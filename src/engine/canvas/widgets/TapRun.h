@@ -1,0 +1,45 @@
+/// Tells which presses count when a finger taps on at a place, by the rule in `Taps.h`.
+#pragma once
+
+#include "engine/canvas/widgets/Taps.h"
+#include "engine/math/Vector2.h"
+#include "engine/objects/GameObject.h"
+
+namespace engine {
+
+/// What a finger meets: something to be pressed; or nothing, as in the scene beside it all.
+struct TapTarget {
+    Ref<GameObject> object;
+    Taps::Meaning meaning = {};
+
+    bool operator==(const TapTarget& other) const;
+};
+
+/// The taps of one finger after another at one place. The first is for what is seen there, also if that is nothing.
+class TapRun {
+public:
+    /// What lies at a place now; none where a veil hides it, as while a server is asked.
+    using Look = std::optional<TapTarget> (*)(const Vector2& place);
+
+    /// `tapCount` is 1 for the first tap at a place. What is seen there may be closed to touches for the moment: then
+    /// the finger presses nothing, but means that.
+    void FingerDown(int tapCount, const TapTarget& pressed, const TapTarget& seen);
+    /// What it has pressed is meant if nothing has come between.
+    void FingerUp(const Vector2& place, const TapTarget& pressed, bool isMeant);
+    void FramePassed(float seconds, bool isTouched, Look look);
+    /// A drag is no tap, and ends them.
+    void End() { *this = TapRun(); }
+
+    /// Whether a press that isn't the first one counts.
+    bool Counts(const TapTarget& pressed) const;
+
+private:
+    std::optional<TapTarget> m_meant; ///< What the taps are for,
+    bool m_meansScene = false;        ///< and whether also for what lies beside the canvas.
+    std::optional<Vector2> m_watched; ///< Their place, until the player has seen what lies there.
+    TapTarget m_inSight;              ///< What lies there now,
+    float m_inSightFor = 0.0f;        ///< and for how many seconds.
+    float m_restedFor = 0.0f;         ///< Seconds without any finger.
+};
+
+} // namespace engine

@@ -1,0 +1,35 @@
+#include "engine/canvas/widgets/TapRun.h"
+#include "engine/objects/Engine.h"
+
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+
+TEST(TapRunTest, WhatHasComeUpCountsOnceItHasBeenSeen) {
+    const Engine engine;
+    static TapTarget s_inSight;
+    const TapTarget ground;
+    const TapTarget popup = {GameObject::Make("Popup")};
+    TapRun taps;
+    const auto pass = [&taps](float seconds) {
+        taps.FramePassed(seconds, true, [](const Vector2&) { return std::optional(s_inSight); });
+    };
+
+    taps.FingerDown(1, ground, ground);
+    taps.FingerUp({}, ground, true);
+    s_inSight = popup;
+    pass(0.1f);
+    pass(1.0f);
+    EXPECT_TRUE(taps.Counts(ground));
+    EXPECT_FALSE(taps.Counts(popup));
+    pass(0.3f);
+    EXPECT_TRUE(taps.Counts(popup));
+    EXPECT_FALSE(taps.Counts(ground)) << "what it hides isn't meant any more";
+    taps.FingerDown(1, ground, ground);
+    EXPECT_TRUE(taps.Counts(ground)) << "a new run of taps";
+    s_inSight = {};
+}
+
+} // namespace
+} // namespace engine
