@@ -107,7 +107,7 @@ void GachaUI::OnViewWillAppear(bool first) {
     if (UI::Manager::curSceneName() == "GachaScene") ViewStack()->SetNeedsToHaveFirstView(false);
     CustomEventManager::Instance()->AddListener(*this);
     if (first) ReturnFromDraw();
-    if (openCoinSelect && !GachaCoinPickPopup::OwnedCoins().empty()) OnClickCoinGacha();
+    m_asksForCoin = openCoinSelect && !GachaCoinPickPopup::OwnedCoins().empty();
     m_listener = std::make_unique<MessageListener>(*this);
     Holder<ShopTF>().RequestGoodsList(false);
     Base::OnViewWillAppear(first);
@@ -161,6 +161,8 @@ engine::Routine GachaUI::InitializeAsync() {
     while (!QZGachaStage::Current());
     SetGachaList();
     SetGacha();
+    // Before the list is there, no machine would take the coin.
+    if (std::exchange(m_asksForCoin, false)) OnClickCoinGacha();
 }
 
 void GachaUI::DestroyModels() {

@@ -140,6 +140,7 @@ private:
 
     // For the next build.
     bool openCoinSelect = false;
+    bool m_asksForCoin = false;
     std::int32_t m_drawnGoodsID = 0;
 
     engine::RoutineHandle updateTime;
