@@ -1,6 +1,7 @@
 #include "state/wealth/WealthTF.h"
 
 #include "assets/loader/AssetLoads.h"
+#include "battle/flow/BattleRuleTF.h"
 #include "core/CommonConst.h"
 #include "core/CustomEventManager.h"
 #include "net/packets/AccountPackets.h"
@@ -318,7 +319,9 @@ void WealthTF::ShowWealthOverPopup(WealthType type) {
 }
 
 void WealthTF::MoveToShop(ShopType shopType, TableEnum::GoodsCategory category) {
-    if (!UI::Manager::isBattleScene()) UI::Manager::ClearPopupViewStack();
+    // Over a battle that goes on, the shop lies on the popups.
+    const auto battle = UI::Manager::isBattleScene() ? FindHolder<BattleRuleTF>() : nullptr;
+    if (!battle || battle->completeBattle()) UI::Manager::ClearPopupViewStack();
     if (const engine::Ref<ShopUI> shop = UI::FindViewInFront<ShopUI>()) {
         shop->Set(shopType, category);
         shop->SetView();
