@@ -24,7 +24,7 @@ DialogTextTagData::DialogTextTagData(std::string raw, int start, int end)
 DialogTextTags FindTags(std::u16string_view message) {
     DialogTextTags tags;
     for (size_t start = message.find(u'<'); start != std::u16string_view::npos;) {
-        const size_t end = message.find_first_of(u">\n", start);
+        const size_t end = message.find_first_of(u">\n\u200D", start);
         if (end == std::u16string_view::npos) break;
         if (message[end] == u'>')
             tags.emplace_back(engine::ToUtf8(message.substr(start, end - start + 1)), static_cast<int>(start),

@@ -29,7 +29,8 @@ struct DialogTextTagData {
 
 using DialogTextTags = std::vector<DialogTextTagData>;
 
-/// In the message's order. A "<" that has no ">" on its line is text.
+/// In the message's order. A "<" that has no ">" on its line is text, and so is one in what a player wrote
+/// (`EscapeMarkup`).
 DialogTextTags FindTags(std::u16string_view message);
 /// The message without its tags, which are moved to their places in that text and learn what they enclose. A closing
 /// tag ends the innermost open one; under another name it leaves that one empty.

@@ -55,6 +55,7 @@ TEST_F(DialogTextTest, WrapsEachLetterInItsTagsAndSurvivesBrokenOnes) {
         {"<b>a<i>b</b>c</i>", "abc"},
         {"</b>a<b>b", "ab"},
         {"1 < 2", "1 < 2"},
+        {"<\u200Db>Kim", "<\u200Db>Kim"}, // a player's name
         {"a<b\nc><i>d</i>", "a<b\nc><i>d</i>"},
         {"<></><=>a", "a"},
         {"<ruby=x></ruby>a", "a"},
