@@ -146,7 +146,7 @@ void SeasonQuestItem::OnClickTooltip() {
         const engine::Ref<SeasonUI> screen = UI::Manager::GetPlaying<SeasonUI>();
         tooltipRoot = screen && screen->tooltipRoot ? screen->tooltipRoot : GetComponent<engine::CanvasRect>();
     }
-    if (!QuestExtension::IsPremiumMissionCleared(*mission)) MessageAlarmUI::ShowAlarm("SMISSION_PREMIUM_ALT");
+    if (!QuestExtension::IsPremiumMissionCleared(*mission)) MessageAlarmUI::Refuse("SMISSION_PREMIUM_ALT");
 
     ToolTipWithUnlock::Unlock points;
     if (reward) points = {TableEnum::unlockType::GOODS, reward->ItemID(), reward->Quantity()};

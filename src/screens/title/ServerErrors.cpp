@@ -113,7 +113,7 @@ const std::vector<Reaction>& Reactions() {
         {{"E0320000"},
          [](Reply reply) { ShowErrorAndOpenLobby(reply, "/LobbyUI/WorldMapUI/MurrowTrainUI"); },
          Then::Leaves},
-        {{"E0330001"}, [](Reply) { MessageAlarmUI::ShowAlarm("RANKING_DECKINFO_REFRESH_MSG"); }},
+        {{"E0330001"}, [](Reply) { MessageAlarmUI::Refuse("RANKING_DECKINFO_REFRESH_MSG"); }},
 
         // The season pass
         {{"E0310000", "E0310003", "E0310004", "E0310014", "E0310015", "E0310022", "E0310023", "E0310024", "E0310025"},

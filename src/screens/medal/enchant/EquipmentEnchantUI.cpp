@@ -151,7 +151,7 @@ bool EquipmentEnchantUI::IsPossibleToSelectInEquipmentEnchantUI(const ItemRef& i
 
 void EquipmentEnchantUI::OnClickItem(ItemRef item) {
     AddOrRemoveSlot(item);
-    UpdateCurrentInfo();
+    UpdateCurrentInfo(MessageAlarmUI::Tone::Refusal);
 }
 
 void EquipmentEnchantUI::AddOrRemoveSlot(const ItemRef& item) {
@@ -226,11 +226,11 @@ engine::Routine EquipmentEnchantUI::ShowPopupAsync(ItemRef item, bool selected) 
 
 // What it shows
 
-void EquipmentEnchantUI::UpdateCurrentInfo() {
+void EquipmentEnchantUI::UpdateCurrentInfo(MessageAlarmUI::Tone tone) {
     const bool isAtLastGrade = !targetEquipSlotUI->isEmpty() && targetEquipSlotUI->data()->prob < 1;
     const bool hasTarget = !targetEquipSlotUI->isEmpty() && !isAtLastGrade;
     if (!hasTarget) ClearAllSlots();
-    if (isAtLastGrade && !m_isFirst) MessageAlarmUI::ShowAlarm("EQUIP_UPGREAD_WARNING_MAXLEVEL");
+    if (isAtLastGrade && !m_isFirst) MessageAlarmUI::ShowAlarm("EQUIP_UPGREAD_WARNING_MAXLEVEL", {.tone = tone});
 
     Parts::Show(detailInfo, hasTarget);
     if (hasTarget) detailInfo->Set(m_targetItemData);

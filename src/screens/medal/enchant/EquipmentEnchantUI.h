@@ -5,6 +5,7 @@
 #include "net/http/Listening.h"
 #include "screens/medal/enchant/EnchantMaterialSlot.h"
 #include "screens/medal/inventory/InventoryDetailEquip.h"
+#include "ui/framework/notices/MessageAlarmUI.h"
 #include "ui/parts/lists/OnUpdateItems.h"
 
 namespace engine {
@@ -88,7 +89,8 @@ private:
     void AddOrRemoveEnhancement(const ItemRef& item);
     std::int32_t CountInMaterialSlots(const ItemRef& item) const;
 
-    void UpdateCurrentInfo();
+    /// A target at its last grade is taken out again, with a word in that tone.
+    void UpdateCurrentInfo(MessageAlarmUI::Tone tone = MessageAlarmUI::Tone::News);
     void ShowSuccessRate();
     engine::Routine ShowPopupAsync(ItemRef item, bool selected);
 
