@@ -105,7 +105,7 @@ void PatchInWebToonUI::OnFrame() {
 
 void PatchInWebToonUI::OnViewDestroy() {
     ShowProgress(false);
-    if (const auto progress = UI::Manager::checkAssetBundleDownload(); progress && !engine::Engine::IsQuitting())
+    if (const auto progress = UI::Manager::checkAssetBundleDownload(); progress && engine::Engine::IsRunning())
         progress->Refresh();
     SavePlace();
     if (m_webToonUI) m_webToonUI->Close();
