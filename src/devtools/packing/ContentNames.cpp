@@ -29,17 +29,32 @@ constexpr RowReference RowReferences[] = {
     {"abilityID", "AbilityList"},
     {"actorTableID", "ActorTable"},
     {"area", "AreaTable"},
+    {"baseCharID", "CharList"},
+    {"chapterID", "ChapterTable"},
     {"chapterTable", "ChapterTable"},
     {"charID", "CharList"},
     {"charListTableID", "CharList"},
+    {"coinItemID", "ItemList"},
     {"conditionSkillId", "ConditionSkill"},
     {"dialogGroup", "DialogGroup"},
+    {"fixedTermAbilityID", "FixedTermAbility"},
+    {"fusionCharID", "CharList"},
     {"goal", "GoalTable"},
+    {"goldStageID", "StageList"},
+    {"itemID", "ItemList"},
+    {"legendaryID", "CharList"},
+    {"nRewardGroup", "RewardGroup"},
     {"optionGroup", "RandomOption", "optionGroup"},
+    {"overloadItemID", "ItemList"},
+    {"packID", "Package", "packID"},
+    {"pickID", "RandomPick", "pickID"},
     {"playerCharID", "PlayerCharList"},
+    {"pRewardGroup", "RewardGroup"},
     {"questID", "QuestList"},
     {"refPartsID", "PartsTable"},
+    {"requireID", "QuestList"},
     {"rewardListID", "RewardList", "rewardListID"},
+    {"rewardQuest", "QuestList"},
     {"skillAbilityID", "SkillAbility"},
     {"skillGroupID", "CharSkill", "skillGroupID"},
     {"stage", "StageList"},
@@ -83,9 +98,9 @@ bool IsAmong(std::span<const std::string_view> columns, std::string_view column)
 }
 
 const RowReference* ReferenceOf(std::string_view column) {
-    const std::string name = engine::ToLower(column.substr(0, column.find_last_not_of("0123456789") + 1));
+    const std::string_view name = column.substr(0, column.find_last_not_of("0123456789") + 1);
     const auto found = std::ranges::find_if(
-        RowReferences, [&](const RowReference& reference) { return engine::ToLower(reference.column) == name; });
+        RowReferences, [&](const RowReference& reference) { return engine::EqualsIgnoreCase(reference.column, name); });
     return found == std::end(RowReferences) ? nullptr : found;
 }
 

@@ -12,17 +12,50 @@ namespace game {
 
 namespace {
 
-/// A column that names rows of one table or another, as a second column says.
+/// A column that names rows of one table or another, as a second column says. The first that fits counts.
 struct ReferenceByKind {
     std::string_view column;
     std::string_view kindColumn;
-    std::string_view kind;
+    std::string_view kind; ///< Empty for any.
     std::string_view likeColumn;
 };
 constexpr ReferenceByKind ReferencesByKind[] = {
-    {"directValue", "directType", "2", "chapterTable"},       {"directValue", "directType", "3", "stageID"},
-    {"directValue", "directType", "4", "stageID"},            {"directValue", "directType", "5", "area"},
-    {"openStageValue", "openStageType", "1", "chapterTable"}, {"openStageValue", "openStageType", "2", "area"}};
+    {"itemValue", "itemType", "401", ""}, // a bonus of the server's
+    {"itemValue", "itemType", "600", "charID"},
+    {"itemValue", "itemType", "801", "skillAbilityID"},
+    {"itemValue", "itemType", "", "itemID"},
+    {"bonusItemValue", "bonusItemType", "600", "charID"},
+    {"bonusItemValue", "bonusItemType", "", "itemID"},
+    {"resultValue", "resultType", "600", "charID"},
+    {"resultValue", "resultType", "", "itemID"},
+    {"itemID", "itemType", "600", "charID"},
+    {"goodsValue", "goodsType", "401", ""},
+    {"goodsValue", "goodsType", "501", "pickID"},
+    {"goodsValue", "goodsType", "502", "pickID"},
+    {"goodsValue", "goodsType", "503", "pickID"},
+    {"goodsValue", "goodsType", "600", "charID"},
+    {"goodsValue", "goodsType", "801", "skillAbilityID"},
+    {"goodsValue", "goodsType", "802", ""}, // the season that runs
+    {"goodsValue", "goodsType", "1000", "packID"},
+    {"goodsValue", "goodsType", "", "itemID"},
+    {"materialID", "materialType", "600", "charID"},
+    {"goalValue1", "goal", "1", "chapterID"},
+    {"goalValue1", "goal", "2", "stageID"},
+    {"goalValue1", "goal", "3", "charID"},
+    {"goalValue1", "goal", "4", "itemID"},
+    {"goalValue1", "goal", "18", "area"},
+    {"goalValue1", "goal", "19", "questID"},
+    {"contentsID", "rewardType", "1", "stageID"},
+    {"contentsID", "rewardType", "2", "questID"},
+    {"unlockValue1", "unlockType", "1", "questID"},
+    {"value1", "type", "1", "questID"},
+    {"directValue", "directType", "2", "chapterTable"},
+    {"directValue", "directType", "3", "stageID"},
+    {"directValue", "directType", "4", "stageID"},
+    {"directValue", "directType", "5", "area"},
+    {"openStageValue", "openStageType", "1", "chapterTable"},
+    {"openStageValue", "openStageType", "2", "area"},
+};
 
 } // namespace
 
@@ -71,6 +104,9 @@ void TableCheck::Read(const std::string& path, std::string_view table, std::stri
         Names& values = m_values[engine::Format("{0}.{1}", table, read.columns[column].name)];
         for (const Row& row : read.rows)
             values.insert(row.cells[column]);
+        if (table == "GoalTable" && read.columns[column].name == "goalValue1Type")
+            for (const Row& row : read.rows)
+                m_kindsOfGoals[row.cells.front()] = row.cells[column];
     }
     m_files.push_back(std::move(read));
 }
@@ -87,11 +123,15 @@ void TableCheck::CheckRows(ContentNames& names) const {
     }
 }
 
-void TableCheck::CheckRow(const File& file, const Row& row, ContentNames& names) {
+void TableCheck::CheckRow(const File& file, const Row& row, ContentNames& names) const {
     const auto place = [&] { return file.path + ": " + row.place; };
     const auto isKind = [&](const ReferenceByKind& reference) {
         const auto column = std::ranges::find(file.columns, reference.kindColumn, &TableFile::Column::name);
-        return column != file.columns.end() && row.cells[column - file.columns.begin()] == reference.kind;
+        if (column == file.columns.end()) return false;
+        const std::string& kind = row.cells[column - file.columns.begin()];
+        if (reference.kindColumn != "goal") return reference.kind.empty() || kind == reference.kind;
+        const auto goal = m_kindsOfGoals.find(kind);
+        return goal != m_kindsOfGoals.end() && goal->second == reference.kind;
     };
     const auto likeColumn = [&](std::string_view name) {
         for (const ReferenceByKind& reference : ReferencesByKind)

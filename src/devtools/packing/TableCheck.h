@@ -30,10 +30,11 @@ private:
     };
 
     void Read(const std::string& path, std::string_view table, std::string bytes);
-    static void CheckRow(const File& file, const Row& row, ContentNames& names);
+    void CheckRow(const File& file, const Row& row, ContentNames& names) const;
 
     std::vector<File> m_files;
     TableValues m_values;
+    std::map<std::string, std::string> m_kindsOfGoals; // what the value of a quest with that goal names
 };
 
 } // namespace game

@@ -9,6 +9,7 @@
 #include "triggers/engine/ViewProperty.h"
 #include "triggers/engine/core/TriggerAssets.h"
 #include "triggers/engine/core/TriggerRecord.h"
+#include "triggers/engine/core/TriggerTexts.h"
 #include "triggers/engine/files/TriggerComponentReader.h"
 #include "triggers/engine/files/TriggerXml.h"
 #include "ui/framework/views/View.h"
@@ -59,6 +60,30 @@ std::string SlipInProperty(std::string_view name) {
     const std::string_view property = name.substr(name.rfind('.') + 1);
     return engine::Format("{0} offers no property {1} to triggers{2}", className, property,
                           engine::NearestOf(property, offered));
+}
+
+/// The client takes commas for those of thousands: 0,5 is 5.
+std::string SlipInDecimals(std::string_view kind, std::string_view value) {
+    if (!kind.ends_with("Float") || value.find(',') == std::string_view::npos) return {};
+    return engine::Format("\"{0}\" has a comma where a point parts the decimals", value);
+}
+
+/// For one of these the client drops the whole file.
+std::string SlipInHead(const pugi::xml_node& node) {
+    const TriggerXml::Element element(node.internal_object());
+    const std::string_view tag = node.name();
+    try {
+        if (tag == "EventArea") (void)element.AsEventArea();
+        if (tag == "Trigger") {
+            (void)TriggerTexts::ToBool(element.Required("Repeat"));
+            (void)TriggerTexts::ToBool(element.Optional("Enable", "True"));
+        }
+        if (tag != "CustomValue") return {};
+        (void)element.AsCustomValue();
+        return SlipInDecimals(element.Required("Type"), element.Required("Default"));
+    } catch (const engine::Error& error) {
+        return error.what();
+    }
 }
 
 /// The names that a file declares, and what is wrong with those that its components use. Empty where nothing is.
@@ -143,6 +168,7 @@ private:
             if (value->userType() == TriggerUserVariable::UserType::Unknown)
                 return SlipInMember<TriggerUserVariable::UserType>("UserValue", value->subKind);
             (void)value->Literal();
+            return SlipInDecimals(value->subKind, value->value);
         } catch (const engine::Error& error) {
             return error.what();
         }
@@ -185,6 +211,7 @@ void CheckTriggerFile(const std::string& path, const std::string& text, ContentN
             if (!slip.empty()) engine::Log::Warning(place() + ": " + slip);
         };
         tell(DeclaredNames::SlipInType(element));
+        tell(SlipInHead(element));
         for (const pugi::xml_attribute parameter : element.attributes()) {
             tell(declared.SlipInParameter(element, parameter));
             tell(SlipInOuterName(parameter, declared.ValueOf(parameter), names, place));

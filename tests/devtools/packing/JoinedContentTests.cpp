@@ -143,7 +143,11 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
     Write("Table/Waves.xml", R"(<Table InverseSearchField="charID2,charId"/>)");
     Write("Table/Kinds.csv", "Kye,name\nint,string\n");
     Write("Table/AreaTable.csv", "Key,step\nint,int\n8,1\n");
-    Write("Table/Quests.csv", "Key,directType,directValue\nint,int,int\n1,1,7\n2,5,7\n3,5,8\n");
+    Write("Table/GoalTable.csv", "Key,goalValue1Type\nint,int\n4,18\n");
+    Write("Table/Quests.csv", "Key,directType,directValue,goal,goalValue1\nint,int,int,int,int\n"
+                              "1,1,7,4,8\n2,5,7,4,9\n3,5,8,0,0\n");
+    Write("Table/ItemList.csv", "Key,rank\nint,int\n3,1\n");
+    Write("Table/RewardList.csv", "Key,itemType,itemValue\nint,int,int\n1,600,1\n2,600,3\n3,300,3\n4,300,1\n");
     Write("Table/SkillAbility.csv", "Key,time\nint,int\n1,1\n");
     Write("Trigger/Waves.xml", R"(<TriggerSystem Group="Stage">
 <Waves><CustomValue Name="hint" Type="UserValue.String" Default="NAME_PUP"/>
@@ -153,7 +157,9 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
 <Condition Type="OperatorCustomValueInteger" Value1="CustomValue.Integer:hnit" Operator="SystemValue.Operator:Equl"/>
 <Action Type="ShowMessageAlarm" StringTableID="CustomValue.String:hint"/>
 <Action Type="ApplyAbilityByGroupID" SkillAbilityID="UserValue.Integer:4" Durtion="UserValue.Float:1"/>
-</Trigger></Waves></TriggerSystem>)");
+</Trigger>
+<CustomValue Name="delay" Type="UserValue.Float" Default="one"/>
+<Trigger Repeat="Ture"><Action Type="Delay" Delay="UserValue.Float:0,5"/></Trigger></Waves></TriggerSystem>)");
     Write("Trigger/Torn.xml", "<TriggerSystem>\n<Trigger></TriggerSystem>");
     const JoinedContent builtIn(m_folder.Path(), JoinedContent::Half::BuiltIn);
     CheckContent(m_folder.Path(), *Join(), builtIn);
@@ -174,6 +180,9 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
                   tables + "CharList.csv: line 5: there is no 7, which name names",
                   ground + "there is no movie Opning.mp4; Opening.mp4 comes near",
                   tables + "Quests.csv: line 4: there is no AreaTable 7, which directValue names",
+                  tables + "Quests.csv: line 4: there is no AreaTable 9, which goalValue1 names",
+                  tables + "RewardList.csv: line 4: there is no CharList 3, which itemValue names",
+                  tables + "RewardList.csv: line 6: there is no ItemList 1, which itemValue names",
                   tables + "Waves/Night.csv: line 4: there is no CharList 3, which charID2 names",
                   shot + "line 4: there is no action Fyl, which NextAction names; Fly comes near",
                   shot + "line 2: there is no NAME_PYP, which stringID names; NAME_PIP comes near",
@@ -187,6 +196,9 @@ TEST_F(JoinedContentTest, SlipsThatTheClientPassesOverAreTold) {
                   waves + "8: SkillAbilityID: it takes only a CustomValue",
                   waves + "8: there is no SkillAbility 4, which SkillAbilityID names",
                   waves + "8: it has no parameter Durtion; Duration comes near",
+                  waves + "10: \"one\" is no number",
+                  waves + "11: \"Ture\" is no True or False",
+                  waves + "11: Delay: \"0,5\" has a comma where a point parts the decimals",
                   "Assets/Resources/Rules.asset:3:39: there is no text NAME_PAP; NAME_PIP comes near",
                   hello + "3:40: there is no text NAME_PPI; NAME_PIP comes near",
                   hello + "5:26: there is no text NAME_PUP; NAME_PIP comes near",
@@ -205,7 +217,7 @@ TEST_F(JoinedContentTest, NamesThatScriptsGiveToScenesScreensAndObjectsAreChecke
     Write("Table/EventBanner.csv", "Key,directBtn\nint,string\n1,Hall/Hello\n2,https://example.org/Hal\n3,Hlelo\n");
     Write("UI/Torn.png", engine::Picture(8, 8).ToPng().substr(0, 60));
     Write("UI/Loud.PNG", engine::Picture(8, 8).ToPng());
-    Write("Trigger/Guide.xml", R"(<TriggerSystem Group="Quest"><Trigger>
+    Write("Trigger/Guide.xml", R"(<TriggerSystem Group="Quest"><Trigger Repeat="False">
 <Action Type="MoveToScene" SceneName="UserValue.String:Hal"/>
 <Action Type="QuestHighlightUIButton" ChildName="UserValue.String:Hello/Dor"/>
 <Action Type="QuestHighlightUIButton" UIViewObject="SystemValue.GameObject:Assets/Resources/UI/Helo.prefab"/>
@@ -275,7 +287,7 @@ TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {
     Write("Trigger/Flag.xml", R"(<TriggerSystem Group="Stage">
 <CustomValue Name="flag" Type="UserValue.String" Default="SAW_CAVE"/>
 <CustomValue Name="kind" Type="UserValue.Integer" Default="777"/>
-<Trigger><Action Type="CopyCurrentBattlePhaseToCustomValueInteger" CustomValue="CustomValue.Integer:kind"/>
+<Trigger Repeat="False"><Action Type="CopyCurrentBattlePhaseToCustomValueInteger" CustomValue="CustomValue.Integer:kind"/>
 <Action Type="ApplyAbilityByGroupID" SkillAbilityID="CustomValue.Integer:kind"/>
 <Action Type="ShowHideObject" ObjectName="SystemValue.GameObject:Gate/Hinge"/>
 <Action Type="ShowHideObject" ObjectName="SystemValue.GameObject:Assets/Resources/Stage/Gate.glb"/>
