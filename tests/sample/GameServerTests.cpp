@@ -744,10 +744,20 @@ TEST_F(GameServerTest, ANicknameIsCheckedWhateverTheClientLetPass) {
         ChangeUserNickRequest request(name);
         EXPECT_EQ(AskAnew(request).desc, code) << name;
     }
-    for (const auto& [first, code] : {std::pair("Nut kin", "E0010004"), {"MyIdiot", "NICKNAME_MSG_FAIL2"}, {"", ""}}) {
+}
+
+TEST_F(GameServerTest, ACharacterIsMadeOnceAndNotFromWhatIsSold) {
+    Start();
+    PreLogin("Ann", 0, "1");
+    const std::tuple<const char*, const char*, const char*> cases[] = {{"Nut kin", "71011", "E0010004"},
+                                                                       {"MyIdiot", "71011", "NICKNAME_MSG_FAIL2"},
+                                                                       {"Nutkin", "71021", Code::NotOwned},
+                                                                       {"", "71011", ""},
+                                                                       {"Squirrel", "71011", Code::BadRequest}};
+    for (const auto& [first, hair, code] : cases) {
         CreateUserCharacterRequest request;
         request.nick = Base64String::Convert(first);
-        SetWornParts(request, UserPartsData::FromText("1.71021.72011.73011.74011.75011.0.0"));
+        SetWornParts(request, UserPartsData::FromText(engine::Format("1.{0}.72011.73011.74011.75011.0.0", hair)));
         EXPECT_EQ(AskAnew(request).desc, code) << first;
     }
 }

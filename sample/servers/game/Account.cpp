@@ -9,7 +9,8 @@
 namespace standin {
 
 CLASS_TABLE(Account, FIELD(playerID), FIELD(slot), FIELD(userTag), FIELD(language), FIELD(info), FIELD(medals),
-            FIELD(items), FIELD(decks), FIELD(quests), FIELD(collectedMedals), FIELD(lastSerial), FIELD(pvpPoint))
+            FIELD(items), FIELD(decks), FIELD(quests), FIELD(collectedMedals), FIELD(lastSerial), FIELD(pvpPoint),
+            FIELD(hasMadeCharacter))
 CLASS_TABLE(Kit, FIELD(nick), FIELD(info), FIELD(medals), FIELD(items), FIELD(quests), FIELD(finishedQuests),
             FIELD(pvpPoint))
 

@@ -21,6 +21,7 @@ struct Account {
     std::vector<std::int32_t> collectedMedals;
     std::int64_t lastSerial = 0; ///< the latest number of its medals and items
     std::int32_t pvpPoint = 0;
+    bool hasMadeCharacter = false; ///< further names and clothes have their prices
 
     // Null for what the player doesn't own.
     game::MedalInfo* FindMedal(std::int64_t medalNo);

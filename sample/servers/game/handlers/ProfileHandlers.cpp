@@ -16,12 +16,16 @@ namespace {
 
 constexpr const char* SameNickname = "E0010005";
 
-/// An empty name keeps the one that the account has.
+/// Once for each account. An empty name keeps the one that it has.
 void CreateUserCharacter(Call& call, const game::CreateUserCharacterRequest& request,
                          game::CreateUserCharacterResponse& reply) {
+    Require(!std::exchange(call.account().hasMadeCharacter, true));
     call.RowOf<game::THPlayerCharList>(request.charID);
-    for (const std::int32_t part : {request.hair, request.eye, request.top, request.bottom, request.shoes})
-        Require(call.RowOf<game::THPartsTable>(part).playerCharID == request.charID);
+    for (const std::int32_t partsID : {request.hair, request.eye, request.top, request.bottom, request.shoes}) {
+        const auto& part = call.RowOf<game::THPartsTable>(partsID);
+        Require(part.playerCharID == request.charID);
+        Require(part.unlockType != game::TableEnum::unlockType::GOODS || call.account().Owns(partsID), Code::NotOwned);
+    }
     game::LoginAccountInfo& info = call.account().info;
     info.nick.Set(request.nick);
     if (!request.nick.empty()) RequireName(call, info.nick.Get(), "NICKNAME");
