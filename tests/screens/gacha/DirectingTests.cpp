@@ -215,6 +215,14 @@ TEST_F(GachaDirectingTest, AStartPassesTheLeverBy) {
     ExpectTheScreenBack();
 }
 
+TEST_F(GachaDirectingTest, TheScreenStaysUntilItsShowBegins) {
+    m_server.Deliver("BuyGoods", R"({"goodsId": 1, "medals": [{"fennikID": 1001}, {"fennikID": 1002}]})");
+    const engine::Ref<ViewController> screen = SundriesFunc::FindUIView("GachaUI");
+    WaitUntil([&] { return !screen || !screen->IsShown(); });
+    ASSERT_TRUE(GachaDirectingCutScene::currentScene);
+    EXPECT_EQ(Show().step(), Step::Init);
+}
+
 TEST_F(GachaDirectingTest, ADrawWithoutAShowLeadsBackToTheScreen) {
     Draw(MedalsOf({{Embercub, 2}}), GoodsWithoutShow);
     ExpectTheScreenBack();
@@ -225,7 +233,7 @@ TEST_F(GachaDirectingTest, ADrawWithoutAShowLeadsBackToTheScreen) {
 TEST_F(GachaDirectingTest, AScriptThatEndsTheShowLeadsBackToTheScreen) {
     for (const Step step : {Step::None, Step::Init, Step::Gesture}) {
         SCOPED_TRACE(static_cast<int>(step));
-        Draw(MedalsOf({{Embercub, 2}, {Capling, 1}, {Noctuft, 5}}));
+        m_server.Deliver("BuyGoods", R"({"goodsId": 1, "medals": [{"fennikID": 1001}, {"fennikID": 1002}]})");
         if (step != Step::None) WaitFor(step);
         EXPECT_TRUE(Start({"CreateGachaDirecting", "DestroyGachaDirecting"}));
         ExpectTheScreenBack();

@@ -19,6 +19,7 @@ CLASS_TABLE(GachaTurnUI, FIELD(gestureBase))
 
 engine::Routine GachaDirectingUI::Open(std::function<void(Ref<GachaDirectingUI>)> openCallback) {
     const Ref<GachaDirectingUI> view = co_await CreateUIViewAsyncOperation<GachaDirectingUI>::Start();
+    if (const Ref<QZGachaStage> stage = QZGachaStage::Current()) co_await stage->creatingDirecting();
     if (view) view->Open(Tween::Yes, ShowNow::Yes);
     if (openCallback) openCallback(view);
 }

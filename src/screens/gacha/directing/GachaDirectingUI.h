@@ -13,7 +13,8 @@ class GachaDirectingUI : public ViewControllerInMain {
     ENGINE_CLASS(GachaDirectingUI, ViewControllerInMain)
 
 public:
-    /// The callback gets the opened view, or an absent one when it can't be made.
+    /// Waits for a show that is being made: until then the screen before it stays, with its machine. The callback gets
+    /// the opened view, or an absent one when it can't be made.
     static engine::Routine Open(std::function<void(engine::Ref<GachaDirectingUI>)> openCallback = {});
     using ViewControllerInMain::Open;
 

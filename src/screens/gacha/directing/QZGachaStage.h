@@ -21,6 +21,8 @@ public:
 
     void CreateGachaDirecting(std::int32_t goodsID, const BuyGoodsResponse& response);
     void DestroyGachaDirecting();
+    /// For those who wait for the show.
+    engine::RoutineHandle creatingDirecting() const { return m_creating; }
     /// What was drawn here since the last call; 0 for nothing.
     std::int32_t TakeDrawnGoodsID() { return std::exchange(m_drawnGoodsID, 0); }
     /// From a draw whose show couldn't be made, or was cut short, until the next `DestroyGachaDirecting` or draw.
