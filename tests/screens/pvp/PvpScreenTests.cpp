@@ -8,6 +8,7 @@
 #include "screens/pvp/live/SyncPVPMatchingUI.h"
 #include "screens/pvp/live/SyncPVPMatchingUser.h"
 #include "screens/pvp/result/PvPStageResultEffect.h"
+#include "screens/pvp/stored/PVPMatchingUI_Async.h"
 #include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
 #include "tests/screens/battle/HudFixture.h"
@@ -74,6 +75,15 @@ TEST_F(PvpScreenTest, LiveMatchesCountForTheArenasChapterAfterALinkToo) {
     DeepLinkManager::MoveWithDeepLink("SelectPVPPopup/SyncPVPMatchingUI", Tween::No);
     Steps();
     EXPECT_EQ(Holder<StageTF>().ChapterID(), 901);
+}
+
+TEST_F(PvpScreenTest, TheArenaWaitsForItsOpponentOnlyBehindAnotherScreen) {
+    CreateUIView<SelectPVPPopup>()->Open(Tween::No);
+    for (const auto& [link, isShown] : {std::pair{"PVPMatchingUI_Async", false}, {"/PVPMatchingUI_Async", true}}) {
+        DeepLinkManager::MoveWithDeepLink(link, Tween::No);
+        Steps();
+        EXPECT_EQ(UI::Manager::GetPlaying<PVPMatchingUI_Async>()->IsShown(), isShown);
+    }
 }
 
 TEST_F(PvpScreenTest, ARivalWhoIsBeatenCantBeFoughtAgain) {

@@ -17,6 +17,7 @@
 #include "tables/localize/StringMng.h"
 #include "tables/rows/RuleGetters.h"
 #include "triggers/engine/stage/QZTriggerSystem.h"
+#include "ui/framework/manager/Manager.h"
 #include "ui/framework/notices/ToolTip.h"
 #include "ui/framework/widgets/RemainingTimeText.h"
 #include "ui/parts/families/DeckUser.h"
@@ -60,11 +61,14 @@ void PVPMatchingUI_Async::OnViewCreate() {
 
 void PVPMatchingUI_Async::WaitRequestMatchEnterLobby(bool first, Action done) {
     if (!first) return done();
-    Holder<PvPStageTF>().RequestMatchEnterAsyncLobby([self = engine::Ref(this), done](bool succeeded) {
+    const engine::Ref<ViewController> before = CurrentStack()->CurrentView();
+    const bool isHeldBack = UI::Manager::doSceneLoading() || (before && before->IsShown());
+    Holder<PvPStageTF>().RequestMatchEnterAsyncLobby([self = engine::Ref(this), done, isHeldBack](bool succeeded) {
         if (self && succeeded) self->UpdateUI();
-        done();
+        if (isHeldBack) done();
         if (self && !succeeded) self->Close();
     });
+    if (!isHeldBack) done();
 }
 
 void PVPMatchingUI_Async::OnViewWillAppear(bool first) {

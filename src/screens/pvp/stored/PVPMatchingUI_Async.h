@@ -39,7 +39,8 @@ public:
         bool hasOrigin = false;
     };
 
-    /// Holds the screen back until the server has named an opponent; after a refusal it closes.
+    /// Holds the screen back until the server has named an opponent; after a refusal it closes. Where a link has closed
+    /// the screen before it, it comes at once: the garden would be seen meanwhile.
     void WaitRequestMatchEnterLobby(bool first, Action done);
     void RequestRefreshMatch();
 
