@@ -32,7 +32,7 @@ bool QuestItems::RefreshQuests() {
 void QuestItems::SetItems(Tween tween) {
     if (!RefreshQuests()) return SetAllPlayed();
     StopFilling();
-    RemoveAllViews();
+    if (ItemCount() > 0) tween = Tween::No; // cells that are only renewed don't appear again
     if (!checkHeight) return SetItems(m_questList, ShowItems::Now, tween);
 
     m_isMeasuring = true;
@@ -42,6 +42,7 @@ void QuestItems::SetItems(Tween tween) {
         OnDisable();
 }
 
+/// The former cells stay until the new ones are measured.
 engine::Routine QuestItems::MeasureAndFill(Tween tween) {
     const std::shared_ptr<Quests> quests = m_questList;
     co_await engine::EndOfFrame();

@@ -105,6 +105,18 @@ TEST_F(QuestScreens, AListShowsASecondChangeWithinOneSecond) {
     EXPECT_EQ(list->ItemCount(), 2);
 }
 
+TEST_F(QuestScreens, ARenewedListStaysInSight) {
+    Give(Story);
+    const auto list = ListOf<StoryQuests>(Open<QuestUI>());
+    WaitUntil([&] { return list->GetView(0, 0) && list->GetView(0, 0)->IsShown(); });
+    Give(Story, QuestClearState::Playing, 1);
+    Holder<QuestTF>().OnRefreshCallback();
+    WaitUntil([&] {
+        EXPECT_TRUE(list->GetView(0, 0) && list->GetView(0, 0)->IsShown());
+        return list->ItemCount() == 2;
+    });
+}
+
 TEST_F(QuestScreens, AListThatIsLeftWhileItMeasuresFillsWhenItComesBack) {
     const QuestRef quest = Give(Story);
     const auto list = ListOf<StoryQuests>(Open<QuestUI>());

@@ -31,16 +31,17 @@ void AchievementList::OnCreate() {
 
 bool AchievementList::SetItems(Category shown, const QuestRef& start, AchievementsFilterType filter) {
     const bool hasChanged = RefreshQuests();
-    if (!hasChanged && shown == category && start == startAchievementData && filter == filterType) return false;
+    const bool isRenewed = shown == category && start == startAchievementData && filter == filterType;
+    if (!hasChanged && isRenewed) return false;
     category = shown;
     startAchievementData = start;
     filterType = filter;
-    SetTitleAndItems();
+    SetTitleAndItems(isRenewed ? Tween::No : Tween::Yes);
     NewMarkEventManager::Dispatch();
     return true;
 }
 
-void AchievementList::SetTitleAndItems() {
+void AchievementList::SetTitleAndItems(Tween tween) {
     ItemList items;
     std::int32_t doneCount = 0;
     std::int32_t totalCount = 0;
@@ -52,9 +53,9 @@ void AchievementList::SetTitleAndItems() {
     }
 
     if (const int index = IndexOfRecord(items, startAchievementData); index >= 0)
-        SetItemsAndMoveToSelectedPosition(std::move(items), index, Tween::Yes);
+        SetItemsAndMoveToSelectedPosition(std::move(items), index, tween);
     else
-        SetItemsAndMoveToFirstPosition(std::move(items), Tween::Yes);
+        SetItemsAndMoveToFirstPosition(std::move(items), tween);
     m_SubTitleText->SetTextByTableID(TextKeyOfAchievements(category));
     m_Progress->Set(doneCount, totalCount);
 }

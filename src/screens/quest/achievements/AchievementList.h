@@ -40,7 +40,7 @@ protected:
     void OnCreate() override;
 
 private:
-    void SetTitleAndItems();
+    void SetTitleAndItems(Tween tween);
     bool PassesFilter(const QuestData& achievement) const;
 
     engine::Ref<LocalizeText> m_SubTitleText;

@@ -47,7 +47,6 @@ engine::Routine WantedDungeonsByFriend::KeepCellsFresh() {
 }
 
 void WantedDungeonsByFriend::SetItems() {
-    if (checkHeight) RemoveAllViews();
     lastCoroutineOfSetItems.Stop();
     lastCoroutineOfSetItems = StartRoutine(Fill(Holder<WantedDungeonTF>().wantedDungeons()));
     if (const engine::Ref<ToastManager> toasts = ToastManager::Instance()) toasts->ClearNewToastList();
@@ -55,7 +54,7 @@ void WantedDungeonsByFriend::SetItems() {
 
 engine::Routine WantedDungeonsByFriend::Fill(ItemList dungeons) {
     if (checkHeight) co_await MeasureHeights(dungeons);
-    SetItems(std::move(dungeons), ShowItems::Now, Tween::Yes);
+    SetItems(std::move(dungeons), ShowItems::Now, ItemCount() > 0 ? Tween::No : Tween::Yes);
 }
 
 engine::Routine WantedDungeonsByFriend::MeasureHeights(ItemList dungeons) {
