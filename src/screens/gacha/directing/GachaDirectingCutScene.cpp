@@ -80,18 +80,22 @@ engine::Routine GachaDirectingCutScene::InitializeAsync(std::int32_t goodsID, Bu
     OrderMedals(m_newFennikList);
 
     const Ref<GachaDirectingCutScene> self = this;
-    for (const std::shared_ptr<MedalInfo>& medal : m_newFennikList) {
-        Ref<QZActor> creature;
-        co_await QZActor::CreateActorAsync(medal->fennikID, 1,
-                                           {.usingType = UsingType::UI, .listForcePieceElement = {"Start_Entry"}},
-                                           [&creature](const Ref<QZActor>& made) { creature = made; });
-        if (creature) creature->Owner().SetActive(false);
-        if (!self) co_return SundriesFunc::DestroyImmediate(Ref<engine::Component>(creature));
-        rewardFennik.push_back(creature);
-    }
+    rewardFennik.resize(m_newFennikList.size());
+    for (size_t index = 0; index < rewardFennik.size(); ++index)
+        m_creations.push_back(engine::AsyncStepExecutor::Start(CreateCreature(index)));
+    for (const engine::RoutineHandle& creation : std::vector(m_creations))
+        co_await creation;
+    if (!self) co_return;
     rewards.assign(response.rewards.begin(), response.rewards.end());
     needShowNewCharIdList = DictionaryTF::GetNewMedalIDList(response.rewards);
     SetStep(Step::Init);
+}
+
+engine::Routine GachaDirectingCutScene::CreateCreature(size_t index) {
+    co_await QZActor::CreateActorAsync(m_newFennikList[index]->fennikID, 1,
+                                       {.usingType = UsingType::UI, .listForcePieceElement = {"Start_Entry"}},
+                                       [this, index](const Ref<QZActor>& made) { rewardFennik[index] = made; });
+    if (rewardFennik[index]) rewardFennik[index]->Owner().SetActive(false);
 }
 
 void GachaDirectingCutScene::OnDestroy() {
@@ -101,6 +105,8 @@ void GachaDirectingCutScene::OnDestroy() {
         turnUI->Close(Tween::No);
     else if (turnUI)
         turnUI->Destroy(); // it was never opened, so no stack ends it
+    for (engine::RoutineHandle& creation : m_creations)
+        creation.Stop();
     for (const Ref<QZActor>& creature : rewardFennik)
         if (IsInPlay(creature)) SundriesFunc::DestroyImmediate(&creature->Owner());
     // A show that ends with its scene or with the client buys nothing.

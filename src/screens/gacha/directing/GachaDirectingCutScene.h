@@ -83,6 +83,8 @@ private:
     /// Percentages, by rank from E to S and by effect.
     using Odds = std::array<std::array<std::int32_t, 3>, 6>;
 
+    /// For the medal at that place.
+    engine::Routine CreateCreature(size_t index);
     void SetRandomPickProb();
     void Play(const std::string& actionName);
     /// Calls back at the end of the frame in which that action plays, or the cutscene has ended.
@@ -110,6 +112,7 @@ private:
     bool m_waitNextStep = false;
     Medals m_newFennikList;
     std::vector<engine::Ref<QZActor>> rewardFennik; // one for each medal
+    std::vector<engine::RoutineHandle> m_creations; // side by side, or ten would take two seconds
     std::vector<std::shared_ptr<RewardInfo>> rewards;
     std::shared_ptr<RewardInfo> currentReward;
     std::vector<std::int32_t> needShowNewCharIdList;
