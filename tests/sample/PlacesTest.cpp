@@ -84,27 +84,32 @@ TEST_P(BattleGroundTest, WhatHidesAFighterFadesAndWhatIsBehindItDoesNot) {
     }
 
     int hidden = 0;
-    for (float x = -5.25f; x < 5.5f; x += 0.5f)
-        for (float z = -7.25f; z < 7.5f; z += 0.5f) {
-            const engine::Vector3 feet = {x, 0.0f, z};
-            if (grid->GetAttribute(feet) != 0) continue;
-            eye->SetPosition(feet + engine::Vector3{0.0f, 9.0f, -12.0f});
-            top->SetPosition(feet + engine::Vector3::Up() * Height);
-            for (const auto& shape : shapes) {
-                const engine::GameObject& prop = *shape->Owner().Parent();
-                const auto fading = prop.GetComponent<RaycastAlphaProp>();
-                const bool fades = fading && fading->CheckCollision(*fighter);
-                const auto hides = [&](const engine::Vector3& part) {
-                    const engine::Vector3 way = feet + part - eye->Position();
-                    return shape->Cast({eye->Position(), Normalize(way)}, Length(way)).has_value();
-                };
-                const bool isHidden = hides({-0.25f, 0.5f, 0.0f}) && hides({0.25f, 0.5f, 0.0f}) &&
-                                      hides({-0.25f, 0.9f, 0.0f}) && hides({0.25f, 0.9f, 0.0f});
-                hidden += isHidden;
-                if (isHidden) EXPECT_TRUE(fades) << prop.Name() << " before " << x << ", " << z;
-                if (shape->GetBounds().min.z > z) EXPECT_FALSE(fades) << prop.Name() << " behind " << x << ", " << z;
+    std::vector ends = {-1.0f};
+    if (QZStage::currentStage()->GetDefineCamera("Opposite")) ends.push_back(1.0f);
+    for (const float end : ends)
+        for (float x = -5.25f; x < 5.5f; x += 0.5f)
+            for (float z = -7.25f; z < 7.5f; z += 0.5f) {
+                const engine::Vector3 feet = {x, 0.0f, z};
+                if (grid->GetAttribute(feet) != 0) continue;
+                eye->SetPosition(feet + engine::Vector3{0.0f, 9.0f, 12.0f * end});
+                top->SetPosition(feet + engine::Vector3::Up() * Height);
+                for (const auto& shape : shapes) {
+                    const engine::GameObject& prop = *shape->Owner().Parent();
+                    const auto fading = prop.GetComponent<RaycastAlphaProp>();
+                    const bool fades = fading && fading->CheckCollision(*fighter);
+                    const auto hides = [&](const engine::Vector3& part) {
+                        const engine::Vector3 way = feet + part - eye->Position();
+                        return shape->Cast({eye->Position(), Normalize(way)}, Length(way)).has_value();
+                    };
+                    const bool isHidden = hides({-0.25f, 0.5f, 0.0f}) && hides({0.25f, 0.5f, 0.0f}) &&
+                                          hides({-0.25f, 0.9f, 0.0f}) && hides({0.25f, 0.9f, 0.0f});
+                    hidden += isHidden;
+                    if (isHidden) EXPECT_TRUE(fades) << prop.Name() << " before " << x << ", " << z;
+                    const engine::Bounds bounds = shape->GetBounds();
+                    const bool isBehind = end < 0.0f ? bounds.min.z > z : bounds.max.z < z;
+                    if (isBehind) EXPECT_FALSE(fades) << prop.Name() << " behind " << x << ", " << z;
+                }
             }
-        }
     EXPECT_GT(hidden, 0);
 }
 

@@ -7,7 +7,7 @@
 ///     Stage/N/N_Grid.bytes          where actors may walk
 ///
 /// All share Stage/Common: Props.glb and the pictures are made here, the rest is written by hand. A place is made to be
-/// seen upright from -z; its field is level, at height 0.
+/// seen upright from -z, and one with two ends from +z too; its field is level, at height 0.
 #pragma once
 
 #include "Order.h"
@@ -50,6 +50,8 @@ struct Place {
     float hills = 1.0f;
     /// The lobby: it has slots for furniture, and its cameras and fixtures are in Stage/N/Fixtures.prefab.
     bool isHome = false;
+    /// Two players can fight there, each behind the own party: it has the camera "Opposite".
+    bool hasTwoEnds = false;
 
     Color ground;
     Color farGround;

@@ -9,8 +9,8 @@ namespace {
 constexpr float WaterHeight = 0.004f;
 constexpr int ShadeReferenceDivisor = 4;
 constexpr std::string_view Notice = "// Made by tools/make-models.\n";
-/// What all battle grounds mark alike: the cameras that triggers can switch to, and the middle of the field.
-constexpr std::string_view MarksText = R"(object CameraInfo {
+/// The cameras that triggers can switch to on any battle ground. Those that follow a battle come after them.
+constexpr std::string_view CamerasText = R"(object CameraInfo {
 object Field { position (0, 13, -17.5), rotation (36, 0, 0), GStaticCamera {}
 Camera { m_enabled = false, m_fieldOfView = 46 } }
 object Fight { position (0, 10.5, -14.5), rotation (36, 0, 0), GCentoridCamera {}
@@ -19,17 +19,20 @@ object Close { position (0, 3.9, -11), rotation (15, 0, 0), GStaticCamera {}
 Camera { m_enabled = false, m_fieldOfView = 46 } }
 object Boss { position (0, 4.8, -10), rotation (18, 0, 0), GStaticCamera {}
 Camera { m_enabled = false, m_fieldOfView = 46 } }
-object Battle { position (0, 12.3, -21), rotation (36, 0, 0)
-GTraceLineExCamera {
+)";
+
+std::string BattleCamera(std::string_view name, std::string_view pose) {
+    return fmt::format(R"(object {} {{ {}
+GTraceLineExCamera {{
 moveOffset = (8, 0, 11), unitWidthDistance = 8, minUnitLineDistance = -1, maxUnitLineDistance = 10
 zoomInDistance = 7.5, minUnitDisntace = 4.5, maxUnitDisntace = 10, exceptDieUnit = true
 zoomInterpolationDelay = 92, moveInterpolationDelay = 88, moveRightInterpolationDelay = 50
 marginMoveLength = 0.4, marginMoveDelay = 0.2, marginZoomDelay = 0.3
+}}
+Camera {{ m_enabled = false, m_fieldOfView = 46 }} }}
+)",
+                       name, pose);
 }
-Camera { m_enabled = false, m_fieldOfView = 46 } }
-}
-object Middle { scale (3, 3, 3), EventArea { areaType = Sphere } }
-)";
 
 std::string Html(const Color& color) {
     return "#" + engine::Color32(color).ToHtmlRgb();
@@ -79,7 +82,7 @@ public:
                          "[\n{9}]\n}}\n}}\n",
                          Notice, m_place.name, StageText(), GroundText(), WaterText(), PropsText(),
                          TimeText("Day", m_place.day, Lamps::Off), TimeText("Night", m_place.night, Lamps::On),
-                         m_place.extras, presets, m_place.isHome ? HomeText() : FenceText() + std::string(MarksText)));
+                         m_place.extras, presets, m_place.isHome ? HomeText() : FenceText() + MarksText()));
     }
 
 private:
@@ -198,6 +201,14 @@ private:
         return text + "}\n";
     }
 
+    std::string MarksText() const {
+        std::string text(CamerasText);
+        text += BattleCamera("Battle", "position (0, 12.3, -21), rotation (36, 0, 0)");
+        // The ground ends sooner on that side, so this one looks down more.
+        if (m_place.hasTwoEnds) text += BattleCamera("Opposite", "position (0, 12.3, 19.8), rotation (38, 180, 0)");
+        return text + "}\nobject Middle { scale (3, 3, 3), EventArea { areaType = Sphere } }\n";
+    }
+
     std::string GroundText() const {
         // Rays for heights and rays for shade look at different layers.
         return fmt::format("object Ground {{\nlayer Terrain_ApplyLightmapShade\n"
@@ -238,7 +249,8 @@ private:
             // the way to the actor's top is tested: the ball lies half an actor above what hides its body, and over the
             // top of one that stands before the prop.
             const float reach = prop.Reach();
-            if (height > 1.3f && fromField < 2.5f + reach && placed.position.z < 7) {
+            const bool isBehind = !m_place.hasTwoEnds && placed.position.z >= 7;
+            if (height > 1.27f && fromField < 2.5f + reach && !isBehind) {
                 const auto [middle, spread] = prop.GetBulk();
                 const float radius = std::min(reach + 0.2f, spread * 1.2f);
                 const Vector3 center = {middle.x, std::max(middle.y + 0.7f, radius + 1.2f), middle.z};

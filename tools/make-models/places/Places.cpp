@@ -189,6 +189,7 @@ Place Shore() {
     Place place = {.name = "Shore",
                    .field = BattleField,
                    .hills = 0.7f,
+                   .hasTwoEnds = true,
                    .ground = Paint(0xFAE6B0),
                    .farGround = Paint(0xF8E0A8),
                    .patches = [](Vector2 at) { return Blotches(1, 0.15f)({at.x * 0.6f, at.y * 1.9f}); },
@@ -223,6 +224,15 @@ Place Shore() {
     place.Scatter({"Palm", "Bush", "Palm", "BerryBush"}, 18,
                   Without(Box({7, 15}, 1, {-8, 0}), Grown(place.field, 0.6f)), 2);
     place.Scatter({"Shells"}, 11, Without(Grown(place.field, 1), Ellipse({2.8f, 4.2f})), 1.9f, 1.1f);
+    // What the second player of a live match looks at.
+    place.Put("Palm", {-5.4f, -17.2f}, 1.2f, 150);
+    place.Put("Palm", {-8.6f, -15.4f}, 1.3f, 200);
+    place.Put("BerryBush", {-7.2f, -18.2f}, 1.1f, 180);
+    place.Put("Bush", {-10.4f, -18.4f}, 1.2f, 160);
+    place.Put("ShoreRock", {3.2f, -14.2f}, 1.1f, 200);
+    place.Put("LilacCoral", {2.2f, -13.4f}, 0.9f, 180);
+    place.Put("PinkCoral", {5.2f, -11.4f}, 1, 180);
+    place.Put("ShoreRock", {-0.8f, -17.4f}, 1.2f, 60);
     place.night.extras += Copy("Beam", lighthouse + Vector3{0, 3.8f, 0});
     return place;
 }
