@@ -49,8 +49,8 @@ const Board Boards[] = {
      "Calendar",
      0,
      {"This Month", "이달의 출석", "今月のログイン", "本月签到"},
-     {"28 gifts, one for each day that you come by.", "선물 28개를 들르는 날마다 하나씩 드려요.",
-      "来てくれた日に1個ずつ、28個のプレゼント。", "共28份礼物，每来一天送一份。"}},
+     {"28 gifts, one for each day that you come by.", "들르는 날마다 하나씩, 선물 28개를 드려요.",
+      "来てくれた日に1個ずつ、\n28個のプレゼント。", "共28份礼物，每来一天送一份。"}},
     {Look::Event_AType,
      "Welcome",
      1007,
@@ -62,7 +62,8 @@ const Board Boards[] = {
      "Return",
      1002,
      {"Welcome Back", "다시 만나 반가워요", "おかえりなさい", "欢迎回来"},
-     {"The garden has missed you.", "정원이 당신을 기다렸어요.", "庭のみんなが\n待っていました。", "花园一直在想念你。"}},
+     {"The garden has missed you.", "정원이 당신을 기다렸어요.", "庭のみんなが\n待っていました。",
+      "花园一直在想念你。"}},
 };
 
 constexpr std::int64_t EventSeconds = 14 * TimeManager::DaySecond;
