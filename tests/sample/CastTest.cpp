@@ -3,11 +3,11 @@
 #include "assets/atlases/TexturesInfo.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/base/ByteReader.h"
-#include "engine/base/Files.h"
 #include "engine/content/TextAsset.h"
 #include "engine/draw/assets/Sprite.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Instantiate.h"
+#include "tests/SampleTables.h"
 #include "tests/client/RunningClient.h"
 
 #include <filesystem>
@@ -41,7 +41,9 @@ protected:
 
     /// The different texts in a column of a table.
     static std::set<std::string> Column(const std::string& table, const std::string& name) {
-        const auto lines = Split(*engine::Files::Read(Downloaded + "/Table/" + table + ".csv"), '\n');
+        static const std::vector<SampleTable> tables = ReadSampleTables();
+        const auto found = std::ranges::find(tables, table, [](const SampleTable& each) { return each.entry.name; });
+        const auto lines = Split(found->rows, '\n');
         const auto names = Split(lines[0], ',');
         const auto column = static_cast<size_t>(std::ranges::find(names, name) - names.begin());
         std::set<std::string> texts;
@@ -94,6 +96,7 @@ TEST_F(CastTest, EveryActorHasItsBonesAndActions) {
     for (const std::string& prefabName : Column("ActorTable", "prefabName")) {
         SCOPED_TRACE(prefabName);
         ASSERT_TRUE(Load<GameObject>(prefabName));
+        if (prefabName.starts_with("Actor/Machine/")) continue; // no creature, so it has no bones of one
         const Ref<GameObject> actor = engine::Instantiate(Load<GameObject>(prefabName + "_Figure"));
         for (const char* name : {"c_c1", "Drag_Dummy", "Top_Dummy", "Hit_Dummy", "Fire_Dummy", "Face"})
             ASSERT_TRUE(actor->FindByName(name)) << name;
