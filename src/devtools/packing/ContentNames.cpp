@@ -42,7 +42,6 @@ constexpr RowReference RowReferences[] = {
     {"goal", "GoalTable"},
     {"goldStageID", "StageList"},
     {"itemID", "ItemList"},
-    {"legendaryID", "CharList"},
     {"nRewardGroup", "RewardGroup"},
     {"optionGroup", "RandomOption", "optionGroup"},
     {"overloadItemID", "ItemList"},

@@ -23,10 +23,13 @@ constexpr ReferenceByKind ReferencesByKind[] = {
     {"itemValue", "itemType", "401", ""}, // a bonus of the server's
     {"itemValue", "itemType", "600", "charID"},
     {"itemValue", "itemType", "801", "skillAbilityID"},
+    {"itemValue", "itemType", "1000", "packID"},
     {"itemValue", "itemType", "", "itemID"},
     {"bonusItemValue", "bonusItemType", "600", "charID"},
+    {"bonusItemValue", "bonusItemType", "1000", "packID"},
     {"bonusItemValue", "bonusItemType", "", "itemID"},
     {"resultValue", "resultType", "600", "charID"},
+    {"resultValue", "resultType", "1000", "packID"},
     {"resultValue", "resultType", "", "itemID"},
     {"itemID", "itemType", "600", "charID"},
     {"goodsValue", "goodsType", "401", ""},

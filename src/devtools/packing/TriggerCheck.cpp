@@ -62,9 +62,12 @@ std::string SlipInProperty(std::string_view name) {
                           engine::NearestOf(property, offered));
 }
 
-/// The client takes commas for those of thousands: 0,5 is 5.
+/// The client takes commas for those of thousands: 0,5 is 5, and 1,500 is meant so.
 std::string SlipInDecimals(std::string_view kind, std::string_view value) {
-    if (!kind.ends_with("Float") || value.find(',') == std::string_view::npos) return {};
+    const size_t comma = value.find(',');
+    if (!kind.ends_with("Float") || comma == std::string_view::npos) return {};
+    const bool partsThousands = !value.starts_with("0,") && (value.substr(0, value.find('.')).size() - comma) % 4 == 0;
+    if (partsThousands) return {};
     return engine::Format("\"{0}\" has a comma where a point parts the decimals", value);
 }
 

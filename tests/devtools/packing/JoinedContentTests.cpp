@@ -268,6 +268,12 @@ TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {
           "Key,name,boardAOS,directBtn\r\nint,string,string,string\r\n2,,,Feats/Feats?tabIndex=2\r\n");
     Write("Table/Packed.csv", TableFile::FromText("Key,name\nint,string\n1,\"a,b\"")->ToBinary());
     Write("Etc/Notes.csv", "a,b\n1,2\n");
+    // A package may be given like any item. A page that calls for a medal has a number of its own.
+    Write("Table/ItemList.csv", "Key,rank\nint,int\n3,1\n");
+    Write("Table/Package.csv", "Key,packID\nint,int\n1,701\n");
+    Write("Table/RewardList.csv", "Key,itemType,itemValue\nint,int,int\n1,1000,701\n");
+    Write("Table/CharList.csv", "Key,rank\nint,int\n1,1\n");
+    Write("Table/LegendaryPage.csv", "Key,legendaryID\nint,int\n1,9\n");
     // A lent action goes on to one of who borrows it. A binary file may have any name.
     const auto action = [](const std::string& name) {
         return "<?xml version=\"1.0\"?><Actions><Action UsingGroup=\"A\" Name=\"" + name +
@@ -289,6 +295,7 @@ TEST_F(JoinedContentTest, UnusualContentIsNoSlip) {
 <CustomValue Name="kind" Type="UserValue.Integer" Default="777"/>
 <Trigger Repeat="False"><Action Type="CopyCurrentBattlePhaseToCustomValueInteger" CustomValue="CustomValue.Integer:kind"/>
 <Action Type="ApplyAbilityByGroupID" SkillAbilityID="CustomValue.Integer:kind"/>
+<Action Type="Delay" Delay="UserValue.Float:1,500.5"/>
 <Action Type="ShowHideObject" ObjectName="SystemValue.GameObject:Gate/Hinge"/>
 <Action Type="ShowHideObject" ObjectName="SystemValue.GameObject:Assets/Resources/Stage/Gate.glb"/>
 <Action Type="QuestHighlightUIButton" ChildName="UserValue.String:Feats/Lv. 2"/>
