@@ -5,6 +5,7 @@
 #include "core/scene/SceneObjects.h"
 #include "core/sound/SoundComponents.h"
 #include "engine/base/Log.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/CanvasRect.h"
 #include "engine/input/Input.h"
 #include "state/UserInfoTF.h"
@@ -377,7 +378,7 @@ void MessageBox::OnClickExtraButton_NotInteractable() {
 }
 
 void MessageBox::OnBackPressed(bool pressed) {
-    if (!IsShown()) return;
+    if (!IsShown() || !engine::CanvasGroup::Around(Owner()).isInteractable) return;
     OnClickCloseHelpTooltip();
     if (CloseByNegativeButton()) return;
     if (m_positive.isShown)
