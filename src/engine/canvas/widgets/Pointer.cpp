@@ -18,6 +18,7 @@ constexpr float CentimetresPerInch = 2.54f;
 struct Press {
     PointerEvent event;
     TapTarget target;
+    TapTarget seen;          ///< The same, or what can't be touched at the moment.
     Ref<GameObject> pressed; ///< What took the press.
     Ref<GameObject> clicked; ///< What a click is for.
     Ref<GameObject> dragged;
@@ -146,8 +147,7 @@ void Judge(Press& press) {
 void Begin(Press& press) {
     press.event.target = press.event.hit;
     press.target = TargetAt(press.event.hit);
-    g_state.taps.FingerDown(press.event.tapCount, press.target,
-                            press.target.object ? press.target : TargetSeenAt(press.event.position));
+    press.seen = press.target.object ? press.target : TargetSeenAt(press.event.position);
     Judge(press);
     Hover(press, press.event.hit);
     press.pressed = NearestWith<IPointerDown>(press.event.hit);
@@ -166,7 +166,6 @@ void Move(Press& press) {
         if (distance < static_cast<float>(Pointer::DragThreshold())) return;
         press.event.isDragging = true;
         press.clicked = nullptr;
-        g_state.taps.End();
         if (press.pressed != press.dragged)
             Send(std::exchange(press.pressed, nullptr), &IPointerUp::OnPointerUp, press.event);
         Send(press.dragged, &IBeginDrag::OnBeginDrag, press.event);
@@ -174,18 +173,20 @@ void Move(Press& press) {
     Send(press.dragged, &IDrag::OnDrag, press.event);
 }
 
-void NoteTap(const Press& press, TouchPhase phase) {
-    const bool hasMoved =
-        Distance(press.event.position, press.event.pressPosition) >= static_cast<float>(Pointer::DragThreshold());
-    if (hasMoved) return g_state.taps.End();
-    if (phase != TouchPhase::Ended) return;
-    const bool isMeant = !press.isStray && TargetAt(press.event.hit) == press.target;
-    g_state.taps.FingerUp(press.event.position, press.target, isMeant);
+void NoteTap(const Press& press) {
+    const PointerEvent& event = press.event;
+    const bool hasMoved = Distance(event.position, event.pressPosition) >= static_cast<float>(Pointer::DragThreshold());
+    if (event.isDragging || hasMoved) return g_state.taps.End();
+    g_state.taps.Add({.count = event.tapCount,
+                      .place = event.position,
+                      .pressed = press.target,
+                      .seen = press.seen,
+                      .isMeant = !press.isStray && TargetAt(event.hit) == press.target});
 }
 
 void End(Press& press, TouchPhase phase) {
     Judge(press);
-    NoteTap(press, phase);
+    if (phase == TouchPhase::Ended) NoteTap(press);
 
     const auto isClick = [&] {
         return phase == TouchPhase::Ended && press.clicked && press.event.hit && !press.isStray &&

@@ -15,17 +15,16 @@ bool TapTarget::operator==(const TapTarget& other) const {
     return meaning == other.meaning && (isSame || !meaning.name.empty());
 }
 
-void TapRun::FingerDown(int tapCount, const TapTarget& pressed, const TapTarget& seen) {
-    if (tapCount == 1) End();
-    if (m_meant) return;
-    m_meant = seen;
-    m_meansScene = !pressed.object;
-}
-
-void TapRun::FingerUp(const Vector2& place, const TapTarget& pressed, bool isMeant) {
+void TapRun::Add(const Tap& tap) {
+    if (tap.count == 1) End();
+    if (!m_meant) {
+        m_meant = tap.seen;
+        m_meansScene = !tap.pressed.object;
+    } else if (tap.isMeant && tap.pressed.object) {
+        m_meant = tap.pressed;
+    }
     if (!m_watched) m_inSightFor = 0.0f;
-    m_watched = place;
-    if (isMeant && pressed.object) m_meant = pressed;
+    m_watched = tap.place;
 }
 
 void TapRun::FramePassed(float seconds, bool isTouched, Look look) {

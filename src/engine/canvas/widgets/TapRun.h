@@ -15,22 +15,29 @@ struct TapTarget {
     bool operator==(const TapTarget& other) const;
 };
 
-/// The taps of one finger after another at one place. The first is for what is seen there, also if that is nothing.
+/// A press and its release.
+struct Tap {
+    int count = 1; ///< 1 for the first at its place.
+    Vector2 place;
+    TapTarget pressed;
+    /// The same, or what was closed to touches for the moment: then the finger presses nothing, but means that.
+    TapTarget seen;
+    bool isMeant = true; ///< Nothing has come between press and release.
+};
+
+/// The taps of one finger after another at one place. They are for what was seen there at the first, also if that was
+/// nothing, until the player has seen something else there.
 class TapRun {
 public:
     /// What lies at a place now; none where a veil hides it, as while a server is asked.
     using Look = std::optional<TapTarget> (*)(const Vector2& place);
 
-    /// `tapCount` is 1 for the first tap at a place. What is seen there may be closed to touches for the moment: then
-    /// the finger presses nothing, but means that.
-    void FingerDown(int tapCount, const TapTarget& pressed, const TapTarget& seen);
-    /// What it has pressed is meant if nothing has come between.
-    void FingerUp(const Vector2& place, const TapTarget& pressed, bool isMeant);
+    void Add(const Tap& tap);
     void FramePassed(float seconds, bool isTouched, Look look);
     /// A drag is no tap, and ends them.
     void End() { *this = TapRun(); }
 
-    /// Whether a press that isn't the first one counts.
+    /// Whether a press that goes on with them counts.
     bool Counts(const TapTarget& pressed) const;
 
 private:

@@ -227,7 +227,16 @@ TEST_F(PointerTest, TwoFingersClickTwoButtons) {
         InputState::Get().Push({.kind = kind, .number = 1, .position = {40.0f, 50.0f}});
         engine.RunFrames(2);
     }
-    EXPECT_EQ(g_calls, "Cell Other ");
+    EXPECT_EQ(std::exchange(g_calls, {}), "Cell Other ");
+
+    // One rests on its button while the other taps on.
+    Play("wait 0.5s\ntouch 15 15");
+    InputState::Get().Push({.kind = InputEvent::Kind::FingerDown, .number = 1, .position = {40.0f, 50.0f}});
+    engine.RunFrame();
+    Play("touch 15 15\ntouch 15 15");
+    EXPECT_EQ(g_calls, "Cell Cell Cell ");
+    InputState::Get().Push({.kind = InputEvent::Kind::FingerUp, .number = 1, .position = {40.0f, 50.0f}});
+    engine.RunFrames(2);
 }
 
 TEST_F(PointerTest, WhatIsTheSameToTheGameAndWhatDecidesNothingIsTappedOn) {

@@ -16,8 +16,7 @@ TEST(TapRunTest, WhatHasComeUpCountsOnceItHasBeenSeen) {
         taps.FramePassed(seconds, true, [](const Vector2&) { return std::optional(s_inSight); });
     };
 
-    taps.FingerDown(1, ground, ground);
-    taps.FingerUp({}, ground, true);
+    taps.Add({.pressed = ground, .seen = ground});
     s_inSight = popup;
     pass(0.1f);
     pass(1.0f);
@@ -26,7 +25,7 @@ TEST(TapRunTest, WhatHasComeUpCountsOnceItHasBeenSeen) {
     pass(0.3f);
     EXPECT_TRUE(taps.Counts(popup));
     EXPECT_FALSE(taps.Counts(ground)) << "what it hides isn't meant any more";
-    taps.FingerDown(1, ground, ground);
+    taps.Add({.pressed = ground, .seen = ground});
     EXPECT_TRUE(taps.Counts(ground)) << "a new run of taps";
     s_inSight = {};
 }
