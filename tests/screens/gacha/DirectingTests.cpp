@@ -240,6 +240,25 @@ TEST_F(GachaDirectingTest, AScriptThatEndsTheShowLeadsBackToTheScreen) {
     }
 }
 
+TEST_F(GachaDirectingTest, AShowThatEndsInItsMakingLeavesNoCreature) {
+    const auto show = SundriesFunc::LoadAsset<engine::GameObject>(
+        SundriesFunc::GetAssetPath("Cutscene/Gacha/Directing_8001", ".prefab"));
+    // An inactive one has had no creation step yet. Each gets a creature that isn't loaded.
+    for (const auto& [isActive, id, name] : {std::tuple{true, Embercub, "Embercub"}, {false, Tideling, "Tideling"}}) {
+        SCOPED_TRACE(name);
+        show->SetActive(isActive);
+        const auto isInUse = [&] {
+            const ObjectPoolMng& pools = ObjectPoolMng::Instance();
+            return pools.GetPoolCapacity(name) > pools.GetRemainCapacity(name);
+        };
+        m_server.Deliver("BuyGoods", R"({"goodsId": 1, "medals": [{"fennikID": )" + std::to_string(id) + "}]}");
+        WaitUntil(isInUse);
+        EXPECT_TRUE(Start({"DestroyGachaDirecting"}));
+        ExpectTheScreenBack();
+        EXPECT_FALSE(isInUse());
+    }
+}
+
 TEST_F(GachaDirectingTest, APretendedDrawHasTheShowOfTheGoodsZero) {
     m_server.Deliver("GetGoodsList",
                      R"({"shopGoods": [{"goodsId": 0, "category": 5, "fab": "Cutscene/Gacha/Directing_8001"}]})");

@@ -39,6 +39,18 @@ void FitIntoPicture(QZActor& creature) {
     if (height > Tallest) creature.Owner().SetLocalScale(engine::Vector3::One() * (Tallest / height));
 }
 
+/// Routines of the shared runner that end with the one that waits for them.
+struct Creations {
+    Creations() = default;
+    Creations(const Creations&) = delete;
+    ~Creations() {
+        for (engine::RoutineHandle& routine : routines)
+            routine.Stop();
+    }
+
+    std::vector<engine::RoutineHandle> routines;
+};
+
 } // namespace
 
 // Making and ending
@@ -81,9 +93,10 @@ engine::Routine GachaDirectingCutScene::InitializeAsync(std::int32_t goodsID, Bu
 
     const Ref<GachaDirectingCutScene> self = this;
     rewardFennik.resize(m_newFennikList.size());
+    Creations creations; // side by side, or ten would take two seconds
     for (size_t index = 0; index < rewardFennik.size(); ++index)
-        m_creations.push_back(engine::AsyncStepExecutor::Start(CreateCreature(index)));
-    for (const engine::RoutineHandle& creation : std::vector(m_creations))
+        creations.routines.push_back(engine::AsyncStepExecutor::Start(CreateCreature(index)));
+    for (const engine::RoutineHandle& creation : creations.routines)
         co_await creation;
     if (!self) co_return;
     rewards.assign(response.rewards.begin(), response.rewards.end());
@@ -105,8 +118,6 @@ void GachaDirectingCutScene::OnDestroy() {
         turnUI->Close(Tween::No);
     else if (turnUI)
         turnUI->Destroy(); // it was never opened, so no stack ends it
-    for (engine::RoutineHandle& creation : m_creations)
-        creation.Stop();
     for (const Ref<QZActor>& creature : rewardFennik)
         if (IsInPlay(creature)) SundriesFunc::DestroyImmediate(&creature->Owner());
     // A show that ends with its scene or with the client buys nothing.
