@@ -8,9 +8,11 @@
 #include "engine/objects/LiveObjects.h"
 #include "screens/battle/stage/BattleMenu.h"
 #include "screens/medal/inventory/InventoryUI.h"
+#include "screens/shop/ShopUI.h"
 #include "state/Holder.h"
 #include "state/inventory/DeckTF.h"
 #include "state/shop/ShopTF.h"
+#include "state/wealth/WealthTF.h"
 #include "tests/battle/BattleFixture.h"
 #include "tests/effects/TemplateText.h"
 #include "tests/triggers/TriggerFixture.h"
@@ -83,6 +85,25 @@ TEST_F(BattleFrameTest, AFullBagLeadsOutOfABattleOnlyOnceItIsOver) {
     Rules().CompleteBattle(BattleResultType::Fail, 1, {});
     m_server.Refuse("E0080003");
     EXPECT_TRUE(isLeft());
+}
+
+TEST_F(BattleFrameTest, TheShopEndsOpenQuestionsOnlyOnceTheBattleIsOver) {
+    Choose(BattleRuleType::Normal);
+    Load();
+    const auto isLeftOpen = [this] {
+        MessageBox::Show("", "Fight on?");
+        WaitUntil([] { return static_cast<bool>(MessageBox::openedView()); });
+        WealthTF::MoveToCashShop();
+        WaitUntil([] { return static_cast<bool>(UI::Manager::GetPlaying<ShopUI>()); });
+        UI::Manager::GetPlaying<ShopUI>()->Close(Tween::No);
+        return static_cast<bool>(MessageBox::openedView());
+    };
+    EXPECT_TRUE(isLeftOpen());
+    MessageBox::Clear();
+    m_server.Posted().clear();
+    Rules().CompleteBattle(BattleResultType::Fail, 1, {});
+    m_server.Reply(R"({"finishStage": 1})");
+    EXPECT_FALSE(isLeftOpen());
 }
 
 TEST_F(BattleFrameTest, WithoutItsStageOrScriptABattleLeadsToTheLobby) {
