@@ -54,7 +54,11 @@ protected:
     }
     void SwitchToAutoPlay() { Play("touch AutoPlayHUD/Auto"); }
 
-    bool IsFinishPosted() const { return std::ranges::count(m_server.Commands(), "FinishStage") > 0; }
+    bool IsFinishPosted() const {
+        return std::ranges::any_of(m_server.Commands(), [](const std::string& command) {
+            return command == "FinishStage" || command == "MurrowTrainFinish";
+        });
+    }
     /// The server has been told of the end, or the party has fallen.
     bool IsDecided() const {
         const auto hasFallen = [](const Actor& unit) { return unit->IsDie(); };

@@ -113,15 +113,16 @@ TEST_P(CampaignTest, AStageIsWonWithWhatTheWayThereHasGiven) {
 INSTANTIATE_TEST_SUITE_P(Quest, CampaignTest, testing::Range(FirstQuest, LastQuest + 1),
                          testing::PrintToStringParamName());
 
-// What lies beside the story is as hard as the level that it shows.
+// What lies beside the story is as hard as the level that it shows, even for a player who never changes the deck.
 
 class CampaignSideTest : public CampaignTest {};
 
-TEST_P(CampaignSideTest, AStageIsWonWithWhatTheStoryHasGivenUpToItsLevel) {
-    ComeAsFarAs(QuestAtLevelOf(GetParam()));
+TEST_P(CampaignSideTest, AStageIsWonByTheFirstMedalsIfTheyWereFedUpToItsLevel) {
+    ComeAsFarAs(QuestAtLevelOf(GetParam()), Deck::First);
+    FeedAllBerries();
     EXPECT_TRUE(WinsByAutoPlay(GetParam())) << m_server.LastBody();
 }
-INSTANTIATE_TEST_SUITE_P(Stage, CampaignSideTest, testing::Values(1010102, 1010301, 3010101, 3010201),
+INSTANTIATE_TEST_SUITE_P(Stage, CampaignSideTest, testing::Values(1010102, 1010301, 2010101, 2010301, 3010101, 4010301),
                          testing::PrintToStringParamName());
 
 // Of a player who never changes the deck, the last boss asks for more.
