@@ -18,7 +18,7 @@ void DragJoint::OnLateFrame() {
     Owner().SetPosition(anchor - lag);
 
     const Vector3 axis = Cross(Vector3::Up(), lag);
-    Owner().SetRotation(Quaternion::AngleAxis(m_swing * Clamp01(Length(axis) / m_reach), axis));
+    Owner().SetRotation(Quaternion::AngleAxis(m_swing * Clamp01(Length(axis) / m_reach), axis) * m_anchor->Rotation());
 }
 
 } // namespace engine

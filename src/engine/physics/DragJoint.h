@@ -1,5 +1,5 @@
-/// Pulls its object after another one on a damped spring, and tilts it so that what hangs below swings behind.
-/// It stands still with the game's time.
+/// Pulls its object after another one on a damped spring, turned as that one is, and tilts it so that what hangs below
+/// swings behind. It stands still with the game's time.
 #pragma once
 
 #include "engine/objects/GameObject.h"

@@ -243,6 +243,18 @@ TEST_F(CardTest, TheMedalFollowsTheFingerWhileTheGameStandsStill) {
     }
 }
 
+TEST_F(CardTest, ACarriedMedalLooksAheadFromEitherEndOfTheField) {
+    engine::GameObject& eye = engine::Camera::Main()->Owner();
+    for (const float end : {-1.0f, 1.0f}) {
+        eye.SetPosition({0, 12, 17 * end});
+        eye.SetForward({0, -12, -17 * end});
+        Grab();
+        MoveTo(OnScreen({3, 0, 2}), 45);
+        EXPECT_NEAR(Deck().GetDeckActor(3)->Owner().Forward().z, -end, 0.01f);
+        LetGo();
+    }
+}
+
 TEST_F(CardTest, TheBarFollowsTheTagsOfAReplayOnly) {
     Deck().GetDeckActor(4)->SetShortUniqueID(BattleDeckTF::GetShortUniqueID(4, OwnTeam));
     const auto tagIn = [&](std::int32_t deckIndex) {

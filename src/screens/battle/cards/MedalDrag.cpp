@@ -202,6 +202,9 @@ bool Medal::HoldActorOver(const engine::Ray& ray) {
     deck.expectedDropPosition = {held.x, ground->point.y, held.z};
     const Vector3 joint = deck.expectedDropPosition + Vector3::Up() * dragOffsetHeight;
     m_parentHUD->physicsDragJoint()->SetPosition(joint);
+    // The medal looks ahead, whichever end of the field the player looks on from.
+    m_parentHUD->physicsDragJoint()->SetLocalEulerAngles(
+        {0.0f, m_mainCamera->Owner().Rotation().EulerAngles().y, 0.0f});
 
     const Ref<GameTimerTF> timers = GameTimerTF::Instance();
     if (timers && timers->GetRootTimeScale(TimerType::Stage) == 0.0f)
