@@ -310,6 +310,27 @@ TEST_F(HitTest, TheTargetFlashesTurnsIsPushedAndReacts) {
     }
 }
 
+TEST_F(HitTest, ABlowDrivesNobodyFromOpenGroundIntoAWall) {
+    UseGrid({"........", "########", "........", "........", "........", "........", "........", "........"});
+    m_damage->lookHitDirection = true;
+    m_damage->velocity = {0, 0, 3};
+    m_damage->resistance = {0, 0, -6};
+    using enum HitActionType;
+    for (const HitActionType type : {Normal, Down, Air}) {
+        const auto endOfBlow = [&](float start) {
+            m_foe->SetAction("Stand", QZActor::SameAction::Restart);
+            Put(m_foe, {0, 0, start});
+            m_damage->hitActionType = type;
+            EXPECT_TRUE(FireAnew(Circle()));
+            Steps(60);
+            return m_foe->Owner().Position().z;
+        };
+        const float end = endOfBlow(1.7f);
+        EXPECT_TRUE(end > 1.8f && end < 2.01f) << end << " after a blow of the kind " << static_cast<int>(type);
+        EXPECT_GT(endOfBlow(2.1f), 2.5f) << "who is within it already isn't held there";
+    }
+}
+
 TEST_F(HitTest, AnEffectThatHangsOnTheTargetEndsWithItsUse) {
     m_damage->hitEffectPrefab =
         SundriesFunc::LoadAsset<engine::GameObject>("Assets/Resources/Effect/Hit/Hit_Gloam.prefab");

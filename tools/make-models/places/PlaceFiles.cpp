@@ -179,7 +179,8 @@ private:
             m_place.name);
     }
 
-    /// Unseen walls around the field. The grid only guides those who walk; a blow could push one anywhere.
+    /// Unseen walls around the field. The grid only guides those who walk or are struck; a heavier one could push them
+    /// anywhere.
     std::string FenceText() const {
         constexpr int Sides = 20;
         const auto corner = [&](int index) {

@@ -28,6 +28,9 @@ constexpr float GroundPress = 0.3f;
 /// A move that changes the height by less is a level one.
 constexpr float LevelTolerance = 0.01f;
 
+/// In these, an actor's clip shows what a blow does to it.
+constexpr ActionState StateOfBlows = ActionState::Hit | ActionState::Down | ActionState::Air | ActionState::Die;
+
 float AngleBetween(const Vector2& a, const Vector2& b) {
     return MathEx::Rad2Deg(std::acos(std::clamp(Dot(a, b), -1.0f, 1.0f)));
 }
@@ -154,7 +157,8 @@ void MAWalkMovement::SetZigZagMoveTarget(float angle, float delta) {
 
 void MAWalkMovement::UpdateMovement() {
     m_onStop = m_onDrop = false;
-    const Vector3 rootMotion = Owner().Rotation() * RootMotion();
+    Vector3 rootMotion = Owner().Rotation() * RootMotion();
+    if (m_actorBase->IsState(StateOfBlows)) rootMotion = WithinOpenGround(rootMotion);
     m_movement += rootMotion;
 
     const bool followsPath = m_movePos && !m_listPathNode.empty();
@@ -162,7 +166,7 @@ void MAWalkMovement::UpdateMovement() {
     UpdateLookActor(followsPath);
     UpdateTurn();
 
-    m_movement += UpdateKnockBack();
+    m_movement += WithinOpenGround(UpdateKnockBack());
     if (m_movement.y == 0.0f && m_gravityOffset > 0.0f) {
         m_gravityOffset += gravityVelocity * gravityVelocity * engine::Clock::Delta();
         m_movement.y = -m_gravityOffset;
@@ -282,6 +286,15 @@ Vector3 MAWalkMovement::UpdateKnockBack() {
     }
     if (m_velocity.z != 0.0f) way += m_velocityZVector * Slide(m_velocity.z, m_velocityResistance.z);
     return way;
+}
+
+/// What a blow may add to this frame's move. It drives nobody from open ground to where one can't walk: no way would
+/// lead back from there.
+Vector3 MAWalkMovement::WithinOpenGround(const Vector3& push) const {
+    const auto isOpen = [this](const Vector3& place) { return currentHeight->GetAttribute(place) == 0; };
+    const Vector3 position = Owner().Position();
+    const bool isStopped = currentHeight && isOpen(position) && !isOpen(position + m_movement + push);
+    return isStopped ? Vector3{0.0f, push.y, 0.0f} : push;
 }
 
 void MAWalkMovement::MoveController() {

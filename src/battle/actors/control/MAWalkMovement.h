@@ -77,6 +77,7 @@ private:
     void UpdateLookActor(bool followsPath);
     void UpdateTurn();
     engine::Vector3 UpdateKnockBack();
+    engine::Vector3 WithinOpenGround(const engine::Vector3& push) const;
     void MoveController();
     void Report();
 
