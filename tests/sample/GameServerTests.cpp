@@ -432,6 +432,25 @@ TEST_F(GameServerTest, EveryBattleCountsForMissions) {
     EXPECT_EQ(countOf(FinishDailyMissions), 1) << "those of the season are daily missions too";
 }
 
+TEST_F(GameServerTest, AFallThatOnlyTheOpponentSawIsADisagreementButAHelpersIsNot) {
+    constexpr std::int32_t Fernling = 1006;
+    constexpr std::int32_t Lumipip = 1004; // Dozewisps call her
+    Start();
+    const UserNo ann = PreLogin("Ann", 0, "1").userNo;
+    const UserNo ben = PreLogin("Ben", 0, "2").userNo;
+    for (const auto& [felled, agree] : {std::pair{Lumipip, true}, {Fernling, false}}) {
+        Work(ann, [&, felled = felled](Call& call) {
+            call.Of<LiveMatch>(ann) = {.opponent = ben,
+                                       .isCollected = true,
+                                       .claimed = PVPUserInfo::RESULT_WIN,
+                                       .standing = {Fernling, Lumipip}};
+            call.Of<LiveMatch>(ben) = {
+                .opponent = ann, .isCollected = true, .claimed = PVPUserInfo::RESULT_LOSE, .felled = {felled}};
+        });
+        Work(ann, [&, agree = agree](Call& call) { EXPECT_EQ(FindDisagreement(call, ann).empty(), agree); });
+    }
+}
+
 TEST_F(GameServerTest, WhatWasEarnedOutlastsTheWeek) {
     constexpr std::int64_t Week = 7 * 86400;
     Start();

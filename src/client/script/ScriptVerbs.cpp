@@ -307,11 +307,12 @@ void GrantVerb(ScriptPlayer& player, LineWords& words) {
     if (!**isGranted) throw engine::Error("the GM tool has failed");
 }
 
-/// Who stands on the field with how many hit points, and who has fallen.
+/// Who of the decks stands on the field with how many hit points, and who has fallen. Helpers come and go by
+/// themselves.
 std::string DescribeUnits() {
     std::map<std::uint16_t, std::string> units;
     for (const engine::Ref<QZActor>& unit : Association<QZActor>::listObject) {
-        if (!IsInPlay(unit) || unit->shortUniqueID() == 0) continue;
+        if (!IsInPlay(unit) || unit->shortUniqueID() == 0 || unit->isSummonActor) continue;
         if (unit->stateBase()->status.hp <= 0.0f)
             units[unit->shortUniqueID()] = "fallen";
         else if (unit->usingType() == UsingType::Battle)

@@ -4,6 +4,7 @@
 #include "net/tcp/NetworkUtility.h"
 #include "records/server/PvpRecords.h"
 #include "sample/servers/game/rules/Arena.h"
+#include "tables/rows/SkillRows.h"
 #include "tables/rows/StageRows.h"
 
 #include <random>
@@ -34,12 +35,23 @@ std::string Describe(const LiveMatch& side) {
                           joined(side.drained), joined(side.felled));
 }
 
+/// Whether some creature calls that kind for help. Among the felled, such a helper looks like a medal of its kind.
+bool IsSummoned(const Call& call, std::int32_t character) {
+    return !call.tables
+                .Where<THSkillAbility>([&](const THSkillAbility& ability) {
+                    return ability.abilityID == TableEnum::AbilityID::Summon &&
+                           ability.Param1 == static_cast<float>(character);
+                })
+                .empty();
+}
+
 /// Whether the opponent has seen the same medals of that side fall. One may stand with hardly any health, but not where
 /// all have fallen and the match was lost by that.
-bool HasSeenFalls(const LiveMatch& opponent, const LiveMatch& side) {
+bool HasSeenFalls(const Call& call, const LiveMatch& opponent, const LiveMatch& side) {
     const auto isFelled = [&](std::int32_t character) { return std::ranges::count(opponent.felled, character) > 0; };
+    const auto isMistaken = [&](std::int32_t character) { return isFelled(character) && !IsSummoned(call, character); };
     const bool isBeaten = side.claimed == PVPUserInfo::RESULT_LOSE && side.standing.empty();
-    return std::ranges::none_of(side.standing, isFelled) &&
+    return std::ranges::none_of(side.standing, isMistaken) &&
            std::ranges::count_if(side.drained, std::not_fn(isFelled)) <= (isBeaten ? 0 : 1);
 }
 
@@ -104,7 +116,8 @@ std::string FindDisagreement(Call& call, UserNo user) {
     const auto own = call.Before<LiveMatch>(user);
     const auto other = call.Before<LiveMatch>(own.opponent);
     if (!own.isCollected || !other.isCollected || own.gameKey != other.gameKey) return "not both have finished a match";
-    const bool agree = own.claimed == Opposite(other.claimed) && HasSeenFalls(other, own) && HasSeenFalls(own, other);
+    const bool agree =
+        own.claimed == Opposite(other.claimed) && HasSeenFalls(call, other, own) && HasSeenFalls(call, own, other);
     return agree ? "" : "the player has " + Describe(own) + "; the opponent " + Describe(other);
 }
 
