@@ -106,7 +106,10 @@ void ToastManager::ClearNewToast(const ToastDataRef& data) {
 }
 
 void ToastManager::ClearNewToastList() {
-    SaveToastList(std::exchange(m_newToastList, {}));
+    SaveToastList(m_newToastList);
+    std::erase_if(m_newToastList, [](const ToastDataRef& toast) {
+        return toast->callSkip || toast->toastType != ToastType::FriendlyMatchRequest;
+    });
 }
 
 void ToastManager::ClearToastByType(ToastType toastType, bool callInvoke, bool refreshUI) {

@@ -31,6 +31,7 @@ public:
 
     /// The player has seen it.
     void ClearNewToast(const ToastDataRef& data);
+    /// The player has seen them all. Who has invited the player still waits for an answer, so that card stays.
     void ClearNewToastList();
     /// Forgets cards of a kind. With `callInvoke` an open card is answered with no.
     void ClearToastByType(ToastType toastType, bool callInvoke, bool refreshUI);

@@ -119,6 +119,15 @@ TEST_F(ToastTest, AnInvitationGoesWhenItIsTakenBackAndWhenThePlayerLeaves) {
     engine::Engine::SetPaused(false);
 }
 
+TEST_F(ToastTest, AnInvitationOutlastsALookAtTheWantedDungeons) {
+    ChatResNotifyFriendlyMatch invitation;
+    invitation.targetUserNo = 5;
+    m_toasts->OnRecvNotifyFriendlyMatch(invitation);
+    Receive({Wanted(1, 120)});
+    m_toasts->ClearNewToastList(); // by the list of them
+    EXPECT_EQ(Owners(), Owned{5});
+}
+
 TEST_F(ToastTest, AFriendsNewsOfAWantedDungeonHasTheListAskedFor) {
     const CannedServer server;
     ChatResNotifyHushelMessage news;
