@@ -173,6 +173,20 @@ TEST_F(LiveMatchTest, AnInvitationIsOpenUntilItIsWithdrawn) {
     EXPECT_FALSE(Control().HasFriendlyConnectInfo(PeerNo));
 }
 
+TEST_F(LiveMatchTest, WhoAcceptsAnInvitationJustAsItIsWithdrawnIsToldSo) {
+    const ChatResNotifyFriendlyMatch invitation{
+        .targetUserNo = PeerNo, .host = "127.0.0.1", .port = m_relay.Port(), .nick = "", .avatarInfo = ""};
+    Hear(invitation);
+    m_server.Deliver("GetLoginHash", R"({"chatServerList": [{"host": "127.0.0.1", "tcpPort": 1}]})");
+    ToastData::Make(invitation)->ClickToast();
+    Play("touch PVPFriendshipPushPopup/Accept");
+    EXPECT_EQ(m_server.Commands(), std::vector<std::string>{"httpChatReqAcceptFriendlyMatch"});
+    Hear(ChatResCancelFriendlyMatch{.targetUserNo = PeerNo});
+    m_server.Reply(R"({"targetUserNo": 8})");
+    EXPECT_EQ(TakeBox(), "PVP_FB_MATCHING_MSG_REQ_CANCEL");
+    EXPECT_EQ(Control().sessionState(), State::None);
+}
+
 TEST_F(LiveMatchTest, AnInvitationThatIsAcceptedDuringASearchLeadsToTheInvitersRelay) {
     PlainRelay own;
     SeekMatch(own.Port());
