@@ -1,7 +1,7 @@
 // Journeys run without a graphics context: only here does a driver read the sample's shaders, and somebody look.
 
-#include "engine/draw/scene/MeshRenderer.h"
 #include "engine/draw/device/Screen.h"
+#include "engine/draw/scene/MeshRenderer.h"
 #include "engine/objects/Instantiate.h"
 #include "tests/client/RunningClient.h"
 

@@ -51,9 +51,8 @@ constexpr std::string_view Lever = "GachaTurnUI/Area";
 
 /// From the bottom.
 std::vector<engine::Ref<ViewControllerStack>> Stacks() {
-    std::vector<engine::Ref<ViewControllerStack>> stacks = {UI::Manager::main(), UI::Manager::modal(),
-                                                            UI::Manager::alert(), UI::Manager::top(),
-                                                            UI::Manager::splash()};
+    std::vector<engine::Ref<ViewControllerStack>> stacks = {
+        UI::Manager::main(), UI::Manager::modal(), UI::Manager::alert(), UI::Manager::top(), UI::Manager::splash()};
     std::erase(stacks, nullptr);
     return stacks;
 }

@@ -83,11 +83,10 @@ public:                                                                         
     template <class T = Type>                                                                                          \
     static constexpr uint32_t FrameSteps() {                                                                           \
         if constexpr (requires { typename T::HasFrameSteps; })                                                         \
-            return ::engine::detail::StepsOf<decltype(&T::OnFirstFrame), decltype(&T::OnFixedStep),                    \
-                                             decltype(&T::OnFrame), decltype(&T::OnLateFrame),                         \
-                                             decltype(&T::OnParentChanged), decltype(&T::OnEnable),                    \
-                                             decltype(&T::OnDisable), decltype(&T::OnCreate),                          \
-                                             decltype(&T::OnDestroy)>();                                               \
+            return ::engine::detail::StepsOf<                                                                          \
+                decltype(&T::OnFirstFrame), decltype(&T::OnFixedStep), decltype(&T::OnFrame),                          \
+                decltype(&T::OnLateFrame), decltype(&T::OnParentChanged), decltype(&T::OnEnable),                      \
+                decltype(&T::OnDisable), decltype(&T::OnCreate), decltype(&T::OnDestroy)>();                           \
         else                                                                                                           \
             return 0;                                                                                                  \
     }                                                                                                                  \

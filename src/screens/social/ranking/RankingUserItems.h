@@ -64,7 +64,7 @@ private:
     engine::Ref<LocalizeText> headInfo;
     engine::Ref<LocalizeText> itemEmptyText;
     engine::Ref<engine::GameObject> myItemRoot;
-    engine::Ref<engine::GameObject> notRanked; // stands there in its place
+    engine::Ref<engine::GameObject> notRanked;  // stands there in its place
     engine::Ref<PrefabParts> myItemPrefabParts; // holds a RankingUserItem
     engine::Ref<IntervalTimeEventSender> intervalEvent;
 

@@ -174,7 +174,7 @@ private:
     bool m_blockViewTriggerEvent = false;
     bool m_isOutOfSight = false;
     bool m_isUnseen = false; // it waits for what holds it back, and has nothing to fade out yet
-    HideOptions m_hiding; // with the callbacks that are still owed
+    HideOptions m_hiding;    // with the callbacks that are still owed
     Turn m_turn = 0;
     engine::RoutineHandle m_moving; // the present turn, while it waits
 
