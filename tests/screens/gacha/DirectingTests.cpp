@@ -243,19 +243,20 @@ TEST_F(GachaDirectingTest, AScriptThatEndsTheShowLeadsBackToTheScreen) {
 TEST_F(GachaDirectingTest, AShowThatEndsInItsMakingLeavesNoCreature) {
     const auto show = SundriesFunc::LoadAsset<engine::GameObject>(
         SundriesFunc::GetAssetPath("Cutscene/Gacha/Directing_8001", ".prefab"));
-    // An inactive one has had no creation step yet. Each gets a creature that isn't loaded.
-    for (const auto& [isActive, id, name] : {std::tuple{true, Embercub, "Embercub"}, {false, Tideling, "Tideling"}}) {
-        SCOPED_TRACE(name);
+    const auto isInUse = [](const char* name) {
+        const ObjectPoolMng& pools = ObjectPoolMng::Instance();
+        return pools.GetPoolCapacity(name) > pools.GetRemainCapacity(name);
+    };
+    QZActor::CachedActor(Embercub, UsingType::UI); // it is ready at once, while the others have to be loaded
+    for (const auto& [isActive, id, last] : {std::tuple{true, Tideling, "Tideling"}, {false, Capling, "Capling"}}) {
+        SCOPED_TRACE(last);
         show->SetActive(isActive);
-        const auto isInUse = [&] {
-            const ObjectPoolMng& pools = ObjectPoolMng::Instance();
-            return pools.GetPoolCapacity(name) > pools.GetRemainCapacity(name);
-        };
-        m_server.Deliver("BuyGoods", R"({"goodsId": 1, "medals": [{"fennikID": )" + std::to_string(id) + "}]}");
-        WaitUntil(isInUse);
+        m_server.Deliver("BuyGoods",
+                         R"({"goodsId": 1, "medals": [{"fennikID": 1001}, {"fennikID": )" + std::to_string(id) + "}]}");
+        WaitUntil([&] { return isInUse(last); });
         EXPECT_TRUE(Start({"DestroyGachaDirecting"}));
         ExpectTheScreenBack();
-        EXPECT_FALSE(isInUse());
+        EXPECT_FALSE(isInUse("Embercub") || isInUse(last));
     }
 }
 

@@ -39,18 +39,6 @@ void FitIntoPicture(QZActor& creature) {
     if (height > Tallest) creature.Owner().SetLocalScale(engine::Vector3::One() * (Tallest / height));
 }
 
-/// Routines of the shared runner that end with the one that waits for them.
-struct Creations {
-    Creations() = default;
-    Creations(const Creations&) = delete;
-    ~Creations() {
-        for (engine::RoutineHandle& routine : routines)
-            routine.Stop();
-    }
-
-    std::vector<engine::RoutineHandle> routines;
-};
-
 } // namespace
 
 // Making and ending
@@ -63,9 +51,9 @@ engine::Routine GachaDirectingCutScene::CreateGachaDirectingAsync(
         SundriesFunc::GetAssetPath(goods->actionTemplate, ".prefab"));
 
     const Ref<engine::GameObject> object = SundriesFunc::Instantiate(loaded, UsePool::No);
+    // A copy of an inactive template gets its creation step only now, and without one it wouldn't get its last either.
+    SundriesFunc::SetActive(object, true);
     const Ref<GachaDirectingCutScene> directing = object ? object->GetComponent<GachaDirectingCutScene>() : nullptr;
-    // A copy of an inactive template has had no creation step yet.
-    if (directing && !directing->cutscene) directing->cutscene = object->GetComponent<QZCutscene>();
     if (!directing || !directing->cutscene) co_return engine::DestroyNow(object);
     object->SetActive(false);
     co_await directing->cutscene->CachingAsync();
@@ -93,10 +81,9 @@ engine::Routine GachaDirectingCutScene::InitializeAsync(std::int32_t goodsID, Bu
 
     const Ref<GachaDirectingCutScene> self = this;
     rewardFennik.resize(m_newFennikList.size());
-    Creations creations; // side by side, or ten would take two seconds
     for (size_t index = 0; index < rewardFennik.size(); ++index)
-        creations.routines.push_back(engine::AsyncStepExecutor::Start(CreateCreature(index)));
-    for (const engine::RoutineHandle& creation : creations.routines)
+        m_creations.push_back(engine::AsyncStepExecutor::Start(CreateCreature(index)));
+    for (const engine::RoutineHandle& creation : std::vector(m_creations))
         co_await creation;
     if (!self) co_return;
     rewards.assign(response.rewards.begin(), response.rewards.end());
@@ -118,6 +105,8 @@ void GachaDirectingCutScene::OnDestroy() {
         turnUI->Close(Tween::No);
     else if (turnUI)
         turnUI->Destroy(); // it was never opened, so no stack ends it
+    for (engine::RoutineHandle& creation : m_creations)
+        creation.Stop();
     for (const Ref<QZActor>& creature : rewardFennik)
         if (IsInPlay(creature)) SundriesFunc::DestroyImmediate(&creature->Owner());
     // A show that ends with its scene or with the client buys nothing.

@@ -112,6 +112,7 @@ private:
     bool m_waitNextStep = false;
     Medals m_newFennikList;
     std::vector<engine::Ref<QZActor>> rewardFennik; // one for each medal
+    std::vector<engine::RoutineHandle> m_creations; // side by side, or ten would take two seconds
     std::vector<std::shared_ptr<RewardInfo>> rewards;
     std::shared_ptr<RewardInfo> currentReward;
     std::vector<std::int32_t> needShowNewCharIdList;
