@@ -127,19 +127,13 @@ std::optional<TapTarget> TargetInSight(const Vector2& place) {
     return target;
 }
 
-/// Whether the finger taps on, but no longer on what it is for; or what it pressed was filled anew.
-bool IsStray(const Press& press) {
-    const bool isFilledAnew = press.target != TargetOf(press.target.object);
-    return isFilledAnew || (press.event.tapCount > 1 && !g_state.taps.Counts(press.target));
-}
-
 auto FindPress(int fingerId) {
     return std::ranges::find(g_state.presses, fingerId, [](const Press& press) { return press.event.fingerId; });
 }
 
 /// Once a press is stray, it stays so. Those who are called ask for it by its finger.
-void Judge(Press& press) {
-    press.isStray = press.isStray || IsStray(press);
+void Judge(Press& press, bool isStray) {
+    press.isStray = press.isStray || isStray;
     if (const auto asked = FindPress(press.event.fingerId); asked != g_state.presses.end())
         asked->isStray = press.isStray;
 }
@@ -148,7 +142,7 @@ void Begin(Press& press) {
     press.event.target = press.event.hit;
     press.target = TargetAt(press.event.hit);
     press.seen = press.target.object ? press.target : TargetSeenAt(press.event.position);
-    Judge(press);
+    Judge(press, press.event.tapCount > 1 && !g_state.taps.Counts(press.target));
     Hover(press, press.event.hit);
     press.pressed = NearestWith<IPointerDown>(press.event.hit);
     press.clicked = NearestWith<IPointerClick>(press.event.hit);
@@ -185,7 +179,8 @@ void NoteTap(const Press& press) {
 }
 
 void End(Press& press, TouchPhase phase) {
-    Judge(press);
+    const bool isFilledAnew = press.target != TargetOf(press.target.object);
+    Judge(press, isFilledAnew);
     if (phase == TouchPhase::Ended) NoteTap(press);
 
     const auto isClick = [&] {

@@ -234,9 +234,16 @@ TEST_F(PointerTest, TwoFingersClickTwoButtons) {
     InputState::Get().Push({.kind = InputEvent::Kind::FingerDown, .number = 1, .position = {40.0f, 50.0f}});
     engine.RunFrame();
     Play("touch 15 15\ntouch 15 15");
-    EXPECT_EQ(g_calls, "Cell Cell Cell ");
+    EXPECT_EQ(std::exchange(g_calls, {}), "Cell Cell Cell ");
+
+    // It lifts while the other presses once more.
+    InputState::Get().Push({.kind = InputEvent::Kind::FingerDown, .number = 0, .position = {15.0f, 15.0f}});
+    engine.RunFrame();
     InputState::Get().Push({.kind = InputEvent::Kind::FingerUp, .number = 1, .position = {40.0f, 50.0f}});
+    engine.RunFrame();
+    InputState::Get().Push({.kind = InputEvent::Kind::FingerUp, .number = 0, .position = {15.0f, 15.0f}});
     engine.RunFrames(2);
+    EXPECT_EQ(g_calls, "Other Cell ");
 }
 
 TEST_F(PointerTest, WhatIsTheSameToTheGameAndWhatDecidesNothingIsTappedOn) {
