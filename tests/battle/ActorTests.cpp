@@ -314,6 +314,15 @@ TEST_F(ActorTest, TheHeavierPushesAtOnceAndEqualsGiveWayToEachOther) {
     EXPECT_NEAR(Apart(left, right), 0.9f, 0.02f);
 }
 
+TEST_F(ActorTest, WhoIsPushedAgainstAWallSlidesAlongIt) {
+    UseGrid({"........", "########", "........", "........", "........", "........", "........", "........"});
+    Ally(Mosshorn, {0, 0, 1.3f});
+    const Actor light = Ally(Embercub, {0.3f, 0, 1.9f});
+    Steps(30);
+    EXPECT_LT(At(light).z, 2.0f);
+    EXPECT_GT(At(light).x, 0.8f);
+}
+
 TEST_F(ActorTest, AWalkerThatIsHeldUpFindsAWayAroundMoreThanOnce) {
     Ally(Mosshorn, {0, 0, -2});
     Ally(Mosshorn, {0, 0, 6});

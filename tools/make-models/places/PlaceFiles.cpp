@@ -179,7 +179,7 @@ private:
             m_place.name);
     }
 
-    /// Unseen walls around the field. The grid only guides those who walk or are struck; a heavier one could push them
+    /// Unseen walls around the field. The grid holds only those who stand on open ground; a push could drive others
     /// anywhere.
     std::string FenceText() const {
         constexpr int Sides = 20;

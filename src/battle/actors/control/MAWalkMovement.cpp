@@ -157,6 +157,7 @@ void MAWalkMovement::SetZigZagMoveTarget(float angle, float delta) {
 
 void MAWalkMovement::UpdateMovement() {
     m_onStop = m_onDrop = false;
+    m_movement = WithinOpenGround(std::exchange(m_movement, {})); // Others have pushed since the last frame.
     Vector3 rootMotion = Owner().Rotation() * RootMotion();
     if (m_actorBase->IsState(StateOfBlows)) rootMotion = WithinOpenGround(rootMotion);
     m_movement += rootMotion;
@@ -288,13 +289,15 @@ Vector3 MAWalkMovement::UpdateKnockBack() {
     return way;
 }
 
-/// What a blow may add to this frame's move. It drives nobody from open ground to where one can't walk: no way would
-/// lead back from there.
+/// What a push may add to this frame's move. It drives nobody from open ground to where one can't walk, since no way
+/// would lead back from there. At the edge one slides along.
 Vector3 MAWalkMovement::WithinOpenGround(const Vector3& push) const {
     const auto isOpen = [this](const Vector3& place) { return currentHeight->GetAttribute(place) == 0; };
     const Vector3 position = Owner().Position();
-    const bool isStopped = currentHeight && isOpen(position) && !isOpen(position + m_movement + push);
-    return isStopped ? Vector3{0.0f, push.y, 0.0f} : push;
+    if (!currentHeight || !isOpen(position)) return push;
+    for (const Vector3& way : {push, Vector3{push.x, push.y, 0.0f}, Vector3{0.0f, push.y, push.z}})
+        if (isOpen(position + m_movement + way)) return way;
+    return {0.0f, push.y, 0.0f};
 }
 
 void MAWalkMovement::MoveController() {
