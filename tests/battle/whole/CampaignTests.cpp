@@ -122,7 +122,8 @@ TEST_P(CampaignSideTest, AStageIsWonByTheFirstMedalsIfTheyWereFedUpToItsLevel) {
     FeedAllBerries();
     EXPECT_TRUE(WinsByAutoPlay(GetParam())) << m_server.LastBody();
 }
-INSTANTIATE_TEST_SUITE_P(Stage, CampaignSideTest, testing::Values(1010102, 1010301, 2010101, 2010301, 3010101, 4010301),
+INSTANTIATE_TEST_SUITE_P(Stage, CampaignSideTest,
+                         testing::Values(1010102, 1010301, 2010101, 2010301, 3010101, 3010201, 4010301),
                          testing::PrintToStringParamName());
 
 // Of a player who never changes the deck, the last boss asks for more.
