@@ -133,7 +133,7 @@ engine::Routine WaitRetryMultiAsyncOperation::OpenAndWaitAskRetry() {
     const StringMng& texts = StringMng::Instance();
     MessageBox::ShowSelectionInBuild(texts.GetBuiltInString("BUILT_IN_TITLE"),
                                      texts.GetBuiltInString("BUILT_IN_CONTENT_SERVER_CONNECT_FAIL"), "",
-                                     answer->Is(true), "", answer->Is(false));
+                                     answer->Is(true), "", answer->Is(false), {.isUnasked = true});
     const bool retries = (co_await answer).value_or(true);
     m_waitRetry = false;
 

@@ -4,10 +4,7 @@
 #include "battle/actors/QZActor.h"
 #include "battle/flow/BattleObserver.h"
 #include "battle/flow/MABattleLog.h"
-#include "core/scene/SceneObjects.h"
 #include "engine/base/StableSort.h"
-#include "engine/canvas/CanvasGroup.h"
-#include "engine/input/Input.h"
 #include "engine/objects/Clock.h"
 #include "net/http/SessionManager.h"
 #include "net/packets/StagePackets.h"
@@ -18,19 +15,6 @@
 #include "ui/parts/popups/BuyPopup.h"
 
 namespace game {
-
-namespace {
-
-/// The offer comes up amid taps for the fight. None of them is an answer to what the player hasn't seen yet.
-engine::Routine TakeAnswersOnceSeen(engine::Ref<engine::CanvasGroup> offer) {
-    constexpr float SecondsUntilSeen = 0.8f;
-    offer->SetInteractable(false);
-    for (float seconds = 0.0f; seconds < SecondsUntilSeen; seconds += engine::Input::SeenSeconds())
-        co_await engine::NextFrame();
-    if (offer) offer->SetInteractable(true);
-}
-
-} // namespace
 
 // Continues
 
@@ -57,20 +41,15 @@ void BattleRuleTF::ContinueBattle(ResultCallback callback) {
         });
     };
     const ContinueInfo& next = listContinueInfo.front();
-    const BuyPopupData offer{.priceType = static_cast<WealthType>(next.priceValue),
-                             .price = next.qty,
-                             .title = StringMng::Get("CONTINUE_POP_TITLE"),
-                             .message = StringMng::Get("CONTINUE_POP_CONTENTS"),
-                             .confirmText = StringMng::Get("CONTINUE_BTN_CONTINUE"),
-                             .cancelText = StringMng::Get("CONTINUE_BTN_CANCEL"),
-                             .confirmCallback = buy,
-                             .cancelCallback = [=] { callback(false); }};
-    const auto holdAnswers = [](BuyPopup& popup) {
-        engine::AsyncStepExecutor::Start(
-            TakeAnswersOnceSeen(SundriesFunc::AddComponent<engine::CanvasGroup>(popup.Owner())));
-    };
-    engine::AsyncStepExecutor::Start(
-        BuyPopup::Create(std::make_shared<BuyPopupData>(offer), BuyPopup::PREFAB_NAME, holdAnswers));
+    BuyPopup::Show({.priceType = static_cast<WealthType>(next.priceValue),
+                    .price = next.qty,
+                    .title = StringMng::Get("CONTINUE_POP_TITLE"),
+                    .message = StringMng::Get("CONTINUE_POP_CONTENTS"),
+                    .confirmText = StringMng::Get("CONTINUE_BTN_CONTINUE"),
+                    .cancelText = StringMng::Get("CONTINUE_BTN_CANCEL"),
+                    .confirmCallback = buy,
+                    .cancelCallback = [=] { callback(false); },
+                    .isUnasked = true}); // amid touches for the fight
 }
 
 void BattleRuleTF::RequestReviveStage(ResultCallback callback) const {

@@ -191,9 +191,9 @@ engine::Routine HttpRequest::RequestRoutine(HttpRequestData request) {
 
 engine::Routine HttpRequest::AskPlayer(std::string command, int status) {
     const auto retries = Answer<bool>::Make();
-    MessageBox::ShowSelection(StringMng::Get("ERROR_TITLE"), GetRetryMessage(status), "", retries->Is(true), "",
-                              retries->Is(false),
-                              {.helpString = "CommandHeader : " + command, .isTopAlert = true, .isRefusal = true});
+    MessageBox::ShowSelection(
+        StringMng::Get("ERROR_TITLE"), GetRetryMessage(status), "", retries->Is(true), "", retries->Is(false),
+        {.helpString = "CommandHeader : " + command, .isTopAlert = true, .isRefusal = true, .isUnasked = true});
     while (retries->keepWaiting() && !m_quitsWhenDone)
         co_await engine::NextFrame();
     if (retries->Result().value_or(true)) co_return; // so does a box that was swept away

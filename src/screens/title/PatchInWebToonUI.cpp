@@ -243,7 +243,8 @@ void PatchInWebToonUI::ShowSkipMessage() {
     MessageBox::ShowSelectionInBuild(
         texts.GetBuiltInString("BUILT_IN_DATA_DL_POP_COMPLETE_TITLE"),
         texts.GetBuiltInString("BUILT_IN_DATA_DL_POP_COMPLETE_MSG"), texts.GetBuiltInString("BUILT_IN_DATA_DL_BTN_3"),
-        {this, [this] { OnClickSkip(); }}, texts.GetBuiltInString("BUILT_IN_DATA_DL_BTN_4"), {this, readOn});
+        {this, [this] { OnClickSkip(); }}, texts.GetBuiltInString("BUILT_IN_DATA_DL_BTN_4"), {this, readOn},
+        {.isUnasked = true});
 }
 
 void PatchInWebToonUI::ShowSkipButton() {

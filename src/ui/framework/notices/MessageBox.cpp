@@ -154,6 +154,7 @@ RoutineHandle MessageBox::Create(std::string templateName, const std::string& ti
             box.m_showAgain = [=] { Create(templateName, title, message, options, setButtons); };
         box.SetTopAlert(options.isTopAlert);
         box.SetRefusal(options.isRefusal);
+        box.SetUnasked(options.isUnasked);
         box.SetTitle(title).SetMessage(message).SetHelpString(options.helpString);
         setButtons(box);
         if (options.createView) options.createView(box);
@@ -378,7 +379,7 @@ void MessageBox::OnClickExtraButton_NotInteractable() {
 }
 
 void MessageBox::OnBackPressed(bool pressed) {
-    if (!IsShown() || !engine::CanvasGroup::Around(Owner()).isInteractable) return;
+    if (!IsShown() || !TakesAnswers()) return;
     OnClickCloseHelpTooltip();
     if (CloseByNegativeButton()) return;
     if (m_positive.isShown)
@@ -387,8 +388,27 @@ void MessageBox::OnBackPressed(bool pressed) {
         CloseByExtraButton();
 }
 
+Routine MessageBox::TakeAnswersOnceSeen() {
+    constexpr float SecondsUntilSeen = 0.8f;
+    struct GiveBack { // also when the box is hidden meanwhile
+        Ref<engine::CanvasGroup> buttons;
+        ~GiveBack() {
+            if (buttons) buttons->SetInteractable(true);
+        }
+    };
+    const GiveBack giveBack{SundriesFunc::AddComponent<engine::CanvasGroup>(Owner())};
+    giveBack.buttons->SetInteractable(false);
+    for (float seconds = 0.0f; seconds < SecondsUntilSeen; seconds += engine::Input::SeenSeconds())
+        co_await engine::NextFrame();
+}
+
+bool MessageBox::TakesAnswers() const {
+    return engine::CanvasGroup::Around(Owner()).isInteractable;
+}
+
 void MessageBox::OnKeyPressed() {
     using engine::Key;
+    if (!TakesAnswers()) return;
     if (engine::Input::WasPressed(Key::Return))
         OnClickPositiveButton();
     else if (engine::Input::WasPressed(Key::E) && !engine::Input::IsTextOpen())
@@ -406,6 +426,7 @@ void MessageBox::OnFrame() {
     using engine::Key;
     ViewController::OnFrame();
     if (engine::Input::IsTextOpen()) return; // the letters belong to a text
+    if (!TakesAnswers()) return;
     // A key goes the button's way, on which a box may check or ask something first.
     if (engine::Input::WasPressed(Key::P)) OnClickPositiveButton();
     if (engine::Input::WasPressed(Key::E)) CloseByExtraButton();
@@ -425,6 +446,7 @@ void MessageBox::OnViewWillAppear(bool first) {
     ViewController::OnViewWillAppear(first);
     const Ref<LoadingManager> loading = UI::Manager::loadingManager();
     if (loading && !std::exchange(m_hidesLoadingIndicator, true)) loading->AddInvisibleLoadingIndicator(HoldName);
+    if (m_isUnasked) StartRoutine(TakeAnswersOnceSeen());
     if (!first || !messageDialogText) return;
     messageDialogText->Owner().SetActive(true);
     if (const auto text = messageDialogText->PartsComponent())
@@ -440,7 +462,7 @@ void MessageBox::DestroyManually() {
     ShowLoadingIndicatorAgain();
     if (g_current.Get() == this) g_current = nullptr;
     std::erase(g_opened, Ref<MessageBox>(this)); // it lives on for the next time
-    m_isAnswered = m_isRefusal = false;
+    m_isAnswered = m_isRefusal = m_isUnasked = false;
     m_showAgain = nullptr;
     ViewController::DestroyManually();
 }

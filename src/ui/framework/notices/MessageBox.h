@@ -26,6 +26,7 @@ struct MessageBoxOptions {
     /// Comes again when a change of scenes has swept it away unanswered: its button is the only way on.
     bool outlivesScenes = false;
     bool isRefusal = false; ///< Something asked for isn't done, and the box is heard as it opens.
+    bool isUnasked = false; ///< Comes up amid touches for something else, and takes answers once it has been seen.
 };
 
 /// The third button of a box.
@@ -125,6 +126,7 @@ public:
     /// The template's label stays.
     MessageBox& SetExtraButton(Action callback, bool interactable = true, Action notInteractableCallback = {});
     void SetRefusal(bool isRefusal) { m_isRefusal = isRefusal; }
+    void SetUnasked(bool isUnasked) { m_isUnasked = isUnasked; }
     /// Whether it is on the top stack, above other boxes.
     bool IsTopAlert() const { return m_isTopAlert; }
     void SetTopAlert(bool isTopAlert) { m_isTopAlert = isTopAlert; }
@@ -195,6 +197,8 @@ private:
     /// Runs the button's action, if none has run yet, and closes the box.
     bool CloseBy(const Answer& answer);
     void ShowLoadingIndicatorAgain();
+    engine::Routine TakeAnswersOnceSeen();
+    bool TakesAnswers() const;
 
     std::string m_titleText;
     std::string m_messageText;
@@ -207,6 +211,7 @@ private:
     bool m_isExtraInteractable = true;
     bool m_isTopAlert = false;
     bool m_isRefusal = false;
+    bool m_isUnasked = false;
     bool m_isAnswered = false;
     bool m_hidesLoadingIndicator = false;
     std::function<void()> m_showAgain; // for one that outlives scenes

@@ -103,6 +103,7 @@ void BuyPopup::Set(std::shared_ptr<BuyPopupData> data) {
     SetIconAndPrice(*data);
     SetEvent(data->eventType);
     SetBuyButton(data->buyButtonInteratable);
+    SetUnasked(data->isUnasked);
 }
 
 void BuyPopup::SetMyWealth(WealthType wealthType) {

@@ -36,6 +36,7 @@ struct BuyPopupData {
     Callback cancelCallback = {};
     EventInfo::Type eventType = EventInfo::Type::None;
     bool buyButtonInteratable = true;
+    bool isUnasked = false; ///< See `MessageBoxOptions`.
 };
 
 } // namespace game
