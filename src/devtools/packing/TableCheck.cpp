@@ -5,6 +5,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/NumberFormat.h"
 #include "engine/content/AssetLoaders.h"
+#include "records/server/StageRecords.h"
+#include "tables/TableEnum.h"
 
 #include <pugixml.hpp>
 
@@ -16,49 +18,58 @@ namespace {
 struct ReferenceByKind {
     std::string_view column;
     std::string_view kindColumn;
-    std::string_view kind; ///< Empty for any.
+    std::string kind; ///< As tables write it; empty for any.
     std::string_view likeColumn;
 };
-constexpr ReferenceByKind ReferencesByKind[] = {
-    {"itemValue", "itemType", "401", ""}, // a bonus of the server's
-    {"itemValue", "itemType", "600", "charID"},
-    {"itemValue", "itemType", "801", "skillAbilityID"},
-    {"itemValue", "itemType", "1000", "packID"},
-    {"itemValue", "itemType", "", "itemID"},
-    {"bonusItemValue", "bonusItemType", "600", "charID"},
-    {"bonusItemValue", "bonusItemType", "1000", "packID"},
-    {"bonusItemValue", "bonusItemType", "", "itemID"},
-    {"resultValue", "resultType", "600", "charID"},
-    {"resultValue", "resultType", "1000", "packID"},
-    {"resultValue", "resultType", "", "itemID"},
-    {"itemID", "itemType", "600", "charID"},
-    {"goodsValue", "goodsType", "401", ""},
-    {"goodsValue", "goodsType", "501", "pickID"},
-    {"goodsValue", "goodsType", "502", "pickID"},
-    {"goodsValue", "goodsType", "503", "pickID"},
-    {"goodsValue", "goodsType", "600", "charID"},
-    {"goodsValue", "goodsType", "801", "skillAbilityID"},
-    {"goodsValue", "goodsType", "802", ""}, // the season that runs
-    {"goodsValue", "goodsType", "1000", "packID"},
-    {"goodsValue", "goodsType", "", "itemID"},
-    {"materialID", "materialType", "600", "charID"},
-    {"goalValue1", "goal", "1", "chapterID"},
-    {"goalValue1", "goal", "2", "stageID"},
-    {"goalValue1", "goal", "3", "charID"},
-    {"goalValue1", "goal", "4", "itemID"},
-    {"goalValue1", "goal", "18", "area"},
-    {"goalValue1", "goal", "19", "questID"},
-    {"contentsID", "rewardType", "1", "stageID"},
-    {"contentsID", "rewardType", "2", "questID"},
-    {"unlockValue1", "unlockType", "1", "questID"},
-    {"value1", "type", "1", "questID"},
-    {"directValue", "directType", "2", "chapterTable"},
-    {"directValue", "directType", "3", "stageID"},
-    {"directValue", "directType", "4", "stageID"},
-    {"directValue", "directType", "5", "area"},
-    {"openStageValue", "openStageType", "1", "chapterTable"},
-    {"openStageValue", "openStageType", "2", "area"},
-};
+
+template <class Kind>
+std::string CellOf(Kind kind) {
+    return std::to_string(static_cast<std::int32_t>(kind));
+}
+
+std::vector<ReferenceByKind> MakeReferencesByKind() {
+    using namespace TableEnum;
+    return {
+        {"itemValue", "itemType", CellOf(ItemType::Shop_Bonus), ""}, // a bonus of the server's
+        {"itemValue", "itemType", CellOf(ItemType::Char), "charID"},
+        {"itemValue", "itemType", CellOf(ItemType::Shop_Ability), "skillAbilityID"},
+        {"itemValue", "itemType", CellOf(ItemType::Package), "packID"},
+        {"itemValue", "itemType", "", "itemID"},
+        {"bonusItemValue", "bonusItemType", CellOf(ItemType::Char), "charID"},
+        {"bonusItemValue", "bonusItemType", CellOf(ItemType::Package), "packID"},
+        {"bonusItemValue", "bonusItemType", "", "itemID"},
+        {"resultValue", "resultType", CellOf(ItemType::Char), "charID"},
+        {"resultValue", "resultType", CellOf(ItemType::Package), "packID"},
+        {"resultValue", "resultType", "", "itemID"},
+        {"itemID", "itemType", CellOf(ItemType::Char), "charID"},
+        {"goodsValue", "goodsType", CellOf(ItemType::Shop_Bonus), ""},
+        {"goodsValue", "goodsType", CellOf(ItemType::Shop_RandomID), "pickID"},
+        {"goodsValue", "goodsType", CellOf(ItemType::Shop_RandomTicket), "pickID"},
+        {"goodsValue", "goodsType", CellOf(ItemType::Shop_RandomPickStepUp), "pickID"},
+        {"goodsValue", "goodsType", CellOf(ItemType::Char), "charID"},
+        {"goodsValue", "goodsType", CellOf(ItemType::Shop_Ability), "skillAbilityID"},
+        {"goodsValue", "goodsType", CellOf(ItemType::Seasonpass_Premium), ""}, // the season that runs
+        {"goodsValue", "goodsType", CellOf(ItemType::Package), "packID"},
+        {"goodsValue", "goodsType", "", "itemID"},
+        {"materialID", "materialType", CellOf(ItemType::Char), "charID"},
+        {"goalValue1", "goal", CellOf(goalValueType::ChapterID), "chapterID"},
+        {"goalValue1", "goal", CellOf(goalValueType::StageID), "stageID"},
+        {"goalValue1", "goal", CellOf(goalValueType::CharacterID), "charID"},
+        {"goalValue1", "goal", CellOf(goalValueType::ItemID), "itemID"},
+        {"goalValue1", "goal", CellOf(goalValueType::AreaID), "area"},
+        {"goalValue1", "goal", CellOf(goalValueType::QuestID), "questID"},
+        {"contentsID", "rewardType", CellOf(rewardType::REWARD_STAGE), "stageID"},
+        {"contentsID", "rewardType", CellOf(rewardType::REWARD_QUEST), "questID"},
+        {"unlockValue1", "unlockType", CellOf(unlockType::QUEST), "questID"},
+        {"value1", "type", CellOf(dialog_type::QUEST), "questID"},
+        {"directValue", "directType", CellOf(directType::Chapter), "chapterTable"},
+        {"directValue", "directType", CellOf(directType::Stage), "stageID"},
+        {"directValue", "directType", CellOf(directType::EventPop), "stageID"},
+        {"directValue", "directType", CellOf(directType::Area), "area"},
+        {"openStageValue", "openStageType", CellOf(OpenStage::Chapter), "chapterTable"},
+        {"openStageValue", "openStageType", CellOf(OpenStage::Area), "area"},
+    };
+}
 
 } // namespace
 
@@ -136,8 +147,9 @@ void TableCheck::CheckRow(const File& file, const Row& row, ContentNames& names)
         const auto goal = m_kindsOfGoals.find(kind);
         return goal != m_kindsOfGoals.end() && goal->second == reference.kind;
     };
+    static const std::vector<ReferenceByKind> references = MakeReferencesByKind();
     const auto likeColumn = [&](std::string_view name) {
-        for (const ReferenceByKind& reference : ReferencesByKind)
+        for (const ReferenceByKind& reference : references)
             if (reference.column == name && isKind(reference)) return reference.likeColumn;
         return std::string_view();
     };
