@@ -69,10 +69,11 @@ TapTarget TargetOf(const Ref<GameObject>& object) {
     return {object, object && g_state.meaningOf ? g_state.meaningOf(*object) : Taps::Meaning()};
 }
 
-TapTarget TargetAt(Ref<GameObject> object) {
+TapTarget TargetAt(const Ref<GameObject>& hit) {
+    Ref<GameObject> object = hit;
     while (object && !Takes<IPointerClick>(*object) && !Takes<IPointerDown>(*object))
         object = object->Parent();
-    return TargetOf(object);
+    return TargetOf(object ? object : hit);
 }
 
 template <class Interface>
@@ -112,19 +113,10 @@ void Hover(Press& press, const Ref<GameObject>& object) {
         if (!isIn(before, entered)) Send(entered, &IPointerEnter::OnPointerEnter, press.event);
 }
 
-/// What the player means to press there, whether or not it can be touched at the moment: a veil may lie over it, or the
-/// canvas be closed to touches, as while a server is asked.
+/// What the player sees where the canvas is closed to touches, as while a server is asked.
 TapTarget TargetSeenAt(const Vector2& place) {
-    for (const Ref<Graphic>& graphic : Canvas::GraphicsAt(place, Canvas::ClosedGroups::Included))
-        if (const TapTarget target = TargetAt(&graphic->Owner()); target.object) return target;
-    return {};
-}
-
-std::optional<TapTarget> TargetInSight(const Vector2& place) {
-    const Ref<GameObject> object = ObjectAt(place);
-    const TapTarget target = TargetAt(object);
-    if (object && !target.object) return std::nullopt; // a veil, as while a server is asked
-    return target;
+    const std::vector<Ref<Graphic>> graphics = Canvas::GraphicsAt(place, Canvas::ClosedGroups::Included);
+    return graphics.empty() ? TapTarget() : TargetAt(&graphics.front()->Owner());
 }
 
 auto FindPress(int fingerId) {
@@ -141,8 +133,9 @@ void Judge(Press& press, bool isStray) {
 void Begin(Press& press) {
     press.event.target = press.event.hit;
     press.target = TargetAt(press.event.hit);
-    press.seen = press.target.object ? press.target : TargetSeenAt(press.event.position);
-    Judge(press, press.event.tapCount > 1 && !g_state.taps.Counts(press.target));
+    press.seen = press.event.hit ? press.target : TargetSeenAt(press.event.position);
+    const auto look = [](const Vector2& place) { return TargetAt(ObjectAt(place)); };
+    Judge(press, press.event.tapCount > 1 && !g_state.taps.Counts(press.target, look));
     Hover(press, press.event.hit);
     press.pressed = NearestWith<IPointerDown>(press.event.hit);
     press.clicked = NearestWith<IPointerClick>(press.event.hit);
@@ -171,11 +164,10 @@ void NoteTap(const Press& press) {
     const PointerEvent& event = press.event;
     const bool hasMoved = Distance(event.position, event.pressPosition) >= static_cast<float>(Pointer::DragThreshold());
     if (event.isDragging || hasMoved) return g_state.taps.End();
-    g_state.taps.Add({.count = event.tapCount,
-                      .place = event.position,
-                      .pressed = press.target,
-                      .seen = press.seen,
-                      .isMeant = !press.isStray && TargetAt(event.hit) == press.target});
+    const bool isFirst = event.tapCount == 1 || !g_state.taps.HasBegun(); // also behind a drag
+    // Who taps on through a veil, as while a server is asked, still means what was there before.
+    const bool isOnButton = press.pressed.WasSet();
+    if (isFirst || (isOnButton && !press.isStray)) g_state.taps.Add({event.pressPosition, press.target, press.seen});
 }
 
 void End(Press& press, TouchPhase phase) {
@@ -242,7 +234,7 @@ void TurnWheel() {
 
 void Step() {
     std::erase_if(g_state.presses, &Press::isOver);
-    g_state.taps.FramePassed(Input::SeenSeconds(), !g_state.presses.empty(), &TargetInSight);
+    g_state.taps.FramePassed(Input::SeenSeconds());
     const std::span<const Touch> touches = Input::Touches();
     for (const Touch& touch : std::vector<Touch>(touches.begin(), touches.end()))
         Follow(touch);

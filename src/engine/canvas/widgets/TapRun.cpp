@@ -5,7 +5,7 @@ namespace engine {
 namespace {
 
 /// Whoever still taps on what has come up means it by then. The third of three quick taps comes sooner.
-constexpr float SecondsUntilSeen = 1.2f;
+constexpr float SecondsUntilSeen = 1.0f;
 
 } // namespace
 
@@ -16,35 +16,19 @@ bool TapTarget::operator==(const TapTarget& other) const {
 }
 
 void TapRun::Add(const Tap& tap) {
-    if (tap.count == 1) End();
-    if (!m_meant) {
-        m_meant = tap.seen;
-        m_meansScene = !tap.pressed.object;
-    } else if (tap.isMeant && tap.pressed.object) {
-        m_meant = tap.pressed;
+    End();
+    m_last = tap;
+}
+
+bool TapRun::Counts(const TapTarget& pressed, Look look) {
+    if (!m_last || m_last->IsFor(pressed) || pressed.meaning.takesEachTap) return true;
+    const TapTarget inSight = look(m_last->place);
+    if (m_last->IsFor(inSight)) return true; // nothing has come up: the finger went to what lies beside it
+    if (m_met != inSight) {
+        m_met = inSight;
+        m_metFor = 0.0f;
     }
-    if (!m_watched) m_inSightFor = 0.0f;
-    m_watched = tap.place;
-}
-
-void TapRun::FramePassed(float seconds, bool isTouched, Look look) {
-    m_restedFor = isTouched ? 0.0f : m_restedFor + seconds;
-    if (!m_watched) return;
-    if (m_restedFor > SecondsUntilSeen) return End(); // nobody taps on any more
-    const std::optional<TapTarget> target = look(*m_watched);
-    if (!target) return;
-    m_inSightFor = *target == m_inSight ? m_inSightFor + seconds : 0.0f;
-    m_inSight = *target;
-    if (m_inSightFor < SecondsUntilSeen) return;
-    // A button that is away for a while, as while the canvas is closed to touches, is still meant when it comes back.
-    m_meansScene = !target->object;
-    if (target->object) m_meant = target;
-    m_watched.reset();
-}
-
-bool TapRun::Counts(const TapTarget& pressed) const {
-    const bool isMeantScene = m_meansScene && pressed == TapTarget();
-    return pressed.meaning.takesEachTap || !m_meant || *m_meant == pressed || isMeantScene;
+    return m_metFor >= SecondsUntilSeen;
 }
 
 } // namespace engine

@@ -7,7 +7,8 @@
 
 namespace engine {
 
-/// What a finger meets: something to be pressed; or nothing, as in the scene beside it all.
+/// What a finger meets: something to be pressed, or else whatever lies there, as a panel; or nothing, as in the scene
+/// beside it all.
 struct TapTarget {
     Ref<GameObject> object;
     Taps::Meaning meaning = {};
@@ -17,36 +18,35 @@ struct TapTarget {
 
 /// A press and its release.
 struct Tap {
-    int count = 1; ///< 1 for the first at its place.
     Vector2 place;
     TapTarget pressed;
     /// The same, or what was closed to touches for the moment: then the finger presses nothing, but means that.
     TapTarget seen;
-    bool isMeant = true; ///< Nothing has come between press and release.
+
+    bool IsFor(const TapTarget& target) const { return target == pressed || target == seen; }
 };
 
-/// The taps of one finger after another at one place. They are for what was seen there at the first, also if that was
-/// nothing, until the player has seen something else there.
+/// The taps of one finger after another at one place. While that still shows what the last of them was for, nothing has
+/// come up under the finger, and whatever it presses counts.
 class TapRun {
 public:
-    /// What lies at a place now; none where a veil hides it, as while a server is asked.
-    using Look = std::optional<TapTarget> (*)(const Vector2& place);
+    /// What lies at a place now.
+    using Look = TapTarget (*)(const Vector2& place);
 
+    /// The first one, or a later one that counts.
     void Add(const Tap& tap);
-    void FramePassed(float seconds, bool isTouched, Look look);
+    void FramePassed(float seconds) { m_metFor += seconds; }
     /// A drag is no tap, and ends them.
     void End() { *this = TapRun(); }
+    bool HasBegun() const { return m_last.has_value(); }
 
-    /// Whether a press that goes on with them counts.
-    bool Counts(const TapTarget& pressed) const;
+    /// Whether the next press counts.
+    bool Counts(const TapTarget& pressed, Look look);
 
 private:
-    std::optional<TapTarget> m_meant; ///< What the taps are for,
-    bool m_meansScene = false;        ///< and whether also for what lies beside the canvas.
-    std::optional<Vector2> m_watched; ///< Their place, until the player has seen what lies there.
-    TapTarget m_inSight;              ///< What lies there now,
-    float m_inSightFor = 0.0f;        ///< and for how many seconds.
-    float m_restedFor = 0.0f;         ///< Seconds without any finger.
+    std::optional<Tap> m_last;
+    std::optional<TapTarget> m_met; ///< What a later press has met at its place instead,
+    float m_metFor = 0.0f;          ///< and how many seconds ago the first one did.
 };
 
 } // namespace engine

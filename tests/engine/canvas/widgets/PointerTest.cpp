@@ -215,6 +215,40 @@ TEST_F(PointerTest, WhatComesUpUnderATappingFingerTakesNoClick) {
     Play("touch 50 50");
     EXPECT_EQ(std::exchange(g_calls, {}), "") << "the first tap was for the bare ground";
     EXPECT_EQ(CallsOf("drag 40 50 to 50 50\ntouch 50 50"), "Popup Popup ") << "a drag is no tap";
+    popup->SetActive(false);
+    EXPECT_EQ(CallsOf("drag 40 50 to 50 50\ntouch 50 50"), "");
+    popup->SetActive(true);
+    Play("touch 50 50");
+    EXPECT_EQ(std::exchange(g_calls, {}), "") << "the first tap behind a drag is a first one too";
+}
+
+TEST_F(PointerTest, QuickTapsReachWhatWasThereAllAlong) {
+    const Ref<GameObject> neighbour = Add("Neighbour", list, {30.0f, 10.0f, 20.0f, 20.0f});
+    const Ref<GameObject> popup = Add("Popup", Ground(), {0.0f, 0.0f, 64.0f, 64.0f});
+    const Ref<GameObject> yes = Add("Yes", popup, {16.0f, 10.0f, 20.0f, 20.0f});
+    popup->SetActive(false);
+    for (const Ref<GameObject>& object : {cell, neighbour, yes})
+        object->AddComponent<Button>()->Clicked().Add(
+            BoundEvent<>::Listener([name = object->Name()] { g_calls += name + " "; }));
+
+    const std::pair<const char*, const char*> cases[] = {
+        {"touch 5 15\ntouch 12 15\ntouch 12 15", "Cell Cell "}, // the first was beside it, on the list
+        {"touch 15 45\ntouch 15 28", "Cell "},                  // on nothing
+        {"drag 8 15 to 11 15\ntouch 12 15", "Cell "},           // and the finger rolled
+        {"touch 28 15\ntouch 32 15\ntouch 28 15", "Cell Neighbour Cell "},
+    };
+    for (const auto& [script, clicked] : cases)
+        EXPECT_EQ(CallsOf(script), clicked) << script;
+
+    EXPECT_EQ(CallsOf("touch 12 15"), "Cell ");
+    cell->SetLocalPosition(cell->LocalPosition() + Vector3{10.0f, 0.0f, 0.0f});
+    Play("touch 22 15");
+    EXPECT_EQ(std::exchange(g_calls, {}), "Cell ") << "the finger follows it";
+
+    EXPECT_EQ(CallsOf("touch 14 15"), "");
+    popup->SetActive(true);
+    Play("touch 18 15\ntouch 18 15");
+    EXPECT_EQ(std::exchange(g_calls, {}), "") << "it has come up with the panel that lies where the finger began";
 }
 
 TEST_F(PointerTest, TwoFingersClickTwoButtons) {

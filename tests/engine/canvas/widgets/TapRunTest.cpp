@@ -12,21 +12,23 @@ TEST(TapRunTest, WhatHasComeUpCountsOnceItHasBeenSeen) {
     const TapTarget ground;
     const TapTarget popup = {GameObject::Make("Popup")};
     TapRun taps;
-    const auto pass = [&taps](float seconds) {
-        taps.FramePassed(seconds, true, [](const Vector2&) { return std::optional(s_inSight); });
+    const auto counts = [&taps](const TapTarget& pressed) {
+        return taps.Counts(pressed, [](const Vector2&) { return s_inSight; });
     };
 
     taps.Add({.pressed = ground, .seen = ground});
     s_inSight = popup;
-    pass(0.1f);
-    pass(1.0f);
-    EXPECT_TRUE(taps.Counts(ground));
-    EXPECT_FALSE(taps.Counts(popup));
-    pass(0.3f);
-    EXPECT_TRUE(taps.Counts(popup));
-    EXPECT_FALSE(taps.Counts(ground)) << "what it hides isn't meant any more";
-    taps.Add({.pressed = ground, .seen = ground});
-    EXPECT_TRUE(taps.Counts(ground)) << "a new run of taps";
+    EXPECT_FALSE(counts(popup));
+    taps.FramePassed(0.9f);
+    EXPECT_TRUE(counts(ground));
+    EXPECT_FALSE(counts(popup));
+    taps.FramePassed(0.2f);
+    EXPECT_TRUE(counts(popup));
+    taps.Add({.pressed = popup, .seen = popup});
+    s_inSight = ground;
+    EXPECT_FALSE(counts(ground)) << "now that has come up";
+    taps.Add({.pressed = ground, .seen = popup});
+    EXPECT_TRUE(counts(ground) && counts(popup)) << "the popup was closed to touches";
     s_inSight = {};
 }
 
