@@ -16,6 +16,8 @@
 #include "triggers/engine/stage/QZTriggerSystem.h"
 #include "ui/framework/making/OpenViewController.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/manager/ViewInFront.h"
+#include "ui/framework/notices/AnswersOnceSeen.h"
 
 namespace game {
 
@@ -44,6 +46,13 @@ bool IsLiveMatch() {
     return rules && rules->ruleType() == BattleRuleType::PvP && !ReplayControlTF::IsReplay();
 }
 
+/// The menu comes up amid touches for the fight.
+engine::Routine PauseUnasked(Ref<OpenViewController> opener) {
+    co_await opener->OpenCurrentViewAsync();
+    if (const Ref<BattlePauseUI> menu = UI::FindViewInFront<BattlePauseUI>())
+        menu->StartRoutine(TakeAnswersOnceSeen(&menu->Owner()));
+}
+
 void PauseStageTriggers(bool pauses) {
     if (QZStageTriggerSystem* triggers = QZTriggerSystem::Instance()) triggers->pauseProcess = pauses;
 }
@@ -59,7 +68,7 @@ void BattleMenuHUD::OnBackPressed(bool pressed) {
 void BattleMenuHUD::OnFocus(bool gained) {
     if (gained || !IsFightUnderWay()) return;
     if (!BattlePauseUI::enableBattlePause && !disablePauseUIWhenApplicationFocus && IsShowingOrShown())
-        viewController->Open();
+        engine::AsyncStepExecutor::Start(PauseUnasked(viewController));
 }
 
 // BattlePauseUI

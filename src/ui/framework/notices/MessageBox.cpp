@@ -15,6 +15,7 @@
 #include "ui/framework/Constants.h"
 #include "ui/framework/making/ViewControllerMaker.h"
 #include "ui/framework/manager/Manager.h"
+#include "ui/framework/notices/AnswersOnceSeen.h"
 #include "ui/framework/notices/ToolTip.h"
 
 #include <deque>
@@ -388,20 +389,6 @@ void MessageBox::OnBackPressed(bool pressed) {
         CloseByExtraButton();
 }
 
-Routine MessageBox::TakeAnswersOnceSeen() {
-    constexpr float SecondsUntilSeen = 0.8f;
-    struct GiveBack { // also when the box is hidden meanwhile
-        Ref<engine::CanvasGroup> buttons;
-        ~GiveBack() {
-            if (buttons) buttons->SetInteractable(true);
-        }
-    };
-    const GiveBack giveBack{SundriesFunc::AddComponent<engine::CanvasGroup>(Owner())};
-    giveBack.buttons->SetInteractable(false);
-    for (float seconds = 0.0f; seconds < SecondsUntilSeen; seconds += engine::Input::SeenSeconds())
-        co_await engine::NextFrame();
-}
-
 bool MessageBox::TakesAnswers() const {
     return engine::CanvasGroup::Around(Owner()).isInteractable;
 }
@@ -446,7 +433,7 @@ void MessageBox::OnViewWillAppear(bool first) {
     ViewController::OnViewWillAppear(first);
     const Ref<LoadingManager> loading = UI::Manager::loadingManager();
     if (loading && !std::exchange(m_hidesLoadingIndicator, true)) loading->AddInvisibleLoadingIndicator(HoldName);
-    if (m_isUnasked) StartRoutine(TakeAnswersOnceSeen());
+    if (m_isUnasked) StartRoutine(TakeAnswersOnceSeen(&Owner()));
     if (!first || !messageDialogText) return;
     messageDialogText->Owner().SetActive(true);
     if (const auto text = messageDialogText->PartsComponent())

@@ -197,7 +197,6 @@ private:
     /// Runs the button's action, if none has run yet, and closes the box.
     bool CloseBy(const Answer& answer);
     void ShowLoadingIndicatorAgain();
-    engine::Routine TakeAnswersOnceSeen();
     bool TakesAnswers() const;
 
     std::string m_titleText;
