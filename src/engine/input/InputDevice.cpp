@@ -189,6 +189,7 @@ void InputDevice::Start() {
     // Touches and the mouse are told apart here, not by the system.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that brings the window to the front is a touch too
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // else a long composition comes in pieces
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput(); // a desktop starts with it on
 }
