@@ -24,6 +24,7 @@ constexpr const char* Usage = R"(client [OPTION]...
   --test-server URL    the game server that a development build's tools and own configurations begin with
   --sdk on|off         whether the platform SDK is used, in place of what the build's settings say
   --size 720x1280
+  --side left|right    the half of the monitor in which the window opens, in place of the middle
   --language ko        the device's language, which the first start takes
   --pretend-device     a phone's camera and sensors: a drag turns it, the space bar shakes it, tab interrupts its AR
   --script FILE        plays its lines as they come, and ends with them
@@ -58,6 +59,11 @@ void ReadSize(const std::string& text, game::ClientOptions& options) {
     options.height = *height;
 }
 
+float ReadSide(const std::string& text) {
+    if (text != "left" && text != "right") throw engine::Error("A side is left or right, not \"" + text + "\"");
+    return text == "left" ? 0.25f : 0.75f;
+}
+
 bool ReadSwitch(const std::string& text) {
     if (text != "on" && text != "off") throw engine::Error("A switch is on or off, not \"" + text + "\"");
     return text == "on";
@@ -86,6 +92,8 @@ CommandLine Read(int count, char** arguments) {
             line.client.usesSdk = ReadSwitch(value());
         else if (option == "--size")
             ReadSize(value(), line.client);
+        else if (option == "--side")
+            line.client.middle = ReadSide(value());
         else if (option == "--language")
             line.language = value();
         else if (option == "--script")

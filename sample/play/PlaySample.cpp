@@ -136,13 +136,15 @@ void WaitForClientsAtInterrupt() {
 /// The second window's client runs until the first is closed.
 bool PlayVersus(const Options& options, standin::Servers& servers, const std::string& program,
                 const std::string& runFolder) {
-    const auto commandFor = [&](const std::string& account) {
+    const auto commandFor = [&](const std::string& account, const char* side) {
         const std::string dataFolder = runFolder + "/" + account;
         if (servers.UserOf(account) == standin::Everybody) servers.PrepareAccount(account, dataFolder);
-        return ClientCommand(options, servers, program, dataFolder);
+        std::vector<std::string> command = ClientCommand(options, servers, program, dataFolder);
+        command.insert(command.end(), {"--side", side});
+        return command;
     };
-    const std::vector<std::string> first = commandFor("duelist");
-    const std::vector<std::string> second = commandFor("rival");
+    const std::vector<std::string> first = commandFor("duelist", "left");
+    const std::vector<std::string> second = commandFor("rival", "right");
     servers.Befriend("rival", servers.UserOf("duelist"));
     const sample::ClientProcess other(second, sample::ClientProcess::Hands::Player);
     return sample::ClientProcess(first, sample::ClientProcess::Hands::Player).Finish();

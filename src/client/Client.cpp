@@ -116,7 +116,8 @@ struct Client::Parts {
                            .width = options.width,
                            .height = options.height,
                            .samples = options.samples,
-                           .drawing = options.drawing}) {}
+                           .drawing = options.drawing,
+                           .middle = options.middle}) {}
 };
 
 Client::Client(const ClientOptions& options) {

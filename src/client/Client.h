@@ -23,6 +23,7 @@ struct ClientOptions {
     int height = 1280;
     int samples = 1; ///< How many samples a pixel has: 4 gives smooth edges.
     engine::Drawing drawing = engine::Drawing::EveryFrame;
+    float middle = 0.5f; ///< The window's, from the left edge of the monitor (0) to the right one (1).
     ClientSound sound = ClientSound::Speakers;
     bool hasPretendDevice = false; ///< A phone's camera and sensors: engine/input/PretendDevice.h.
 };

@@ -26,6 +26,7 @@ struct Display::Window {
     float fittedShape = 0.0f; // the screen's width by its height, when one last took the other's
     Vector2 size;             // when the screen last looked
     Vector2 first;            // the screen's size at the start, upright
+    float middle = 0.5f;      // as in the options
     SteadyClock::time_point lastUnseen;
 
     ~Window();
@@ -33,6 +34,7 @@ struct Display::Window {
     void AskMonitor();
     /// Takes over size, mode and sleep from the screen's state.
     void Follow();
+    void Place(const Vector2& size) const;
     /// A window that the player has resized gives the screen its shape.
     void Lead();
     void Present();
@@ -169,6 +171,7 @@ void Display::Window::Open(const DisplayOptions& options) {
     GraphicsDevice::Start();
     screenFrame = DeviceObject(DeviceObjectKind::Framebuffer);
     g_window = window;
+    middle = options.middle;
     AskMonitor();
     Follow();
     size = WindowSize();
@@ -209,7 +212,15 @@ void Display::Window::Follow() {
     if (std::abs(std::exchange(fittedShape, shape) - shape) < 0.01f) return;
     const Vector2 size = FittingSize(window);
     SDL_SetWindowSize(window, static_cast<int>(size.x), static_cast<int>(size.y));
-    SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    Place(size);
+}
+
+void Display::Window::Place(const Vector2& size) const {
+    SDL_Rect monitor{};
+    if (SDL_GetDisplayBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &monitor) != 0) return;
+    const Vector2 room = Vector2{static_cast<float>(monitor.w), static_cast<float>(monitor.h)} - size;
+    const float left = Clamp(static_cast<float>(monitor.w) * middle - size.x / 2.0f, 0.0f, std::max(room.x, 0.0f));
+    SDL_SetWindowPosition(window, monitor.x + static_cast<int>(left), monitor.y + static_cast<int>(room.y / 2.0f));
 }
 
 void Display::Window::Lead() {

@@ -24,6 +24,7 @@ struct DisplayOptions {
     int height = 1280;
     int samples = 1; ///< How many samples a pixel has, for smooth edges; the device's own limit holds.
     Drawing drawing = Drawing::EveryFrame;
+    float middle = 0.5f; ///< The window's, from the left edge of the monitor (0) to the right one (1).
 };
 
 class Display {
