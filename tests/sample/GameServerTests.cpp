@@ -647,6 +647,13 @@ TEST_F(GameServerTest, PayingAndGrantingFillTheReplyAndARefusalChangesNothing) {
     EXPECT_EQ(Work(ann, [](Call& call) { call.Pay(WealthType::Energy, 1); }), "E0040006");
     m_server->MoveClock(30 * 86400);
     EXPECT_TELLS(Work(ann, [](Call&) {}), R"("eInfo":{"energy":30,)");
+
+    // It comes back as fast after the clock was set back.
+    Work(ann, [](Call& call) { call.Pay(WealthType::Energy, 30); });
+    m_server->MoveClock(-86400);
+    Work(ann, [](Call&) {});
+    m_server->MoveClock(300);
+    EXPECT_TELLS(Work(ann, [](Call&) {}), R"("eInfo":{"energy":1,)");
 }
 
 TEST_F(GameServerTest, NothingInUseIsSoldOrSpentAndNoNumberCountsTwice) {

@@ -41,7 +41,9 @@ struct Charge {
     std::int64_t step;
 
     void CatchUp(std::int64_t now) const {
-        if (count >= limit || now < nextTime) return;
+        if (count >= limit) return;
+        nextTime = std::min(nextTime, now + interval); // the clock may have been set back
+        if (now < nextTime) return;
         const std::int64_t steps = (now - nextTime) / interval + 1;
         count = static_cast<std::int32_t>(std::min<std::int64_t>(limit, count + steps * step));
         nextTime += steps * interval;
