@@ -32,6 +32,8 @@ public:
             }
             left -= *normal * Dot(left, *normal);
         }
+        // The edges of the ground's triangles may hold a capsule that stands a little within it.
+        if (contacts.below && !contacts.sides && moved == Vector3()) Vertically(m_gap);
     }
 
     /// Stops at floors and ceilings, and slips off what is steeper.

@@ -131,6 +131,14 @@ TEST_F(PhysicsTest, AMoverWalksOnTheGroundFromAnyHeight) {
     }
 }
 
+// From this place the edges of several triangles are in the way.
+TEST_F(PhysicsTest, AMoverThatStandsALittleWithinTheGroundWalksOff) {
+    AddGround();
+    const Ref<CapsuleMover> mover = AddWalker({0.05f, -0.005f, 0.025f});
+    Walk(mover, -4, -3);
+    EXPECT_AT(mover->Owner().Position(), -3.95f, 0, -2.975f, 0.15f);
+}
+
 TEST_F(PhysicsTest, AMoverSlidesAlongWallsAndStopsInCorners) {
     AddGround();
     Add<BoxCollider>({0, 2, 2.5f}, {20, 4, 1});
