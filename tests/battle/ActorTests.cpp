@@ -795,6 +795,18 @@ TEST_F(ActorTest, AnInfiltrationGivesTheGuardsASecondMind) {
     EXPECT_TRUE(IsInPlay(heir->shadowBase()));
 }
 
+TEST_F(ActorTest, AGuardThatIsStruckAsItComesFightsFromTheNextBlowOn) {
+    Rules().InitBattleRule(BattleRuleType::Infiltration, 1);
+    const Actor guard = Enemy();
+    const auto fightsAfterBlow = [&] {
+        guard->OnAIEvent(TriggerEventType::AIOnHitUnit, {HitActionType::Normal});
+        Steps(2);
+        return guard->aiBase()->triggerSystem()->isActive;
+    };
+    EXPECT_FALSE(fightsAfterBlow());
+    EXPECT_TRUE(fightsAfterBlow());
+}
+
 TEST_F(ActorTest, AnAvatarFromThePoolShowsItsTemplatesPartsAgain) {
     const auto hairOf = [this](const char* parts) {
         const Actor avatar = QZActor::CreateUserCharacter(UserPartsData::FromText(parts), {.usingType = UsingType::UI});
