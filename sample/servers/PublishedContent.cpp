@@ -152,17 +152,14 @@ void DescribePaths(AllPatchInfo& catalogue, const std::vector<engine::PackedBund
     }
 }
 
-/// The bundle's entry in the last catalogue, if its archive is younger than the bundle.
-std::shared_ptr<PatchInfo> FindZipped(const AllPatchInfo* last, const engine::PackedBundle& bundle,
-                                      const std::string& packedFolder) {
+/// The bundle's entry in the last catalogue, if its archive is there and holds these bytes.
+std::shared_ptr<PatchInfo> FindZipped(const AllPatchInfo* last, std::string_view name, std::string_view bytes,
+                                      const std::string& servedFolder) {
     if (!last) return nullptr;
-    for (const std::shared_ptr<PatchInfo>& entry : last->allPatchInfo) {
-        const std::string archive = packedFolder + "/served/" + entry->downloadFileInfo.nameWithExtension;
-        if (entry->fullName == bundle.name && engine::Files::Exists(archive) &&
-            std::filesystem::last_write_time(archive) >=
-                std::filesystem::last_write_time(packedFolder + "/bundles/" + bundle.file))
+    for (const std::shared_ptr<PatchInfo>& entry : last->allPatchInfo)
+        if (entry->fullName == name && entry->fileInfo.hash == game::SundriesFunc::MD5Hash(bytes) &&
+            engine::Files::Exists(servedFolder + "/" + entry->downloadFileInfo.nameWithExtension))
             return entry;
-    }
     return nullptr;
 }
 
@@ -205,11 +202,11 @@ bool Pack(const std::string& sampleFolder, const std::string& packedFolder) {
     PublishedBundles bundles(served);
     std::set<std::string> archives;
     for (const engine::PackedBundle& bundle : *packed) {
-        if (std::shared_ptr<PatchInfo> zipped = FindZipped(last.get(), bundle, packedFolder))
+        const std::string bytes = MustRead(packedFolder + "/bundles/" + bundle.file);
+        if (std::shared_ptr<PatchInfo> zipped = FindZipped(last.get(), bundle.name, bytes, served))
             bundles.Keep(std::move(zipped));
         else
-            bundles.Add(bundle.name, MustRead(packedFolder + "/bundles/" + bundle.file),
-                        PublishedBundles::Packing::Zip);
+            bundles.Add(bundle.name, bytes, PublishedBundles::Packing::Zip);
         archives.insert(bundles.catalogue().allPatchInfo.back()->downloadFileInfo.nameWithExtension);
     }
     const engine::FolderFiles files({served});
