@@ -1,6 +1,7 @@
 #include "ui/parts/popups/MovePopup.h"
 
 #include "screens/deck/EditDeckUI.h"
+#include "state/inventory/QZMedal.h"
 #include "tables/rows/RuleGetters.h"
 #include "ui/framework/making/CreateUIView.h"
 #include "ui/framework/making/DeepLinkManager.h"
@@ -92,6 +93,18 @@ engine::Routine MovePopupToUnlockMedal::Open(std::int32_t lockStates, unique::id
     popup->SetNotice({});
     popup->Open();
     popup->SetItems(GetItems(routes));
+    unlocking->m_routes = routes;
+}
+
+void MovePopupToUnlockMedal::Call(bool) {
+    const Ref<QZMedal> medal = QZMedal::Search(m_medalUniqueID);
+    const std::int32_t lockStates = medal ? medal->GetLockStatesFlag() : 0;
+    const auto isDone = [lockStates](const std::shared_ptr<ViewData>& route) {
+        return (lockStates & static_cast<std::int32_t>(route->lockState)) == 0;
+    };
+    if (std::erase_if(m_routes, isDone) == 0) return;
+    if (m_routes.empty()) return m_movePopup->Close(Tween::No);
+    m_movePopup->SetItems(GetItems(m_routes));
 }
 
 void MovePopupToUnlockMedal::OnClick(int, std::shared_ptr<MoveButton::ViewData> data) {

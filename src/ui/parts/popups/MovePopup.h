@@ -4,6 +4,7 @@
 
 #include "records/UniqueId.h"
 #include "tables/TableEnum.h"
+#include "ui/components/lifecycle/ViewHooks.h"
 #include "ui/framework/views/ViewController.h"
 #include "ui/parts/popups/MoveButton.h"
 
@@ -36,8 +37,8 @@ private:
 };
 
 /// Beside a MovePopup: has it list what keeps a medal from being sold or used up.
-class MovePopupToUnlockMedal : public engine::Component {
-    ENGINE_CLASS(MovePopupToUnlockMedal, engine::Component)
+class MovePopupToUnlockMedal : public AbstractOnViewWillAppear {
+    ENGINE_CLASS(MovePopupToUnlockMedal, AbstractOnViewWillAppear)
 
 public:
     class ViewData : public MoveButton::ViewData {
@@ -58,12 +59,15 @@ public:
 
     /// Passes over routes of other kinds.
     void OnClick(int index, std::shared_ptr<MoveButton::ViewData> data);
+    /// When the player comes back, the routes that have done their work go, and with the last of them the popup.
+    void Call(bool first) override;
 
 private:
     std::string m_TitleStringKey;
 
     engine::Ref<MovePopup> m_movePopup;
     unique::id m_medalUniqueID;
+    std::vector<std::shared_ptr<ViewData>> m_routes;
 };
 
 } // namespace game
