@@ -70,6 +70,7 @@ void DialogReplayUI::OnViewDidAppear(bool first) {
 }
 
 void DialogReplayUI::OnBackPressed(bool pressed) {
+    if (s_replay.IsRunning()) return; // between two dialogs the diary is hidden
     if (chapterGroup->Alpha() > 0.999f)
         ViewControllerInMain::OnBackPressed(pressed);
     else
