@@ -22,7 +22,7 @@ std::string_view CaptionClassOf(std::string_view language) {
     if (language == "Korean") return "KRCC";
     if (language == "Japanese") return "JPCC";
     if (language == "English") return "ENCC";
-    if (language == "ChineseSimplified") return "CNCC";
+    if (language == "Chinese" || language == "ChineseSimplified") return "CNCC";
     return {};
 }
 

@@ -32,6 +32,8 @@ TEST(SmiParserTest, ReadsTheCaptionsOfOneLanguage) {
         {head + "<SYNC Start=x><P Class=ENCC>a\n<SYNC Start=5><P Class=ENCC\n" + line + "b", {"b\n"}},
         {head + "<SYNC Start=900><P Class=ENCC>a\n" + line + "waits", {}},
         {"<SAMI> \n<BODY>\n" + line + "a", {}},
+        {head + "<SYNC Start=5><P Class=CNCC>c", {"c\n"}, "Chinese"},
+        {head + "<SYNC Start=5><P Class=CNCC>c", {"c\n"}, "ChineseSimplified"},
         {head + "<SYNC Start=5><P Class=>a", {}, "French"},
     };
     for (const auto& [file, captions, language] : cases) {
