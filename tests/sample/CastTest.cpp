@@ -1,4 +1,4 @@
-// The models that the sample's tables name have the bones, clips and files that the game asks for.
+// The cast in the sample's tables has the bones, clips, files and further rows that the game asks for.
 
 #include "assets/atlases/TexturesInfo.h"
 #include "engine/animation/ClipPlayer.h"
@@ -7,6 +7,7 @@
 #include "engine/draw/assets/Sprite.h"
 #include "engine/draw/scene/SkinnedRenderer.h"
 #include "engine/objects/Instantiate.h"
+#include "tables/rows/CharacterRows.h"
 #include "tests/SampleTables.h"
 #include "tests/client/RunningClient.h"
 
@@ -138,6 +139,18 @@ TEST_F(CastTest, EveryPartFitsBothAvatars) {
                 ASSERT_TRUE(own) << bone->Name();
                 EXPECT_EQ(own->LocalPosition(), bone->LocalPosition()) << bone->Name();
             }
+    }
+}
+
+TEST_F(CastTest, EveryMedalCanRiseToTheHighestRank) {
+    UseSampleTables(m_folder.Path() + "/tables");
+    const GTableMng& tables = GTableMng::Instance();
+    for (const std::string& medal : Column("GeneralPage", "charID")) {
+        const int charID = std::stoi(medal);
+        const auto steps = tables.Value2Items<THRankUp>("charID", charID);
+        auto rank = static_cast<int>(tables.Key2Item<THCharList>(charID)->rank);
+        for (; rank < static_cast<int>(TableEnum::RANK::S_Rank); ++rank)
+            EXPECT_EQ(std::ranges::count(steps, rank, &THRankUp::rank), 1) << charID << " at rank " << rank;
     }
 }
 
