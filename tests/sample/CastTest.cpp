@@ -154,6 +154,12 @@ TEST_F(CastTest, EveryMedalCanRiseToTheHighestRank) {
     }
 }
 
+TEST_F(CastTest, EveryMedalHasSomethingToSayInTheGarden) {
+    const std::set<std::string> speakers = Column("LobbyInteract", "charID");
+    for (const std::string& medal : Column("GeneralPage", "charID"))
+        EXPECT_TRUE(speakers.contains(medal)) << medal;
+}
+
 TEST_F(CastTest, PortraitsFaceSheetsAndEffectShadersAreThere) {
     for (const std::string& portrait : Column("CharList", "portraitName"))
         EXPECT_TRUE(Load<engine::Sprite>(portrait)) << portrait;
