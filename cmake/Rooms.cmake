@@ -42,13 +42,19 @@ function(add_precompiled name)
     set_target_properties(${name} PROPERTIES CXX_COMPILER_LAUNCHER "")
     set(header ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx)
     set(text ${header}.pch.sum)
+    # Debian dates a header by the making of its package, so after an update it may still look older than the last build. The
+    # list of the package's files is as new as its installation.
+    set(lists /var/lib/dpkg/info)
+    file(GLOB packages CONFIGURE_DEPENDS ${lists}/libc6-dev:*.list ${lists}/linux-libc-dev*.list ${lists}/libstdc++-*-dev*.list
+         ${lists}/libclang-common-*.list ${lists}/libgtest-dev*.list ${lists}/libtsl-ordered-map-dev*.list)
+    set_source_files_properties(${header}.cxx PROPERTIES OBJECT_DEPENDS "${packages}")
     set(folders $<TARGET_PROPERTY:${name},INCLUDE_DIRECTORIES>)
     set(definitions $<TARGET_PROPERTY:${name},COMPILE_DEFINITIONS>)
     add_custom_command(OUTPUT ${text}
         COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 "-I$<JOIN:${folders},;-I>"
             "$<$<BOOL:${definitions}>:-D$<JOIN:${definitions},;-D>>"
             -x c++-header -w -E -P -dD -MD -MF ${text}.d -MT ${text} -o ${text} ${header}
-        DEPFILE ${text}.d COMMENT "" VERBATIM COMMAND_EXPAND_LISTS)
+        DEPENDS ${packages} DEPFILE ${text}.d COMMENT "" VERBATIM COMMAND_EXPAND_LISTS)
     add_custom_target(${name}_text DEPENDS ${text})
 endfunction()
 
