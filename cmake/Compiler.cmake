@@ -33,7 +33,10 @@ set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env GLIBC_TUNABLES=glibc.mal
 
 # What one checkout compiled serves the next one too, in whatever folder it lies.
 find_program(CCACHE ccache)
-if(CCACHE)
+# Where it can't write, as for a user without a home, it would fail each compile.
+execute_process(COMMAND sh -c "folder=$(ccache -k cache_dir) && mkdir -p \"$folder/tmp\" && test -w \"$folder/tmp\""
+                RESULT_VARIABLE error ERROR_QUIET)
+if(CCACHE AND NOT error)
     list(APPEND CMAKE_CXX_COMPILER_LAUNCHER
         CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=true
         CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=true CCACHE_ABSSTDERR=true ${CCACHE})
