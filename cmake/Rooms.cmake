@@ -158,6 +158,6 @@ function(room_tests library folder name precompiled)
     # ctest asks the program for its suites.
     set(listing ${CMAKE_CURRENT_BINARY_DIR}/${name}_suites.cmake)
     file(GENERATE OUTPUT ${listing} CONTENT
-        "set(PROGRAM $<TARGET_FILE:${name}>)\nset(ROOT ${CMAKE_SOURCE_DIR})\ninclude(${CMAKE_SOURCE_DIR}/cmake/ListSuites.cmake)\n")
+        "set(PROGRAM \"$<TARGET_FILE:${name}>\")\nset(ROOT \"${CMAKE_SOURCE_DIR}\")\ninclude(\"\${ROOT}/cmake/ListSuites.cmake\")\n")
     set_property(DIRECTORY APPEND PROPERTY TEST_INCLUDE_FILES ${listing})
 endfunction()
