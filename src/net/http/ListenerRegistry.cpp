@@ -184,6 +184,7 @@ void ListenerRegistry::DispatchHttpReply(const std::shared_ptr<HttpResponsePacke
 
 ListenerRegistry::Dispatched
 ListenerRegistry::DispatchSocketPacket(const std::shared_ptr<const ProtoBufPacket>& packet) {
+    RefreshSortedInvokeMethodInfo(); // the packet before may have made the unit that this one is for
     const Handlers handlers = BeginDispatch(packet->header.command);
     if (!handlers) return Dispatched::ToNobody;
     const auto* attributes = GetMethodAttributes(packet->header.command);

@@ -48,9 +48,9 @@ struct MethodForm {
 /// The handlers of a class, by command and in the order of their calls.
 using MethodTable = std::map<std::string_view, std::map<eMethodSequence, MethodForm>>;
 
-/// Registers its owner, who hears from the next frame on. After Finalization it still hears for the rest of the
-/// frame; once the listener is gone, nothing. Nor does a component that is destroyed or in its pool, whatever its own
-/// destruction step has left behind.
+/// Registers its owner, who hears the next packet, and replies from the next frame on. After Finalization it may still
+/// hear for the rest of the frame; once the listener is gone, nothing. Nor does a component that is destroyed or in its
+/// pool, whatever its own destruction step has left behind.
 class MessageListener {
 public:
     /// Stands for a listener in lists that may outlive it: holds null once it is gone.

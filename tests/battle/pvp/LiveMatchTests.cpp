@@ -439,6 +439,38 @@ TEST_F(LiveMatchTest, TheUnitsOfAPlayerWhoLeavesFallOnce) {
     EXPECT_EQ(Rules().killedOpponents.Count(), 3);
 }
 
+/// After a standstill all that has come meanwhile is heard in one frame.
+TEST_F(LiveMatchTest, AUnitThatOnePacketMakesHearsTheNext) {
+    constexpr std::int32_t Transformation = 2111;
+    constexpr std::int32_t CallForHelp = 2071;
+    constexpr std::uint16_t FirstHelper = 11000;
+    BeginFight();
+    UnitOf(OtherTeam, 3)->stateBase()->transActorCharListTableID = {Gnarloak, 0};
+    const auto idOf = [](std::int32_t slot) { return BattleDeckTF::GetShortUniqueID(slot, OtherTeam); };
+    const auto hear = [](std::uint16_t unit, const char* command, std::initializer_list<PacketValue> arguments) {
+        Session().SendPacket(command, RecursiveRecv::Yes, {unit, 1000.0f, PacketValues(arguments)});
+    };
+    const auto tag = [&](std::int32_t leaving, std::int32_t coming) {
+        hear(idOf(leaving), "CmdTag", {idOf(coming), Vector3{}, Vector3::Right(), 1000.0f, 0.0f});
+    };
+    const auto useOnItself = [&](std::int32_t slot, std::int32_t skillAbility) {
+        AbilityHitResult hit;
+        hit.attacker = UnitOf(OtherTeam, slot)->hitBase();
+        hear(idOf(slot), "OnAbility", {skillAbility, 60.0f, 0, hit, 0});
+    };
+
+    tag(0, 3);
+    useOnItself(3, Transformation);
+    tag(3, 4);
+    for (std::int32_t slot = 0; slot < BattleDeckTF::deckCount; ++slot)
+        EXPECT_EQ(UnitOf(OtherTeam, slot)->usingType() == UsingType::Battle, slot == 1 || slot == 2 || slot == 4)
+            << slot;
+
+    useOnItself(1, CallForHelp);
+    hear(FirstHelper, "CmdDie", {0, false, false});
+    EXPECT_TRUE(QZActor::SearchByShort(FirstHelper)->IsDie());
+}
+
 TEST_F(LiveMatchTest, WhoWinsAndLeavesFirstKeepsTheUnitsThatStand) {
     BeginFight();
     Rules().battleEndInTrigger = true;
