@@ -432,18 +432,20 @@ TEST_F(GameServerTest, EveryBattleCountsForMissions) {
     EXPECT_EQ(countOf(FinishDailyMissions), 1) << "those of the season are daily missions too";
 }
 
-TEST_F(GameServerTest, AFallThatOnlyTheOpponentSawIsADisagreementButAHelpersIsNot) {
+TEST_F(GameServerTest, AFallThatOnlyTheOpponentSawIsADisagreementButAHelpersOrATwinsIsNot) {
     constexpr std::int32_t Fernling = 1006;
     constexpr std::int32_t Lumipip = 1004; // Dozewisps call her
+    constexpr std::int32_t Capling = 1005; // one stands, another has fallen
     Start();
     const UserNo ann = PreLogin("Ann", 0, "1").userNo;
     const UserNo ben = PreLogin("Ben", 0, "2").userNo;
-    for (const auto& [felled, agree] : {std::pair{Lumipip, true}, {Fernling, false}}) {
+    for (const auto& [felled, agree] : {std::pair{Lumipip, true}, {Capling, true}, {Fernling, false}}) {
         Work(ann, [&, felled = felled](Call& call) {
             call.Of<LiveMatch>(ann) = {.opponent = ben,
                                        .isCollected = true,
                                        .claimed = PVPUserInfo::RESULT_WIN,
-                                       .standing = {Fernling, Lumipip}};
+                                       .standing = {Fernling, Lumipip, Capling},
+                                       .drained = {Capling}};
             call.Of<LiveMatch>(ben) = {
                 .opponent = ann, .isCollected = true, .claimed = PVPUserInfo::RESULT_LOSE, .felled = {felled}};
         });

@@ -49,7 +49,10 @@ bool IsSummoned(const Call& call, std::int32_t character) {
 /// all have fallen and the match was lost by that.
 bool HasSeenFalls(const Call& call, const LiveMatch& opponent, const LiveMatch& side) {
     const auto isFelled = [&](std::int32_t character) { return std::ranges::count(opponent.felled, character) > 0; };
-    const auto isMistaken = [&](std::int32_t character) { return isFelled(character) && !IsSummoned(call, character); };
+    const auto hasFallenTwin = [&](std::int32_t character) { return std::ranges::count(side.drained, character) > 0; };
+    const auto isMistaken = [&](std::int32_t character) {
+        return isFelled(character) && !hasFallenTwin(character) && !IsSummoned(call, character);
+    };
     const bool isBeaten = side.claimed == PVPUserInfo::RESULT_LOSE && side.standing.empty();
     return std::ranges::none_of(side.standing, isMistaken) &&
            std::ranges::count_if(side.drained, std::not_fn(isFelled)) <= (isBeaten ? 0 : 1);
