@@ -338,6 +338,7 @@ TEST_F(GameServerTest, RewardedQuestsOpenAreasAndMissionsChangeEachDay) {
     EXPECT_TRUE(holds(first, 1501) && !holds(first, 1502));
     EXPECT_EQ(first.openedWorlds.at(0)->chapters.at(0)->areas.size(), 2u);
     EXPECT_TRUE(first.events->events.at(0)->IsInTime(first.now));
+    EXPECT_EQ(first.events->events.at(1)->endTime, first.initWeek + 14 * 86400 - 1) << "the festival has three weeks";
 
     Work(ann, [](Call& call) { std::ranges::find(call.account().quests, 1501, &QuestInfo::qID)->qst = 2; });
     const LoginResponse second = logIn("3");

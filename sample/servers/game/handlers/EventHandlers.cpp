@@ -21,6 +21,14 @@ namespace {
 
 constexpr std::string_view FestivalBanner = "BANNER_FESTIVAL";
 
+/// A client may ask again long after the week's end, so what simply goes on then is told with a later one. The doubled
+/// purchase of the next week is another.
+std::int64_t EndOf(Call& call, EventInfo::Type type) {
+    if (type == EventInfo::Type::EventStage) return FestivalEnd(call);
+    const std::int64_t weekEnd = Calendar::At(call.now).weekEnd;
+    return type == EventInfo::Type::ShopFirstRewardX2 ? weekEnd : weekEnd + TimeManager::WeekSecond;
+}
+
 template <class Request>
 void TellEvents(Call& call, const Request&, EventInfoResponseBundle& reply) {
     const Calendar calendar = Calendar::At(call.now);
@@ -32,7 +40,7 @@ void TellEvents(Call& call, const Request&, EventInfoResponseBundle& reply) {
         event.eventValue = weekly->value;
         event.extraValue = weekly->extraValue;
         event.startTime = calendar.weekStart;
-        event.endTime = calendar.weekEnd - 1;
+        event.endTime = EndOf(call, weekly->type) - 1;
         event.endHour = 23;
         event.eneMin = 59;
         event.targetStages = weekly->stages;

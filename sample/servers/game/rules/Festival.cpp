@@ -1,5 +1,6 @@
 #include "sample/servers/game/rules/Festival.h"
 
+#include "core/time/TimeManager.h"
 #include "sample/servers/game/Calendar.h"
 
 namespace standin {
@@ -14,11 +15,16 @@ CLASS_TABLE(FirstWeek, FIELD(start))
 
 } // namespace
 
-bool FestivalRuns(Call& call) {
-    const Calendar calendar = Calendar::At(call.now);
+std::int64_t FestivalEnd(Call& call) {
+    constexpr std::int64_t Week = game::TimeManager::WeekSecond;
+    const std::int64_t weekStart = Calendar::At(call.now).weekStart;
     std::int64_t& first = call.Own<FirstWeek>().start;
-    if (first == 0) first = calendar.weekStart;
-    return (calendar.weekStart - first) / (calendar.weekEnd - calendar.weekStart) % 4 != 3;
+    if (first == 0) first = weekStart;
+    return weekStart - (weekStart - first) % (4 * Week) + 3 * Week;
+}
+
+bool FestivalRuns(Call& call) {
+    return call.now < FestivalEnd(call);
 }
 
 bool IsOfFestival(const game::THStageList& stage) {

@@ -7,6 +7,8 @@
 namespace standin {
 
 bool FestivalRuns(Call& call);
+/// When the festival that runs or was the last one ends.
+std::int64_t FestivalEnd(Call& call);
 bool IsOfFestival(const game::THStageList& stage);
 
 } // namespace standin
