@@ -80,10 +80,10 @@ std::int64_t TimeManager::remainSecondToNextMonth() const {
 
 void TimeManager::OnFrame() {
     ComponentEx::OnFrame();
-    if (m_isLocalDayChanged || m_nextMidnight == 0 || remainSecondToNextMidnight() > 0) return;
+    if (m_nextMidnight == 0 || remainSecondToNextMidnight() > 0) return;
     m_nextMidnight += DaySecond;
     m_dayOfWeek = m_dayOfWeek % 7 + 1;
-    m_isLocalDayChanged = true;
+    if (std::exchange(m_isLocalDayChanged, true)) return; // told already
     if (const auto events = CustomEventManager::Instance()) events->Dispatch(CustomEvent::Type::DayChanged);
 }
 

@@ -73,8 +73,8 @@ TEST_F(TimeManagerTest, TellsOfANewDayOnceUntilTheServerRenewsIt) {
     RunFrame(6);
     RunFrame(TimeManager::DaySecond);
     EXPECT_EQ(g_dayChanges, 1);
-    EXPECT_EQ(m_time->dayOfWeek(), 1);
-    EXPECT_EQ(m_time->nextMidnight(), login.midnight + TimeManager::DaySecond);
+    EXPECT_EQ(m_time->dayOfWeek(), 2) << "two midnights have passed";
+    EXPECT_EQ(m_time->nextMidnight(), login.midnight + 2 * TimeManager::DaySecond);
     EXPECT_TRUE(m_time->needTimeRefresh());
 
     RenewTimeResponse failed;
