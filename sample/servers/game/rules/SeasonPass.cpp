@@ -30,10 +30,11 @@ std::vector<const THPassGrade*> GradesOf(const Call& call) {
     return grades;
 }
 
-/// Seasons begin and end at midnight.
+/// Seasons begin and end with a week: the shop's goods change then too, so nobody buys the pass of a season that is
+/// over.
 std::int64_t FirstStart(Call& call) {
     std::int64_t& firstStart = call.Of<Seasons>(Everybody).firstStart;
-    if (firstStart == 0) firstStart = Calendar::At(call.now).midnight - TimeManager::DaySecond;
+    if (firstStart == 0) firstStart = Calendar::At(call.now).weekStart;
     return firstStart;
 }
 
