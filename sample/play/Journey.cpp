@@ -41,7 +41,7 @@ const Journey::Verb Journey::Verbs[] = {
     {"kill", ": ends the client without a warning; it starts again on its data", &Journey::Kill},
     {"stop", "SERVER", &Journey::StopServer},
     {"start", "SERVER", &Journey::StartServer},
-    {"clock", "+90s, +15m, +2h or +1d: moves the servers' clock", &Journey::Clock},
+    {"clock", "+90s, +15m, +2h or +1d: moves the servers' clock, for later runs too", &Journey::Clock},
     {"announce", "en-us TEXT [ko TEXT]...: a notice of the operators", &Journey::Announce},
     {"fault", "OF KIND [by AMOUNT] [times 1]: see sample/servers/Servers.h", &Journey::Fault},
     {"damage", "BUNDLE: flips a bit in the file that the client has downloaded", &Journey::Damage},

@@ -252,6 +252,21 @@ TEST_F(GameServerTest, AccountsOutliveARestartAndSessionsDont) {
     EXPECT_TRUE(login.now < login.midnight && login.midnight <= std::min(login.now + 86400, login.initMonth));
 }
 
+TEST_F(GameServerTest, ALaterRunGoesOnFromTheTimeThatTheLastOneHadComeTo) {
+    Start();
+    m_server->MoveClock(7 * 86400);
+    const std::int64_t nextWeek = PreLogin("Ann", 0, "1").now;
+    Start();
+    const std::int64_t later = PreLogin("Bob", 0, "2").now;
+    EXPECT_TRUE(nextWeek <= later && later < nextWeek + 3600) << "else nobody gets energy for a week";
+
+    m_server->Transact([](Call& call) {
+        call.Set(Everybody, "GameClock", *engine::JsonValue::Parse(R"({"ahead":315360000,"lastHour":0})"));
+    });
+    Start();
+    EXPECT_LT(PreLogin("Cat", 0, "3").now, nextWeek) << "the machine's clock was ten years behind for a run";
+}
+
 TEST_F(GameServerTest, AStageCostsEnergySellsContinuesAndPaysOnce) {
     Start();
     PreLogin("Ann", 0, "1");

@@ -1,5 +1,6 @@
 #include "sample/servers/game/GameServer.h"
 
+#include "core/time/TimeManager.h"
 #include "devtools/simulation/GMTool.h"
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
@@ -31,6 +32,16 @@ constexpr const char* AllCommands = "*";
 constexpr std::size_t KeptReplies = 256;
 constexpr Wording AccountIsBlocked = {"This account is blocked.", "이용이 제한된 계정입니다.",
                                       "このアカウントは利用を制限されています。", "该账号已被封禁。"};
+
+/// What is saved waits for its time: energy, gifts, missions. So no run begins before the hour in which the last one
+/// ended, even if that had moved the clock ahead, or the machine's was set back since. Once the machine's has come to
+/// that hour too, the game goes by it again.
+struct GameClock {
+    ENGINE_RECORD(GameClock)
+    std::int64_t ahead = 0;    ///< seconds, of the machine's clock
+    std::int64_t lastHour = 0; ///< in which there was a request, since 1970
+};
+CLASS_TABLE(GameClock, FIELD(ahead), FIELD(lastHour))
 
 struct StagedFault {
     std::string name;
@@ -188,6 +199,8 @@ JsonValue GameServer::Implementation::CarryOut(const Envelope& envelope, UserNo 
     }
     JsonValue reply = handlers.Run(envelope.command, call, *body);
     if (caller != Everybody) call.WriteChanges(reply);
+    call.Of<GameClock>(Everybody) = {.ahead = options.clockOffset,
+                                     .lastHour = call.now / game::TimeManager::HourSecond};
     call.Commit();
     reply["err"] = 0;
     reply["now"] = call.now;
@@ -231,8 +244,13 @@ std::optional<Fault> GameServer::Implementation::PickFault(const Request& reques
 
 GameServer::GameServer(GameServerOptions options)
     : m_implementation(std::make_unique<Implementation>(std::move(options))) {
-    Transact(MakeTablePlayers);
     Implementation& self = *m_implementation;
+    Transact([&self](Call& call) {
+        const auto& last = call.Of<GameClock>(Everybody);
+        const std::int64_t behind = last.lastHour * game::TimeManager::HourSecond - self.Now();
+        if (behind > 0) self.options.clockOffset = std::max(self.options.clockOffset + behind, last.ahead);
+    });
+    Transact(MakeTablePlayers);
     self.server.PickFaults([&self](const Request& request) {
         const std::lock_guard lock(self.mutex);
         return self.PickFault(request);
