@@ -14,7 +14,7 @@ using engine::Ref;
 using TableEnum::LockState_Test;
 
 CLASS_TABLE(MovePopup, NEEDED_FIELD(m_TitleText), NEEDED_FIELD(m_MoveButtons), FIELD(m_NoticeText), METHOD(OnClick))
-CLASS_TABLE(MovePopupToUnlockMedal, FIELD(m_TitleStringKey), METHOD(OnClick))
+CLASS_TABLE(MovePopupToUnlockMedal, FIELD(m_TitleStringKey), METHOD(OnClick), METHOD(RemoveDoneRoutes))
 
 namespace {
 
@@ -96,7 +96,7 @@ engine::Routine MovePopupToUnlockMedal::Open(std::int32_t lockStates, unique::id
     unlocking->m_routes = routes;
 }
 
-void MovePopupToUnlockMedal::Call(bool) {
+void MovePopupToUnlockMedal::RemoveDoneRoutes() {
     const Ref<QZMedal> medal = QZMedal::Search(m_medalUniqueID);
     const std::int32_t lockStates = medal ? medal->GetLockStatesFlag() : 0;
     const auto isDone = [lockStates](const std::shared_ptr<ViewData>& route) {

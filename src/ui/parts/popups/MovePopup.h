@@ -4,7 +4,6 @@
 
 #include "records/UniqueId.h"
 #include "tables/TableEnum.h"
-#include "ui/components/lifecycle/ViewHooks.h"
 #include "ui/framework/views/ViewController.h"
 #include "ui/parts/popups/MoveButton.h"
 
@@ -37,8 +36,8 @@ private:
 };
 
 /// Beside a MovePopup: has it list what keeps a medal from being sold or used up.
-class MovePopupToUnlockMedal : public AbstractOnViewWillAppear {
-    ENGINE_CLASS(MovePopupToUnlockMedal, AbstractOnViewWillAppear)
+class MovePopupToUnlockMedal : public engine::Component {
+    ENGINE_CLASS(MovePopupToUnlockMedal, engine::Component)
 
 public:
     class ViewData : public MoveButton::ViewData {
@@ -59,8 +58,8 @@ public:
 
     /// Passes over routes of other kinds.
     void OnClick(int index, std::shared_ptr<MoveButton::ViewData> data);
-    /// When the player comes back, the routes that have done their work go, and with the last of them the popup.
-    void Call(bool first) override;
+    /// For the popup's return: the routes that have done their work go, and with the last of them the popup.
+    void RemoveDoneRoutes();
 
 private:
     std::string m_TitleStringKey;
