@@ -154,10 +154,11 @@ TEST_F(CastTest, EveryMedalCanRiseToTheHighestRank) {
     }
 }
 
-TEST_F(CastTest, EveryMedalHasSomethingToSayInTheGarden) {
+TEST_F(CastTest, EveryMedalAnswersInTheGardenAndHasARoleOnTheBench) {
     const std::set<std::string> speakers = Column("LobbyInteract", "charID");
+    const std::set<std::string> roles = Column("UserTagFilter", "Key");
     for (const std::string& medal : Column("GeneralPage", "charID"))
-        EXPECT_TRUE(speakers.contains(medal)) << medal;
+        EXPECT_TRUE(speakers.contains(medal) && roles.contains(medal)) << medal;
 }
 
 TEST_F(CastTest, PortraitsFaceSheetsAndEffectShadersAreThere) {
