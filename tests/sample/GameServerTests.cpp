@@ -260,11 +260,16 @@ TEST_F(GameServerTest, ALaterRunGoesOnFromTheTimeThatTheLastOneHadComeTo) {
     const std::int64_t later = PreLogin("Bob", 0, "2").now;
     EXPECT_TRUE(nextWeek <= later && later < nextWeek + 3600) << "else nobody gets energy for a week";
 
+    m_server->MoveClock(-7 * 86400);
+    PreLogin("Dan", 0, "3");
+    Start();
+    EXPECT_GT(PreLogin("Eve", 0, "4").now, nextWeek - 3600) << "the machine's clock was set back during a run";
+
     m_server->Transact([](Call& call) {
         call.Set(Everybody, "GameClock", *engine::JsonValue::Parse(R"({"ahead":315360000,"lastHour":0})"));
     });
     Start();
-    EXPECT_LT(PreLogin("Cat", 0, "3").now, nextWeek) << "the machine's clock was ten years behind for a run";
+    EXPECT_LT(PreLogin("Cat", 0, "5").now, nextWeek) << "the machine's clock was ten years behind for a run";
 }
 
 TEST_F(GameServerTest, AStageCostsEnergySellsContinuesAndPaysOnce) {

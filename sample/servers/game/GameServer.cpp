@@ -33,13 +33,13 @@ constexpr std::size_t KeptReplies = 256;
 constexpr Wording AccountIsBlocked = {"This account is blocked.", "이용이 제한된 계정입니다.",
                                       "このアカウントは利用を制限されています。", "该账号已被封禁。"};
 
-/// What is saved waits for its time: energy, gifts, missions. So no run begins before the hour in which the last one
-/// ended, even if that had moved the clock ahead, or the machine's was set back since. Once the machine's has come to
-/// that hour too, the game goes by it again.
+/// What is saved waits for its time: energy, gifts, missions. So no run begins before the latest hour that the game has
+/// come to, even if a run had moved the clock ahead, or the machine's was set back in it or since. Once the machine's
+/// has come to that hour too, the game goes by it again.
 struct GameClock {
     ENGINE_RECORD(GameClock)
     std::int64_t ahead = 0;    ///< seconds, of the machine's clock
-    std::int64_t lastHour = 0; ///< in which there was a request, since 1970
+    std::int64_t lastHour = 0; ///< the latest in which there was a request, since 1970
 };
 CLASS_TABLE(GameClock, FIELD(ahead), FIELD(lastHour))
 
@@ -199,8 +199,8 @@ JsonValue GameServer::Implementation::CarryOut(const Envelope& envelope, UserNo 
     }
     JsonValue reply = handlers.Run(envelope.command, call, *body);
     if (caller != Everybody) call.WriteChanges(reply);
-    call.Of<GameClock>(Everybody) = {.ahead = options.clockOffset,
-                                     .lastHour = call.now / game::TimeManager::HourSecond};
+    auto& clock = call.Of<GameClock>(Everybody);
+    clock = {options.clockOffset, std::max(clock.lastHour, call.now / game::TimeManager::HourSecond)};
     call.Commit();
     reply["err"] = 0;
     reply["now"] = call.now;
