@@ -53,7 +53,7 @@ function(add_precompiled name)
     add_custom_command(OUTPUT ${text}
         COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 "-I$<JOIN:${folders},;-I>"
             "$<$<BOOL:${definitions}>:-D$<JOIN:${definitions},;-D>>"
-            -x c++-header -w -E -P -dD -MD -MF ${text}.d -MT ${text} -o ${text} ${header}
+            -x c++-header -w -E -P -dD -MD -MF ${text}.d -MQ ${text} -o ${text} ${header}
         DEPENDS ${packages} DEPFILE ${text}.d COMMENT "" VERBATIM COMMAND_EXPAND_LISTS)
     add_custom_target(${name}_text DEPENDS ${text})
 endfunction()
