@@ -38,8 +38,13 @@ execute_process(COMMAND sh -c "folder=$(ccache -k cache_dir) && mkdir -p \"$fold
                 RESULT_VARIABLE error ERROR_QUIET)
 if(CCACHE AND NOT error)
     list(APPEND CMAKE_CXX_COMPILER_LAUNCHER
-        CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=true
-        CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=true CCACHE_ABSSTDERR=true ${CCACHE})
+        CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=true CCACHE_NOHASHDIR=true CCACHE_ABSSTDERR=true)
+    # A folder with a space serves only itself: ccache would leave its name in the lists of headers that it gives to others,
+    # and these would compile everything at each build once the folder is gone.
+    if(NOT CMAKE_SOURCE_DIR MATCHES " ")
+        list(APPEND CMAKE_CXX_COMPILER_LAUNCHER CCACHE_BASEDIR=${CMAKE_SOURCE_DIR})
+    endif()
+    list(APPEND CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
     add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
     # CMake's own form of this option hides the paths from ccache.
     set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include-pch <PCH_FILE>)
