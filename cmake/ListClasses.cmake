@@ -3,7 +3,7 @@
 # The tables are named by their symbols, so the list needs no header of theirs, compiles at once, and holds the classes
 # that a macro made too. A class in an unnamed namespace isn't listed.
 execute_process(COMMAND ${NM} --defined-only --extern-only --format=posix ${LIBRARIES}
-    COMMAND grep -oE "^_ZN[A-Za-z0-9_]+5ClassEv T"
+    COMMAND grep -oE "^_ZN\\w+5ClassEv T"
     OUTPUT_VARIABLE found RESULTS_VARIABLE results)
 if(NOT results STREQUAL "0;0")
     message(FATAL_ERROR "The class tables of ${LIBRARIES} can't be listed")
