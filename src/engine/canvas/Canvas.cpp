@@ -104,8 +104,12 @@ void Canvas::Place(const Vector2& size, const Vector3& position, const Quaternio
 
 // Touches
 
-std::vector<Ref<Graphic>> Canvas::GraphicsAt(const Vector2& screenPoint, ClosedGroups closed) {
-    return CanvasDrawer::GraphicsAt(screenPoint, closed);
+std::vector<Ref<Graphic>> Canvas::GraphicsAt(const Vector2& screenPoint) {
+    return CanvasDrawer::GraphicsAt(screenPoint);
+}
+
+std::vector<Canvas::Shown> Canvas::GraphicsIn(const Rect& part, ClosedGroups closed) {
+    return CanvasDrawer::GraphicsIn(part, closed);
 }
 
 Ref<Camera> Canvas::TouchCamera() {

@@ -66,11 +66,19 @@ public:
 
     // Touches
 
-    enum class ClosedGroups { LeftOut, Included };
     /// Everything on switched-on canvases that takes touches and lies under the point of the screen, the frontmost
-    /// first. What lies in a group that is closed to touches may be seen, but not touched.
-    static std::vector<Ref<Graphic>> GraphicsAt(const Vector2& screenPoint,
-                                                ClosedGroups closed = ClosedGroups::LeftOut);
+    /// first.
+    static std::vector<Ref<Graphic>> GraphicsAt(const Vector2& screenPoint);
+
+    struct Shown {
+        Ref<Graphic> graphic;
+        Rect place; ///< The pixels of the screen that it takes up.
+    };
+    /// What lies in a group that is closed to touches may be seen, but not touched.
+    enum class ClosedGroups { LeftOut, Included };
+    /// The same for a part of the screen. What lies behind something that fills all of it is left out.
+    static std::vector<Shown> GraphicsIn(const Rect& part, ClosedGroups closed);
+
     /// What touches of this canvas are seen through; none for an overlay, whose points in the world are pixels.
     Ref<Camera> TouchCamera();
     /// The point of the object's own plane that shows at a point of the screen. None when it can't be seen there.

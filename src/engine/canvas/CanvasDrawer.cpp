@@ -58,10 +58,14 @@ Rect Intersection(const Rect& a, const Rect& b) {
                            std::max(bottom, std::min(a.Top(), b.Top())));
 }
 
-Rect Around(const Matrix4& matrix, const Rect& rect) {
-    const Vector3 corners[] = {
-        matrix.Point({rect.Left(), rect.Bottom(), 0.0f}), matrix.Point({rect.Left(), rect.Top(), 0.0f}),
-        matrix.Point({rect.Right(), rect.Top(), 0.0f}), matrix.Point({rect.Right(), rect.Bottom(), 0.0f})};
+using Corners = std::array<Vector3, 4>;
+
+Corners CornersOf(const Matrix4& matrix, const Rect& rect) {
+    return {matrix.Point({rect.Left(), rect.Bottom(), 0.0f}), matrix.Point({rect.Left(), rect.Top(), 0.0f}),
+            matrix.Point({rect.Right(), rect.Top(), 0.0f}), matrix.Point({rect.Right(), rect.Bottom(), 0.0f})};
+}
+
+Rect Around(const Corners& corners) {
     const auto [left, right] = std::ranges::minmax(corners, {}, &Vector3::x);
     const auto [bottom, top] = std::ranges::minmax(corners, {}, &Vector3::y);
     return Rect::FromEdges(left.x, bottom.y, right.x, top.y);
@@ -290,7 +294,7 @@ void CanvasDrawer::UpdateSurroundings() {
     for (Mask& mask : g_masks) {
         if (!mask.mask) continue;
         mask.shown =
-            engine::Around(mask.root->m_sheet->fromWorld * mask.mask->Owner().LocalToWorld(), mask.mask->Shown());
+            Around(CornersOf(mask.root->m_sheet->fromWorld * mask.mask->Owner().LocalToWorld(), mask.mask->Shown()));
         if (const std::optional<Rect>& parent = g_masks[mask.parent].shown)
             mask.shown = Intersection(*mask.shown, *parent);
     }
@@ -400,18 +404,17 @@ void CanvasDrawer::Show(Canvas& canvas) {
 
 // Touches
 
-std::vector<Ref<Graphic>> CanvasDrawer::GraphicsAt(const Vector2& screenPoint, Canvas::ClosedGroups closed) {
+std::vector<Ref<Graphic>> CanvasDrawer::GraphicsAt(const Vector2& screenPoint) {
     Collect();
     UpdateSurroundings();
     Sort();
     std::vector<Ref<Graphic>> found;
     for (auto canvas = g_order.rbegin(); canvas != g_order.rend(); ++canvas)
-        AddGraphicsAt(screenPoint, closed, **canvas, found);
+        AddGraphicsAt(screenPoint, **canvas, found);
     return found;
 }
 
-void CanvasDrawer::AddGraphicsAt(const Vector2& screenPoint, Canvas::ClosedGroups closed, const Canvas& canvas,
-                                 std::vector<Ref<Graphic>>& found) {
+void CanvasDrawer::AddGraphicsAt(const Vector2& screenPoint, const Canvas& canvas, std::vector<Ref<Graphic>>& found) {
     const CanvasSheet& sheet = *canvas.m_sheet;
     const Ref<Camera> camera = sheet.root->TouchCamera();
     if (!camera && sheet.root->m_mode == CanvasMode::World) return;
@@ -420,14 +423,50 @@ void CanvasDrawer::AddGraphicsAt(const Vector2& screenPoint, Canvas::ClosedGroup
     const std::optional<Vector2> pointOnRoot = Canvas::ScreenToLocal(sheet.root->Owner(), screenPoint);
     if (!pointOnRoot) return;
     for (auto item = sheet.items.rbegin(); item != sheet.items.rend(); ++item) {
-        const Group& group = g_groups[item->group];
-        const bool isIncluded = closed == Canvas::ClosedGroups::Included && group.alpha > 0.0f;
-        if (!item->graphic->TakesTouches() || !(group.takesTouches || isIncluded)) continue;
+        if (!item->graphic->TakesTouches() || !g_groups[item->group].takesTouches) continue;
         const std::optional<Rect>& shown = g_masks[item->mask].shown;
         if (shown && !shown->Contains(*pointOnRoot)) continue;
         const std::optional<Vector2> point = Canvas::ScreenToLocal(item->graphic->Owner(), screenPoint);
         if (point && item->graphic->Covers(*point)) found.emplace_back(item->graphic);
     }
+}
+
+std::vector<Canvas::Shown> CanvasDrawer::GraphicsIn(const Rect& part, Canvas::ClosedGroups closed) {
+    Collect();
+    UpdateSurroundings();
+    Sort();
+    std::vector<Canvas::Shown> found;
+    for (auto canvas = g_order.rbegin(); canvas != g_order.rend(); ++canvas)
+        if (!AddGraphicsIn(part, closed, **canvas, found)) break;
+    return found;
+}
+
+bool CanvasDrawer::AddGraphicsIn(const Rect& part, Canvas::ClosedGroups closed, const Canvas& canvas,
+                                 std::vector<Canvas::Shown>& found) {
+    const CanvasSheet& sheet = *canvas.m_sheet;
+    const Ref<Camera> camera = sheet.root->TouchCamera();
+    if (!camera && sheet.root->m_mode == CanvasMode::World) return true;
+    if (camera && (!camera->IsActiveAndEnabled() || camera->Target())) return true;
+    const auto onScreen = [&](const GameObject& space, const Rect& rect) {
+        Corners corners = CornersOf(space.LocalToWorld(), rect);
+        for (Vector3& corner : corners)
+            if (camera) corner = camera->WorldToScreen(corner);
+        return Around(corners);
+    };
+    for (auto item = sheet.items.rbegin(); item != sheet.items.rend(); ++item) {
+        const Group& group = g_groups[item->group];
+        const bool isIncluded = closed == Canvas::ClosedGroups::Included && group.alpha > 0.0f;
+        if (!item->graphic->TakesTouches() || !(group.takesTouches || isIncluded)) continue;
+        Rect place = onScreen(item->graphic->Owner(), item->rect->Rectangle());
+        if (const std::optional<Rect>& shown = g_masks[item->mask].shown)
+            place = Intersection(place, onScreen(sheet.root->Owner(), *shown));
+        if (!place.Overlaps(part)) continue;
+        found.push_back({item->graphic, place});
+        if (place.Left() <= part.Left() && place.Right() >= part.Right() && place.Bottom() <= part.Bottom() &&
+            place.Top() >= part.Top())
+            return false;
+    }
+    return true;
 }
 
 } // namespace engine

@@ -53,7 +53,8 @@ public:
 
     static void FitRoots();
     static void Update();
-    static std::vector<Ref<Graphic>> GraphicsAt(const Vector2& screenPoint, Canvas::ClosedGroups closed);
+    static std::vector<Ref<Graphic>> GraphicsAt(const Vector2& screenPoint);
+    static std::vector<Canvas::Shown> GraphicsIn(const Rect& part, Canvas::ClosedGroups closed);
 
 private:
     struct Surroundings {
@@ -75,8 +76,10 @@ private:
     static void Build(Graphic& graphic, GraphicDrawing& drawing);
     static void Fill(CanvasSheet& sheet);
     static void Show(Canvas& canvas);
-    static void AddGraphicsAt(const Vector2& screenPoint, Canvas::ClosedGroups closed, const Canvas& canvas,
-                              std::vector<Ref<Graphic>>& found);
+    static void AddGraphicsAt(const Vector2& screenPoint, const Canvas& canvas, std::vector<Ref<Graphic>>& found);
+    /// False when all of the part is filled: nothing behind it shows.
+    static bool AddGraphicsIn(const Rect& part, Canvas::ClosedGroups closed, const Canvas& canvas,
+                              std::vector<Canvas::Shown>& found);
 };
 
 } // namespace engine

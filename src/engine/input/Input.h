@@ -17,6 +17,8 @@ enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 /// A finger, or the mouse's left button as finger 0. It is there in every frame from Began to Ended or Cancelled, each
 /// of which lasts one frame.
 struct Touch {
+    static constexpr float FarthestBetweenTaps = 0.25f; ///< Inches that two taps in one place may be apart.
+
     int fingerId = 0;
     Vector2 position;   ///< Pixels of the screen from the lower left.
     Vector2 delta = {}; ///< Since the last frame.

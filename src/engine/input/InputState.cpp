@@ -5,8 +5,7 @@ namespace engine {
 
 namespace {
 
-constexpr double LongestBetweenTaps = 0.4;   // seconds
-constexpr float FarthestBetweenTaps = 0.25f; // inches
+constexpr double LongestBetweenTaps = 0.4; // seconds
 /// An input method that hasn't given its text by then has dropped it.
 constexpr double LongestForText = 0.5; // seconds
 
@@ -165,7 +164,7 @@ void InputState::BeginTouch(const InputEvent& event) {
 
 int InputState::TapCountAt(const Vector2& position) const {
     const bool isNext = m_lastTap.age <= LongestBetweenTaps &&
-                        Distance(position, m_lastTap.position) <= FarthestBetweenTaps * Screen::Density();
+                        Distance(position, m_lastTap.position) <= Touch::FarthestBetweenTaps * Screen::Density();
     return isNext ? m_lastTap.count + 1 : 1;
 }
 

@@ -17,8 +17,7 @@ constexpr float CentimetresPerInch = 2.54f;
 /// A finger from its press to its release.
 struct Press {
     PointerEvent event;
-    TapTarget target;
-    TapTarget seen;          ///< The same, or what can't be touched at the moment.
+    Tap tap;
     Ref<GameObject> pressed; ///< What took the press.
     Ref<GameObject> clicked; ///< What a click is for.
     Ref<GameObject> dragged;
@@ -113,10 +112,19 @@ void Hover(Press& press, const Ref<GameObject>& object) {
         if (!isIn(before, entered)) Send(entered, &IPointerEnter::OnPointerEnter, press.event);
 }
 
-/// What the player sees where the canvas is closed to touches, as while a server is asked.
-TapTarget TargetSeenAt(const Vector2& place) {
-    const std::vector<Ref<Graphic>> graphics = Canvas::GraphicsAt(place, Canvas::ClosedGroups::Included);
-    return graphics.empty() ? TapTarget() : TargetAt(&graphics.front()->Owner());
+Tap TapAt(const Vector2& place, const Ref<GameObject>& hit) {
+    // The finger may roll before it lifts.
+    const float reach = Touch::FarthestBetweenTaps * Screen::Density() + static_cast<float>(Pointer::DragThreshold());
+    const Rect around = {place.x - reach, place.y - reach, 2.0f * reach, 2.0f * reach};
+    const auto sights = [&around](Canvas::ClosedGroups closed) {
+        std::vector<Tap::Sight> found;
+        for (const Canvas::Shown& shown : Canvas::GraphicsIn(around, closed))
+            found.push_back({TargetAt(&shown.graphic->Owner()), shown.place});
+        return found;
+    };
+    Tap tap{place, TargetAt(hit), sights(Canvas::ClosedGroups::LeftOut), {}};
+    if (!hit) tap.behindVeil = sights(Canvas::ClosedGroups::Included);
+    return tap;
 }
 
 auto FindPress(int fingerId) {
@@ -132,10 +140,8 @@ void Judge(Press& press, bool isStray) {
 
 void Begin(Press& press) {
     press.event.target = press.event.hit;
-    press.target = TargetAt(press.event.hit);
-    press.seen = press.event.hit ? press.target : TargetSeenAt(press.event.position);
-    const auto look = [](const Vector2& place) { return TargetAt(ObjectAt(place)); };
-    Judge(press, press.event.tapCount > 1 && !g_state.taps.Counts(press.target, look));
+    press.tap = TapAt(press.event.position, press.event.hit);
+    Judge(press, press.event.tapCount > 1 && !g_state.taps.Counts(press.tap));
     Hover(press, press.event.hit);
     press.pressed = NearestWith<IPointerDown>(press.event.hit);
     press.clicked = NearestWith<IPointerClick>(press.event.hit);
@@ -164,14 +170,15 @@ void NoteTap(const Press& press) {
     const PointerEvent& event = press.event;
     const bool hasMoved = Distance(event.position, event.pressPosition) >= static_cast<float>(Pointer::DragThreshold());
     if (event.isDragging || hasMoved) return g_state.taps.End();
-    const bool isFirst = event.tapCount == 1 || !g_state.taps.HasBegun(); // also behind a drag
     // Who taps on through a veil, as while a server is asked, still means what was there before.
     const bool isOnButton = press.pressed.WasSet();
-    if (isFirst || (isOnButton && !press.isStray)) g_state.taps.Add({event.pressPosition, press.target, press.seen});
+    if (event.tapCount == 1 || g_state.taps.ShowedAlready(press.tap) || (isOnButton && !press.isStray))
+        g_state.taps.Add(press.tap);
 }
 
 void End(Press& press, TouchPhase phase) {
-    const bool isFilledAnew = press.target != TargetOf(press.target.object);
+    const TapTarget& target = press.tap.pressed;
+    const bool isFilledAnew = target != TargetOf(target.object);
     Judge(press, isFilledAnew);
     if (phase == TouchPhase::Ended) NoteTap(press);
 
@@ -180,7 +187,7 @@ void End(Press& press, TouchPhase phase) {
                NearestWith<IPointerClick>(press.event.hit) == press.clicked;
     };
     // A target that takes no clicks, as a medal's grip in its cell, has answered the release itself.
-    const bool isMissed = press.clicked.WasSet() && press.clicked == press.target.object && !isClick();
+    const bool isMissed = press.clicked.WasSet() && press.clicked == target.object && !isClick();
     Send(press.pressed, &IPointerUp::OnPointerUp, press.event);
     const bool isTaken = std::ranges::count(g_state.takenClicks, press.event.fingerId) > 0;
     if (isMissed && !isTaken) press.hasMissed = true;

@@ -1,11 +1,29 @@
 #include "engine/canvas/widgets/TapRun.h"
 
+#include "engine/draw/device/Screen.h"
+
 namespace engine {
 
 namespace {
 
 /// Whoever still taps on what has come up means it by then. The third of three quick taps comes sooner.
 constexpr float SecondsUntilSeen = 1.0f;
+/// So much may a button grow, as one that pulses.
+constexpr float InchesOfGrowth = 0.05f;
+
+Rect Grown(const Rect& place) {
+    const float by = InchesOfGrowth * Screen::Density();
+    return Rect::FromEdges(place.Left() - by, place.Bottom() - by, place.Right() + by, place.Top() + by);
+}
+
+/// Whether what the next tap presses was the frontmost at its place.
+bool WasInFront(const Tap& next, const std::vector<Tap::Sight>& sights) {
+    for (const Tap::Sight& sight : sights) {
+        if (next.pressed == sight.target && Grown(sight.place).Contains(next.place)) return true;
+        if (sight.place.Contains(next.place)) return false;
+    }
+    return false;
+}
 
 } // namespace
 
@@ -15,17 +33,22 @@ bool TapTarget::operator==(const TapTarget& other) const {
     return meaning == other.meaning && (isSame || !meaning.name.empty());
 }
 
+bool Tap::Showed(const Tap& next) const {
+    if (next.pressed == pressed) return true;
+    const auto isCovered = [&](const Sight& sight) { return sight.place.Contains(next.place); };
+    if (next.pressed == TapTarget()) return std::ranges::none_of(around, isCovered);
+    return WasInFront(next, around) || WasInFront(next, behindVeil);
+}
+
 void TapRun::Add(const Tap& tap) {
     End();
     m_last = tap;
 }
 
-bool TapRun::Counts(const TapTarget& pressed, Look look) {
-    if (!m_last || m_last->IsFor(pressed) || pressed.meaning.takesEachTap) return true;
-    const TapTarget inSight = look(m_last->place);
-    if (m_last->IsFor(inSight)) return true; // nothing has come up: the finger went to what lies beside it
-    if (m_met != inSight) {
-        m_met = inSight;
+bool TapRun::Counts(const Tap& next) {
+    if (next.pressed.meaning.takesEachTap || ShowedAlready(next)) return true;
+    if (!m_met || !m_met->Showed(next)) {
+        m_met = next;
         m_metFor = 0.0f;
     }
     return m_metFor >= SecondsUntilSeen;

@@ -2,8 +2,10 @@
 #pragma once
 
 #include "engine/canvas/widgets/Taps.h"
-#include "engine/math/Vector2.h"
+#include "engine/math/Rect.h"
 #include "engine/objects/GameObject.h"
+
+#include <vector>
 
 namespace engine {
 
@@ -16,37 +18,41 @@ struct TapTarget {
     bool operator==(const TapTarget& other) const;
 };
 
-/// A press and its release.
+/// A press, and what could be seen then.
 struct Tap {
+    struct Sight {
+        TapTarget target;
+        Rect place;
+    };
+
     Vector2 place;
     TapTarget pressed;
-    /// The same, or what was closed to touches for the moment: then the finger presses nothing, but means that.
-    TapTarget seen;
+    std::vector<Sight> around; ///< As far as the next tap may go, the frontmost first.
+    /// The same with what is closed to touches, as while a server is asked. Who presses nothing then means that.
+    std::vector<Sight> behindVeil;
 
-    bool IsFor(const TapTarget& target) const { return target == pressed || target == seen; }
+    /// Whether the next tap is for what lay there already. What the finger has pressed may have moved meanwhile.
+    bool Showed(const Tap& next) const;
 };
 
-/// The taps of one finger after another at one place. While that still shows what the last of them was for, nothing has
-/// come up under the finger, and whatever it presses counts.
+/// The taps of one finger after another, each near the last.
 class TapRun {
 public:
-    /// What lies at a place now.
-    using Look = TapTarget (*)(const Vector2& place);
-
     /// The first one, or a later one that counts.
     void Add(const Tap& tap);
     void FramePassed(float seconds) { m_metFor += seconds; }
     /// A drag is no tap, and ends them.
     void End() { *this = TapRun(); }
-    bool HasBegun() const { return m_last.has_value(); }
 
+    /// Whether nothing has come up there since the last one, if there was any.
+    bool ShowedAlready(const Tap& next) const { return !m_last || m_last->Showed(next); }
     /// Whether the next press counts.
-    bool Counts(const TapTarget& pressed, Look look);
+    bool Counts(const Tap& next);
 
 private:
     std::optional<Tap> m_last;
-    std::optional<TapTarget> m_met; ///< What a later press has met at its place instead,
-    float m_metFor = 0.0f;          ///< and how many seconds ago the first one did.
+    std::optional<Tap> m_met; ///< The first press that has met what came up since,
+    float m_metFor = 0.0f;    ///< and how many seconds ago that was.
 };
 
 } // namespace engine

@@ -1,8 +1,8 @@
 /// What the pointer knows of quick taps, for the few who ask.
 ///
-/// A finger that taps on at a place, each time within 0.4 s, reaches whatever was there already. What has come up since
-/// takes taps once they have gone there for a second: until then the player hasn't seen it (`TapRun`). Where there is
-/// nothing to decide, each tap counts.
+/// A finger that taps on, each time within 0.4 s and near the last place, reaches only what lay there already at the
+/// last tap. What has come up since takes taps once they have gone there for a second: until then the player hasn't
+/// seen it (`TapRun`). Where there is nothing to decide, each tap counts.
 #pragma once
 
 #include <memory>

@@ -235,13 +235,19 @@ TEST_F(PointerTest, QuickTapsReachWhatWasThereAllAlong) {
         {"touch 5 15\ntouch 12 15\ntouch 12 15", "Cell Cell "}, // the first was beside it, on the list
         {"touch 15 45\ntouch 15 28", "Cell "},                  // on nothing
         {"drag 8 15 to 11 15\ntouch 12 15", "Cell "},           // and the finger rolled
+        {"drag 12 15 to 28 15\ntouch 49 15", "Cell Neighbour "},
         {"touch 28 15\ntouch 32 15\ntouch 28 15", "Cell Neighbour Cell "},
     };
     for (const auto& [script, clicked] : cases)
         EXPECT_EQ(CallsOf(script), clicked) << script;
 
+    EXPECT_EQ(CallsOf("touch 8 15"), "");
+    cell->SetLocalPosition(cell->LocalPosition() - Vector3{3.0f, 0.0f, 0.0f});
+    Play("touch 8 15");
+    EXPECT_EQ(std::exchange(g_calls, {}), "Cell ") << "it pulses";
+
     EXPECT_EQ(CallsOf("touch 12 15"), "Cell ");
-    cell->SetLocalPosition(cell->LocalPosition() + Vector3{10.0f, 0.0f, 0.0f});
+    cell->SetLocalPosition(cell->LocalPosition() + Vector3{13.0f, 0.0f, 0.0f});
     Play("touch 22 15");
     EXPECT_EQ(std::exchange(g_calls, {}), "Cell ") << "the finger follows it";
 
@@ -249,6 +255,19 @@ TEST_F(PointerTest, QuickTapsReachWhatWasThereAllAlong) {
     popup->SetActive(true);
     Play("touch 18 15\ntouch 18 15");
     EXPECT_EQ(std::exchange(g_calls, {}), "") << "it has come up with the panel that lies where the finger began";
+
+    popup->SetActive(false);
+    EXPECT_EQ(CallsOf("touch 28 15"), "Cell ");
+    cell->SetActive(false);
+    Play("touch 32 15");
+    EXPECT_EQ(std::exchange(g_calls, {}), "Neighbour ") << "only the place of the first tap has changed";
+
+    cell->SetActive(true);
+    popup->SetLocalPosition(popup->LocalPosition() + Vector3{30.0f, 0.0f, 0.0f});
+    EXPECT_EQ(CallsOf("touch 28 15"), "Cell ");
+    popup->SetActive(true);
+    Play("touch 48 15\ntouch 48 15");
+    EXPECT_EQ(std::exchange(g_calls, {}), "") << "it has come up beside the first tap, over another button";
 }
 
 TEST_F(PointerTest, TwoFingersClickTwoButtons) {

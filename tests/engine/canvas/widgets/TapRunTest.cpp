@@ -8,28 +8,22 @@ namespace {
 
 TEST(TapRunTest, WhatHasComeUpCountsOnceItHasBeenSeen) {
     const Engine engine;
-    static TapTarget s_inSight;
-    const TapTarget ground;
-    const TapTarget popup = {GameObject::Make("Popup")};
+    const Tap ground;
+    const TapTarget button = {GameObject::Make("Popup")};
+    const Tap popup = {.pressed = button, .around = {{button, {0.0f, 0.0f, 10.0f, 10.0f}}}};
     TapRun taps;
-    const auto counts = [&taps](const TapTarget& pressed) {
-        return taps.Counts(pressed, [](const Vector2&) { return s_inSight; });
-    };
 
-    taps.Add({.pressed = ground, .seen = ground});
-    s_inSight = popup;
-    EXPECT_FALSE(counts(popup));
+    taps.Add(ground);
+    EXPECT_FALSE(taps.Counts(popup));
     taps.FramePassed(0.9f);
-    EXPECT_TRUE(counts(ground));
-    EXPECT_FALSE(counts(popup));
+    EXPECT_TRUE(taps.Counts(ground));
+    EXPECT_FALSE(taps.Counts(popup));
     taps.FramePassed(0.2f);
-    EXPECT_TRUE(counts(popup));
-    taps.Add({.pressed = popup, .seen = popup});
-    s_inSight = ground;
-    EXPECT_FALSE(counts(ground)) << "now that has come up";
-    taps.Add({.pressed = ground, .seen = popup});
-    EXPECT_TRUE(counts(ground) && counts(popup)) << "the popup was closed to touches";
-    s_inSight = {};
+    EXPECT_TRUE(taps.Counts(popup));
+    taps.Add(popup);
+    EXPECT_FALSE(taps.Counts(ground)) << "now that has come up";
+    taps.Add({.around = popup.around});
+    EXPECT_TRUE(taps.Counts(ground) && taps.Counts(popup)) << "the popup was closed to touches";
 }
 
 } // namespace
