@@ -17,13 +17,10 @@ enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 /// A finger, or the mouse's left button as finger 0. It is there in every frame from Began to Ended or Cancelled, each
 /// of which lasts one frame.
 struct Touch {
-    static constexpr float FarthestBetweenTaps = 0.25f; ///< Inches that two taps in one place may be apart.
-
     int fingerId = 0;
     Vector2 position;   ///< Pixels of the screen from the lower left.
     Vector2 delta = {}; ///< Since the last frame.
     TouchPhase phase = TouchPhase::Began;
-    int tapCount = 1; ///< 2 for the second of two quick taps in one place, and so on.
 };
 
 /// What a text field needs, in the order in which it happened.

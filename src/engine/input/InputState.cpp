@@ -1,11 +1,9 @@
 #include "engine/input/InputState.h"
-#include "engine/draw/device/Screen.h"
 
 namespace engine {
 
 namespace {
 
-constexpr double LongestBetweenTaps = 0.4; // seconds
 /// An input method that hasn't given its text by then has dropped it.
 constexpr double LongestForText = 0.5; // seconds
 
@@ -58,7 +56,6 @@ void InputState::CloseText() {
 
 void InputState::BeginFrame() {
     AgeTouches();
-    m_lastTap.age += Input::SeenSeconds();
     wheel = {};
     std::erase(backKeyClaims, nullptr);
     backKeyReceiver = {};
@@ -142,7 +139,6 @@ bool InputState::ApplyToFinger(const InputEvent& event) {
     switch (event.kind) {
     case InputEvent::Kind::FingerUp:
         touch->phase = TouchPhase::Ended;
-        m_lastTap = {touch->position, 0.0, touch->tapCount};
         break;
     case InputEvent::Kind::FingerCancel:
         touch->phase = TouchPhase::Cancelled;
@@ -156,16 +152,7 @@ bool InputState::ApplyToFinger(const InputEvent& event) {
 void InputState::BeginTouch(const InputEvent& event) {
     if (multiTouch == Input::MultiTouch::Off && !touches.empty()) return;
     if (event.number == 0) pointer = event.position;
-    touches.push_back({.fingerId = event.number,
-                       .position = event.position,
-                       .phase = TouchPhase::Began,
-                       .tapCount = TapCountAt(event.position)});
-}
-
-int InputState::TapCountAt(const Vector2& position) const {
-    const bool isNext = m_lastTap.age <= LongestBetweenTaps &&
-                        Distance(position, m_lastTap.position) <= Touch::FarthestBetweenTaps * Screen::Density();
-    return isNext ? m_lastTap.count + 1 : 1;
+    touches.push_back({.fingerId = event.number, .position = event.position, .phase = TouchPhase::Began});
 }
 
 void InputState::LetGo() {

@@ -62,12 +62,6 @@ public:
     Input::MultiTouch multiTouch = Input::MultiTouch::On;
 
 private:
-    struct Tap {
-        Vector2 position;
-        double age = 10.0; ///< Seconds of real time, as far as the player could see what came of it.
-        int count = 0;
-    };
-
     /// Text that counts as typed before the input method gave it. It is still going to, some frames later.
     struct Ahead {
         std::string text;
@@ -80,13 +74,11 @@ private:
     bool ApplyToFinger(const InputEvent& event);
     static bool Switch(Switches& switches, size_t place, bool on);
     void BeginTouch(const InputEvent& event);
-    int TapCountAt(const Vector2& position) const;
 
     std::vector<InputEvent> m_waiting;
     std::vector<TextInputEvent> m_waitingText;
     std::string m_composition;
     Ahead m_ahead;
-    Tap m_lastTap;
 };
 
 } // namespace engine

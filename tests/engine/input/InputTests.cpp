@@ -124,7 +124,6 @@ TEST_F(InputTest, AClickBetweenTwoFramesIsSeen) {
     EXPECT_EQ(NextFrame(), "E0(10,180)");
     EXPECT_TRUE(Input::WasButtonReleased(0));
     EXPECT_EQ(NextFrame(), "B0(12,180)");
-    EXPECT_EQ(Input::Touches()[0].tapCount, 2);
 
     Key(SDL_KEYDOWN, SDLK_AC_BACK);
     Key(SDL_KEYUP, SDLK_AC_BACK);

@@ -18,6 +18,7 @@ constexpr float CentimetresPerInch = 2.54f;
 struct Press {
     PointerEvent event;
     Tap tap;
+    std::shared_ptr<TapRun> run;
     Ref<GameObject> pressed; ///< What took the press.
     Ref<GameObject> clicked; ///< What a click is for.
     Ref<GameObject> dragged;
@@ -38,8 +39,9 @@ struct Press {
 
 struct State {
     std::vector<Press> presses;
-    std::vector<int> takenClicks; ///< Their fingers.
-    TapRun taps;
+    std::vector<int> takenClicks;              ///< Their fingers.
+    double seconds = 0.0;                      ///< That the player could see.
+    std::vector<std::shared_ptr<TapRun>> runs; ///< The last one first.
     Pointer::CanvasTouches touches = Pointer::CanvasTouches::On;
     std::optional<int> dragThreshold;
     Taps::MeaningOf meaningOf = nullptr;
@@ -114,7 +116,7 @@ void Hover(Press& press, const Ref<GameObject>& object) {
 
 Tap TapAt(const Vector2& place, const Ref<GameObject>& hit) {
     // The finger may roll before it lifts.
-    const float reach = Touch::FarthestBetweenTaps * Screen::Density() + static_cast<float>(Pointer::DragThreshold());
+    const float reach = Tap::FarthestToNext * Screen::Density() + static_cast<float>(Pointer::DragThreshold());
     const Rect around = {place.x - reach, place.y - reach, 2.0f * reach, 2.0f * reach};
     const auto sights = [&around](Canvas::ClosedGroups closed) {
         std::vector<Tap::Sight> found;
@@ -122,9 +124,15 @@ Tap TapAt(const Vector2& place, const Ref<GameObject>& hit) {
             found.push_back({TargetAt(&shown.graphic->Owner()), shown.place});
         return found;
     };
-    Tap tap{place, TargetAt(hit), sights(Canvas::ClosedGroups::LeftOut), {}};
+    Tap tap{g_state.seconds, place, TargetAt(hit), sights(Canvas::ClosedGroups::LeftOut), {}};
     if (!hit) tap.behindVeil = sights(Canvas::ClosedGroups::Included);
     return tap;
+}
+
+std::shared_ptr<TapRun> RunAt(const Vector2& place) {
+    const auto goesOn = [&place](const auto& run) { return run->GoesOnAt(place); };
+    const auto found = std::ranges::find_if(g_state.runs, goesOn);
+    return found != g_state.runs.end() ? *found : std::make_shared<TapRun>();
 }
 
 auto FindPress(int fingerId) {
@@ -141,7 +149,8 @@ void Judge(Press& press, bool isStray) {
 void Begin(Press& press) {
     press.event.target = press.event.hit;
     press.tap = TapAt(press.event.position, press.event.hit);
-    Judge(press, press.event.tapCount > 1 && !g_state.taps.Counts(press.tap));
+    press.run = RunAt(press.event.position);
+    Judge(press, !press.run->Counts(press.tap));
     Hover(press, press.event.hit);
     press.pressed = NearestWith<IPointerDown>(press.event.hit);
     press.clicked = NearestWith<IPointerClick>(press.event.hit);
@@ -169,11 +178,10 @@ void Move(Press& press) {
 void NoteTap(const Press& press) {
     const PointerEvent& event = press.event;
     const bool hasMoved = Distance(event.position, event.pressPosition) >= static_cast<float>(Pointer::DragThreshold());
-    if (event.isDragging || hasMoved) return g_state.taps.End();
-    // Who taps on through a veil, as while a server is asked, still means what was there before.
-    const bool isOnButton = press.pressed.WasSet();
-    if (event.tapCount == 1 || g_state.taps.ShowedAlready(press.tap) || (isOnButton && !press.isStray))
-        g_state.taps.Add(press.tap);
+    std::erase(g_state.runs, press.run);
+    if (event.isDragging || hasMoved) return; // a drag is no tap, and ends them
+    press.run->Add(press.tap, g_state.seconds, event.position, press.pressed.WasSet() && !press.isStray);
+    g_state.runs.insert(g_state.runs.begin(), press.run);
 }
 
 void End(Press& press, TouchPhase phase) {
@@ -205,7 +213,6 @@ void Follow(const Touch& touch) {
         found = g_state.presses.emplace(found);
         found->event.fingerId = touch.fingerId;
         found->event.pressPosition = touch.position;
-        found->event.tapCount = touch.tapCount;
     }
     Press press = found->TakeTargets();
     press.event.position = touch.position;
@@ -241,7 +248,8 @@ void TurnWheel() {
 
 void Step() {
     std::erase_if(g_state.presses, &Press::isOver);
-    g_state.taps.FramePassed(Input::SeenSeconds());
+    g_state.seconds += Input::SeenSeconds();
+    std::erase_if(g_state.runs, [](const auto& run) { return run->IsOver(g_state.seconds); });
     const std::span<const Touch> touches = Input::Touches();
     for (const Touch& touch : std::vector<Touch>(touches.begin(), touches.end()))
         Follow(touch);

@@ -23,7 +23,6 @@ struct PointerEvent {
     Vector2 delta;          ///< Since the last frame.
     Ref<GameObject> hit;    ///< The frontmost object under the finger now; none beside everything.
     Ref<GameObject> target; ///< The frontmost object where the press began.
-    int tapCount = 1;
     bool isDragging = false;
     Vector2 wheel; ///< Notches, in calls of the wheel alone.
 };

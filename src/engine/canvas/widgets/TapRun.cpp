@@ -6,8 +6,9 @@ namespace engine {
 
 namespace {
 
+constexpr double LongestToNext = 0.4; // seconds
 /// Whoever still taps on what has come up means it by then. The third of three quick taps comes sooner.
-constexpr float SecondsUntilSeen = 1.0f;
+constexpr double SecondsUntilSeen = 1.0;
 /// So much may a button grow, as one that pulses.
 constexpr float InchesOfGrowth = 0.05f;
 
@@ -40,18 +41,27 @@ bool Tap::Showed(const Tap& next) const {
     return WasInFront(next, around) || WasInFront(next, behindVeil);
 }
 
-void TapRun::Add(const Tap& tap) {
-    End();
-    m_last = tap;
+bool TapRun::IsOver(double time) const {
+    return time - m_endTime > LongestToNext;
+}
+
+bool TapRun::GoesOnAt(const Vector2& place) const {
+    return Distance(place, m_endPlace) <= Tap::FarthestToNext * Screen::Density();
 }
 
 bool TapRun::Counts(const Tap& next) {
     if (next.pressed.meaning.takesEachTap || ShowedAlready(next)) return true;
-    if (!m_met || !m_met->Showed(next)) {
-        m_met = next;
-        m_metFor = 0.0f;
-    }
-    return m_metFor >= SecondsUntilSeen;
+    if (!m_met || !m_met->Showed(next)) m_met = next;
+    return next.time - m_met->time >= SecondsUntilSeen;
+}
+
+void TapRun::Add(const Tap& tap, double time, const Vector2& place, bool hasPressed) {
+    m_endTime = time;
+    m_endPlace = place;
+    // Who taps on through a veil, as while a server is asked, still means what was there before.
+    if (!hasPressed && !ShowedAlready(tap)) return;
+    m_last = tap;
+    m_met.reset();
 }
 
 } // namespace engine

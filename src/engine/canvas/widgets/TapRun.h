@@ -20,11 +20,14 @@ struct TapTarget {
 
 /// A press, and what could be seen then.
 struct Tap {
+    static constexpr float FarthestToNext = 0.25f; ///< Inches.
+
     struct Sight {
         TapTarget target;
         Rect place;
     };
 
+    double time = 0.0; ///< Seconds that the player could see.
     Vector2 place;
     TapTarget pressed;
     std::vector<Sight> around; ///< As far as the next tap may go, the frontmost first.
@@ -35,24 +38,25 @@ struct Tap {
     bool Showed(const Tap& next) const;
 };
 
-/// The taps of one finger after another, each near the last.
+/// The taps in one place, each soon after the last. Two thumbs that tap in turn have one run each.
 class TapRun {
 public:
-    /// The first one, or a later one that counts.
-    void Add(const Tap& tap);
-    void FramePassed(float seconds) { m_metFor += seconds; }
-    /// A drag is no tap, and ends them.
-    void End() { *this = TapRun(); }
-
-    /// Whether nothing has come up there since the last one, if there was any.
-    bool ShowedAlready(const Tap& next) const { return !m_last || m_last->Showed(next); }
-    /// Whether the next press counts.
+    bool IsOver(double time) const;
+    /// Whether a press there is the next of them.
+    bool GoesOnAt(const Vector2& place) const;
+    /// Whether that press counts. The first one does.
     bool Counts(const Tap& next);
+    /// The finger has lifted, there and then. `hasPressed`: something has taken it.
+    void Add(const Tap& tap, double time, const Vector2& place, bool hasPressed);
 
 private:
-    std::optional<Tap> m_last;
-    std::optional<Tap> m_met; ///< The first press that has met what came up since,
-    float m_metFor = 0.0f;    ///< and how many seconds ago that was.
+    /// Whether nothing has come up there since the last one, if there was any.
+    bool ShowedAlready(const Tap& next) const { return !m_last || m_last->Showed(next); }
+
+    double m_endTime = 0.0;
+    Vector2 m_endPlace;
+    std::optional<Tap> m_last; ///< The last one that counted.
+    std::optional<Tap> m_met;  ///< The first press that has met what came up since.
 };
 
 } // namespace engine

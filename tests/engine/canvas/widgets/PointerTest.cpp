@@ -296,7 +296,13 @@ TEST_F(PointerTest, TwoFingersClickTwoButtons) {
     engine.RunFrame();
     InputState::Get().Push({.kind = InputEvent::Kind::FingerUp, .number = 0, .position = {15.0f, 15.0f}});
     engine.RunFrames(2);
-    EXPECT_EQ(g_calls, "Other Cell ");
+    EXPECT_EQ(std::exchange(g_calls, {}), "Other Cell ");
+
+    // They tap in turn.
+    EXPECT_EQ(CallsOf("touch 15 15\ntouch 40 50"), "Cell Other ");
+    AddWidget<Button>({0.0f, 0.0f, 30.0f, 30.0f})->Clicked().Add(BoundEvent<>::Listener([] { g_calls += "Popup "; }));
+    Play("touch 15 15\ntouch 40 50\ntouch 15 15");
+    EXPECT_EQ(g_calls, "Other ") << "nobody has seen the popup yet";
 }
 
 TEST_F(PointerTest, WhatIsTheSameToTheGameAndWhatDecidesNothingIsTappedOn) {

@@ -8,22 +8,22 @@ namespace {
 
 TEST(TapRunTest, WhatHasComeUpCountsOnceItHasBeenSeen) {
     const Engine engine;
-    const Tap ground;
     const TapTarget button = {GameObject::Make("Popup")};
-    const Tap popup = {.pressed = button, .around = {{button, {0.0f, 0.0f, 10.0f, 10.0f}}}};
+    const std::vector<Tap::Sight> popup = {{button, {0.0f, 0.0f, 10.0f, 10.0f}}};
     TapRun taps;
+    const auto counts = [&taps](double time, const TapTarget& pressed, const std::vector<Tap::Sight>& around) {
+        return taps.Counts({.time = time, .pressed = pressed, .around = around});
+    };
 
-    taps.Add(ground);
-    EXPECT_FALSE(taps.Counts(popup));
-    taps.FramePassed(0.9f);
-    EXPECT_TRUE(taps.Counts(ground));
-    EXPECT_FALSE(taps.Counts(popup));
-    taps.FramePassed(0.2f);
-    EXPECT_TRUE(taps.Counts(popup));
-    taps.Add(popup);
-    EXPECT_FALSE(taps.Counts(ground)) << "now that has come up";
-    taps.Add({.around = popup.around});
-    EXPECT_TRUE(taps.Counts(ground) && taps.Counts(popup)) << "the popup was closed to touches";
+    taps.Add({}, 0.0, {}, false);
+    EXPECT_FALSE(counts(0.3, button, popup));
+    EXPECT_TRUE(counts(1.2, {}, {}));
+    EXPECT_FALSE(counts(1.2, button, popup));
+    EXPECT_TRUE(counts(1.4, button, popup));
+    taps.Add({.pressed = button, .around = popup}, 1.4, {}, true);
+    EXPECT_FALSE(counts(1.6, {}, {})) << "now that has come up";
+    taps.Add({.around = popup}, 1.6, {}, true);
+    EXPECT_TRUE(counts(1.8, {}, {}));
 }
 
 } // namespace
