@@ -108,8 +108,8 @@ std::vector<Ref<Graphic>> Canvas::GraphicsAt(const Vector2& screenPoint) {
     return CanvasDrawer::GraphicsAt(screenPoint);
 }
 
-std::vector<Canvas::Shown> Canvas::GraphicsIn(const Rect& part, ClosedGroups closed) {
-    return CanvasDrawer::GraphicsIn(part, closed);
+std::vector<Canvas::Shown> Canvas::GraphicsIn(const Rect& part) {
+    return CanvasDrawer::GraphicsIn(part);
 }
 
 Ref<Camera> Canvas::TouchCamera() {

@@ -72,12 +72,12 @@ public:
 
     struct Shown {
         Ref<Graphic> graphic;
-        Rect place; ///< The pixels of the screen that it takes up.
+        Rect place;    ///< The pixels of the screen that it takes up.
+        bool isClosed; ///< Its group is closed to touches: it is seen, but a finger meets what lies behind it.
     };
-    /// What lies in a group that is closed to touches may be seen, but not touched.
-    enum class ClosedGroups { LeftOut, Included };
-    /// The same for a part of the screen. What lies behind something that fills all of it is left out.
-    static std::vector<Shown> GraphicsIn(const Rect& part, ClosedGroups closed);
+    /// The same for a part of the screen, with what is closed. What a finger can't meet behind something that fills all
+    /// of the part is left out.
+    static std::vector<Shown> GraphicsIn(const Rect& part);
 
     /// What touches of this canvas are seen through; none for an overlay, whose points in the world are pixels.
     Ref<Camera> TouchCamera();

@@ -431,18 +431,17 @@ void CanvasDrawer::AddGraphicsAt(const Vector2& screenPoint, const Canvas& canva
     }
 }
 
-std::vector<Canvas::Shown> CanvasDrawer::GraphicsIn(const Rect& part, Canvas::ClosedGroups closed) {
+std::vector<Canvas::Shown> CanvasDrawer::GraphicsIn(const Rect& part) {
     Collect();
     UpdateSurroundings();
     Sort();
     std::vector<Canvas::Shown> found;
     for (auto canvas = g_order.rbegin(); canvas != g_order.rend(); ++canvas)
-        if (!AddGraphicsIn(part, closed, **canvas, found)) break;
+        if (!AddGraphicsIn(part, **canvas, found)) break;
     return found;
 }
 
-bool CanvasDrawer::AddGraphicsIn(const Rect& part, Canvas::ClosedGroups closed, const Canvas& canvas,
-                                 std::vector<Canvas::Shown>& found) {
+bool CanvasDrawer::AddGraphicsIn(const Rect& part, const Canvas& canvas, std::vector<Canvas::Shown>& found) {
     const CanvasSheet& sheet = *canvas.m_sheet;
     const Ref<Camera> camera = sheet.root->TouchCamera();
     if (!camera && sheet.root->m_mode == CanvasMode::World) return true;
@@ -455,15 +454,14 @@ bool CanvasDrawer::AddGraphicsIn(const Rect& part, Canvas::ClosedGroups closed, 
     };
     for (auto item = sheet.items.rbegin(); item != sheet.items.rend(); ++item) {
         const Group& group = g_groups[item->group];
-        const bool isIncluded = closed == Canvas::ClosedGroups::Included && group.alpha > 0.0f;
-        if (!item->graphic->TakesTouches() || !(group.takesTouches || isIncluded)) continue;
+        if (!item->graphic->TakesTouches() || !(group.takesTouches || group.alpha > 0.0f)) continue;
         Rect place = onScreen(item->graphic->Owner(), item->rect->Rectangle());
         if (const std::optional<Rect>& shown = g_masks[item->mask].shown)
             place = Intersection(place, onScreen(sheet.root->Owner(), *shown));
         if (!place.Overlaps(part)) continue;
-        found.push_back({item->graphic, place});
-        if (place.Left() <= part.Left() && place.Right() >= part.Right() && place.Bottom() <= part.Bottom() &&
-            place.Top() >= part.Top())
+        found.push_back({item->graphic, place, !group.takesTouches});
+        if (group.takesTouches && place.Left() <= part.Left() && place.Right() >= part.Right() &&
+            place.Bottom() <= part.Bottom() && place.Top() >= part.Top())
             return false;
     }
     return true;

@@ -54,7 +54,7 @@ public:
     static void FitRoots();
     static void Update();
     static std::vector<Ref<Graphic>> GraphicsAt(const Vector2& screenPoint);
-    static std::vector<Canvas::Shown> GraphicsIn(const Rect& part, Canvas::ClosedGroups closed);
+    static std::vector<Canvas::Shown> GraphicsIn(const Rect& part);
 
 private:
     struct Surroundings {
@@ -78,8 +78,7 @@ private:
     static void Show(Canvas& canvas);
     static void AddGraphicsAt(const Vector2& screenPoint, const Canvas& canvas, std::vector<Ref<Graphic>>& found);
     /// False when all of the part is filled: nothing behind it shows.
-    static bool AddGraphicsIn(const Rect& part, Canvas::ClosedGroups closed, const Canvas& canvas,
-                              std::vector<Canvas::Shown>& found);
+    static bool AddGraphicsIn(const Rect& part, const Canvas& canvas, std::vector<Canvas::Shown>& found);
 };
 
 } // namespace engine

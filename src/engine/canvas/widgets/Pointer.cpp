@@ -118,15 +118,14 @@ Tap TapAt(const Vector2& place, const Ref<GameObject>& hit) {
     // The finger may roll before it lifts.
     const float reach = Tap::FarthestToNext * Screen::Density() + static_cast<float>(Pointer::DragThreshold());
     const Rect around = {place.x - reach, place.y - reach, 2.0f * reach, 2.0f * reach};
-    const auto sights = [&around](Canvas::ClosedGroups closed) {
-        std::vector<Tap::Sight> found;
-        for (const Canvas::Shown& shown : Canvas::GraphicsIn(around, closed))
-            found.push_back({TargetAt(&shown.graphic->Owner()), shown.place});
-        return found;
-    };
-    Tap tap{g_state.seconds, place, TargetAt(hit), sights(Canvas::ClosedGroups::LeftOut), {}};
-    if (!hit) tap.behindVeil = sights(Canvas::ClosedGroups::Included);
-    return tap;
+    std::vector<Tap::Sight> sights;
+    for (const Canvas::Shown& shown : Canvas::GraphicsIn(around))
+        sights.push_back({TargetAt(&shown.graphic->Owner()), shown.place, shown.isClosed});
+    return {.time = g_state.seconds,
+            .place = place,
+            .pressed = TargetAt(hit),
+            .isOnButton = NearestWith<IPointerDown>(hit) || NearestWith<IPointerClick>(hit),
+            .around = std::move(sights)};
 }
 
 std::shared_ptr<TapRun> RunAt(const Vector2& place) {
@@ -180,7 +179,7 @@ void NoteTap(const Press& press) {
     const bool hasMoved = Distance(event.position, event.pressPosition) >= static_cast<float>(Pointer::DragThreshold());
     std::erase(g_state.runs, press.run);
     if (event.isDragging || hasMoved) return; // a drag is no tap, and ends them
-    press.run->Add(press.tap, g_state.seconds, event.position, press.pressed.WasSet() && !press.isStray);
+    press.run->Add(press.tap, g_state.seconds, event.position, press.isStray);
     g_state.runs.insert(g_state.runs.begin(), press.run);
 }
 

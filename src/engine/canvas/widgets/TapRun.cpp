@@ -9,22 +9,6 @@ namespace {
 constexpr double LongestToNext = 0.4; // seconds
 /// Whoever still taps on what has come up means it by then. The third of three quick taps comes sooner.
 constexpr double SecondsUntilSeen = 1.0;
-/// So much may a button grow, as one that pulses.
-constexpr float InchesOfGrowth = 0.05f;
-
-Rect Grown(const Rect& place) {
-    const float by = InchesOfGrowth * Screen::Density();
-    return Rect::FromEdges(place.Left() - by, place.Bottom() - by, place.Right() + by, place.Top() + by);
-}
-
-/// Whether what the next tap presses was the frontmost at its place.
-bool WasInFront(const Tap& next, const std::vector<Tap::Sight>& sights) {
-    for (const Tap::Sight& sight : sights) {
-        if (next.pressed == sight.target && Grown(sight.place).Contains(next.place)) return true;
-        if (sight.place.Contains(next.place)) return false;
-    }
-    return false;
-}
 
 } // namespace
 
@@ -35,10 +19,19 @@ bool TapTarget::operator==(const TapTarget& other) const {
 }
 
 bool Tap::Showed(const Tap& next) const {
-    if (next.pressed == pressed) return true;
-    const auto isCovered = [&](const Sight& sight) { return sight.place.Contains(next.place); };
-    if (next.pressed == TapTarget()) return std::ranges::none_of(around, isCovered);
-    return WasInFront(next, around) || WasInFront(next, behindVeil);
+    const auto isNext = [&next](const TapTarget& target) { return target == next.pressed; };
+    const auto wasInFront = [&](bool withClosed) {
+        const auto front = std::ranges::find_if(around, [&](const Sight& sight) {
+            return (withClosed || !sight.isClosed) && sight.place.Contains(next.place);
+        });
+        return isNext(front == around.end() ? TapTarget() : front->target);
+    };
+    if (isNext(pressed) || wasInFront(false)) return true;
+    // Who has pressed nothing may have meant what was closed.
+    if (pressed == TapTarget() && wasInFront(true)) return true;
+    // Who has missed what moves may follow it. Behind a press, something else may have moved up.
+    return !isOnButton &&
+           std::ranges::any_of(around, [&](const Sight& sight) { return !sight.isClosed && isNext(sight.target); });
 }
 
 bool TapRun::IsOver(double time) const {
@@ -55,11 +48,11 @@ bool TapRun::Counts(const Tap& next) {
     return next.time - m_met->time >= SecondsUntilSeen;
 }
 
-void TapRun::Add(const Tap& tap, double time, const Vector2& place, bool hasPressed) {
+void TapRun::Add(const Tap& tap, double time, const Vector2& place, bool isStray) {
     m_endTime = time;
     m_endPlace = place;
     // Who taps on through a veil, as while a server is asked, still means what was there before.
-    if (!hasPressed && !ShowedAlready(tap)) return;
+    if ((isStray || !tap.isOnButton) && !ShowedAlready(tap)) return;
     m_last = tap;
     m_met.reset();
 }

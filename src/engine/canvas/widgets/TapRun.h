@@ -25,16 +25,16 @@ struct Tap {
     struct Sight {
         TapTarget target;
         Rect place;
+        bool isClosed = false; ///< To touches, as while a server is asked.
     };
 
     double time = 0.0; ///< Seconds that the player could see.
     Vector2 place;
     TapTarget pressed;
+    bool isOnButton = false;   ///< Or on anything else that answers.
     std::vector<Sight> around; ///< As far as the next tap may go, the frontmost first.
-    /// The same with what is closed to touches, as while a server is asked. Who presses nothing then means that.
-    std::vector<Sight> behindVeil;
 
-    /// Whether the next tap is for what lay there already. What the finger has pressed may have moved meanwhile.
+    /// Whether the next tap is for what lay there already. What the finger is for may have moved meanwhile.
     bool Showed(const Tap& next) const;
 };
 
@@ -46,8 +46,8 @@ public:
     bool GoesOnAt(const Vector2& place) const;
     /// Whether that press counts. The first one does.
     bool Counts(const Tap& next);
-    /// The finger has lifted, there and then. `hasPressed`: something has taken it.
-    void Add(const Tap& tap, double time, const Vector2& place, bool hasPressed);
+    /// The finger has lifted, there and then.
+    void Add(const Tap& tap, double time, const Vector2& place, bool isStray);
 
 private:
     /// Whether nothing has come up there since the last one, if there was any.

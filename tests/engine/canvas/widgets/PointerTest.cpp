@@ -241,13 +241,17 @@ TEST_F(PointerTest, QuickTapsReachWhatWasThereAllAlong) {
     for (const auto& [script, clicked] : cases)
         EXPECT_EQ(CallsOf(script), clicked) << script;
 
+    const auto move = [](const Ref<GameObject>& object, float right, float up) {
+        object->SetLocalPosition(object->LocalPosition() + Vector3{right, up, 0.0f});
+    };
     EXPECT_EQ(CallsOf("touch 8 15"), "");
-    cell->SetLocalPosition(cell->LocalPosition() - Vector3{3.0f, 0.0f, 0.0f});
-    Play("touch 8 15");
-    EXPECT_EQ(std::exchange(g_calls, {}), "Cell ") << "it pulses";
+    move(cell, 0.0f, 14.0f);
+    Play("touch 12 33");
+    EXPECT_EQ(std::exchange(g_calls, {}), "Cell ") << "it walks about";
+    move(cell, 0.0f, -14.0f);
 
     EXPECT_EQ(CallsOf("touch 12 15"), "Cell ");
-    cell->SetLocalPosition(cell->LocalPosition() + Vector3{13.0f, 0.0f, 0.0f});
+    move(cell, 10.0f, 0.0f);
     Play("touch 22 15");
     EXPECT_EQ(std::exchange(g_calls, {}), "Cell ") << "the finger follows it";
 
@@ -263,7 +267,15 @@ TEST_F(PointerTest, QuickTapsReachWhatWasThereAllAlong) {
     EXPECT_EQ(std::exchange(g_calls, {}), "Neighbour ") << "only the place of the first tap has changed";
 
     cell->SetActive(true);
-    popup->SetLocalPosition(popup->LocalPosition() + Vector3{30.0f, 0.0f, 0.0f});
+    EXPECT_EQ(CallsOf("touch 28 15"), "Cell ");
+    cell->SetActive(false);
+    move(neighbour, -20.0f, 0.0f);
+    Play("touch 28 15");
+    EXPECT_EQ(std::exchange(g_calls, {}), "") << "it has moved up";
+    move(neighbour, 20.0f, 0.0f);
+
+    cell->SetActive(true);
+    move(popup, 30.0f, 0.0f);
     EXPECT_EQ(CallsOf("touch 28 15"), "Cell ");
     popup->SetActive(true);
     Play("touch 48 15\ntouch 48 15");

@@ -20,10 +20,8 @@ TEST(TapRunTest, WhatHasComeUpCountsOnceItHasBeenSeen) {
     EXPECT_TRUE(counts(1.2, {}, {}));
     EXPECT_FALSE(counts(1.2, button, popup));
     EXPECT_TRUE(counts(1.4, button, popup));
-    taps.Add({.pressed = button, .around = popup}, 1.4, {}, true);
+    taps.Add({.pressed = button, .isOnButton = true, .around = popup}, 1.4, {}, false);
     EXPECT_FALSE(counts(1.6, {}, {})) << "now that has come up";
-    taps.Add({.around = popup}, 1.6, {}, true);
-    EXPECT_TRUE(counts(1.8, {}, {}));
 }
 
 } // namespace
