@@ -18,6 +18,7 @@ constexpr float CentimetresPerInch = 2.54f;
 struct Press {
     PointerEvent event;
     Tap tap;
+    std::optional<Tap> met; ///< What has come up under the finger since, as when a long press shows a popup.
     std::shared_ptr<TapRun> run;
     Ref<GameObject> pressed; ///< What took the press.
     Ref<GameObject> clicked; ///< What a click is for.
@@ -179,7 +180,7 @@ void NoteTap(const Press& press) {
     const bool hasMoved = Distance(event.position, event.pressPosition) >= static_cast<float>(Pointer::DragThreshold());
     std::erase(g_state.runs, press.run);
     if (event.isDragging || hasMoved) return; // a drag is no tap, and ends them
-    press.run->Add(press.tap, g_state.seconds, event.position, press.isStray);
+    press.run->Add(press.tap, g_state.seconds, event.position, press.isStray, press.met);
     g_state.runs.insert(g_state.runs.begin(), press.run);
 }
 
@@ -216,12 +217,14 @@ void Follow(const Touch& touch) {
     Press press = found->TakeTargets();
     press.event.position = touch.position;
     press.event.delta = touch.delta;
-    press.event.hit = ObjectAt(touch.position);
+    const Ref<GameObject> lastHit = std::exchange(press.event.hit, ObjectAt(touch.position));
     const bool isUp = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
     if (touch.phase == TouchPhase::Began) {
         found->event.target = press.event.hit;
         Begin(press);
     } else {
+        if (press.event.hit != lastHit && !isUp && !press.event.isDragging)
+            press.met = TapAt(touch.position, press.event.hit);
         // The last step of a drag may come with the release.
         if (touch.delta != Vector2() && touch.phase != TouchPhase::Cancelled)
             Move(press);

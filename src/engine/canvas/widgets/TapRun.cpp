@@ -48,13 +48,13 @@ bool TapRun::Counts(const Tap& next) {
     return next.time - m_met->time >= SecondsUntilSeen;
 }
 
-void TapRun::Add(const Tap& tap, double time, const Vector2& place, bool isStray) {
+void TapRun::Add(const Tap& tap, double time, const Vector2& place, bool isStray, const std::optional<Tap>& met) {
     m_endTime = time;
     m_endPlace = place;
     // Who taps on through a veil, as while a server is asked, still means what was there before.
     if ((isStray || !tap.isOnButton) && !ShowedAlready(tap)) return;
     m_last = tap;
-    m_met.reset();
+    m_met = met;
 }
 
 } // namespace engine

@@ -46,8 +46,8 @@ public:
     bool GoesOnAt(const Vector2& place) const;
     /// Whether that press counts. The first one does.
     bool Counts(const Tap& next);
-    /// The finger has lifted, there and then.
-    void Add(const Tap& tap, double time, const Vector2& place, bool isStray);
+    /// The finger has lifted, there and then. `met`: what had come up under it.
+    void Add(const Tap& tap, double time, const Vector2& place, bool isStray, const std::optional<Tap>& met = {});
 
 private:
     /// Whether nothing has come up there since the last one, if there was any.
@@ -56,7 +56,7 @@ private:
     double m_endTime = 0.0;
     Vector2 m_endPlace;
     std::optional<Tap> m_last; ///< The last one that counted.
-    std::optional<Tap> m_met;  ///< The first press that has met what came up since.
+    std::optional<Tap> m_met;  ///< When a finger first met what has come up since.
 };
 
 } // namespace engine

@@ -222,6 +222,27 @@ TEST_F(PointerTest, WhatComesUpUnderATappingFingerTakesNoClick) {
     EXPECT_EQ(std::exchange(g_calls, {}), "") << "the first tap behind a drag is a first one too";
 }
 
+TEST_F(PointerTest, WhatALongPressHasShownForASecondTakesTheNextTap) {
+    const Ref<GameObject> popup = Add("Popup", Ground(), {0.0f, 0.0f, 64.0f, 64.0f});
+    for (const Ref<GameObject>& object : {cell, popup})
+        object->AddComponent<Button>()->Clicked().Add(BoundEvent<>::Listener([&, name = object->Name()] {
+            g_calls += name + " ";
+            popup->SetActive(true);
+        }));
+    const std::pair<double, const char*> cases[] = {{0.5, "Popup "}, {1.7, ""}, {9.0, "Cell "}};
+    for (const auto& [comesAt, clicked] : cases) {
+        popup->SetActive(false);
+        Play("wait 0.5s");
+        InputScript script("touch 15 15 for 2s\nat 2.2s touch 15 15");
+        script.Play();
+        for (double time = 0.0; !script.IsDone(); time += 0.02) {
+            if (time >= comesAt) popup->SetActive(true);
+            engine.RunFrame(0.02);
+        }
+        EXPECT_EQ(std::exchange(g_calls, {}), clicked) << comesAt;
+    }
+}
+
 TEST_F(PointerTest, QuickTapsReachWhatWasThereAllAlong) {
     const Ref<GameObject> neighbour = Add("Neighbour", list, {30.0f, 10.0f, 20.0f, 20.0f});
     const Ref<GameObject> popup = Add("Popup", Ground(), {0.0f, 0.0f, 64.0f, 64.0f});
