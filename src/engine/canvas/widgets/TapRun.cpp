@@ -42,19 +42,30 @@ bool TapRun::GoesOnAt(const Vector2& place) const {
     return Distance(place, m_endPlace) <= Tap::FarthestToNext * Screen::Density();
 }
 
-bool TapRun::Counts(const Tap& next) {
+bool TapRun::Counts(const Tap& next) const {
     if (next.pressed.meaning.takesEachTap || ShowedAlready(next)) return true;
-    if (!m_met || !m_met->Showed(next)) m_met = next;
-    return next.time - m_met->time >= SecondsUntilSeen;
+    const auto seen = LastSeen(next.time);
+    return seen != m_since.end() && seen->Showed(next);
 }
 
 void TapRun::Add(const Tap& tap, double time, const Vector2& place, bool isStray, const std::optional<Tap>& met) {
     m_endTime = time;
     m_endPlace = place;
     // Who taps on through a veil, as while a server is asked, still means what was there before.
-    if ((isStray || !tap.isOnButton) && !ShowedAlready(tap)) return;
-    m_last = tap;
-    m_met = met;
+    if ((isStray || !tap.isOnButton) && !ShowedAlready(tap)) {
+        m_since.push_back(tap);
+    } else {
+        m_last = tap;
+        m_since.clear();
+    }
+    if (met) m_since.push_back(*met);
+    if (const auto seen = LastSeen(time); seen != m_since.end()) m_since.erase(m_since.begin(), seen);
+}
+
+std::vector<Tap>::const_iterator TapRun::LastSeen(double time) const {
+    const auto isSeen = [time](const Tap& tap) { return time - tap.time >= SecondsUntilSeen; };
+    const auto found = std::find_if(m_since.rbegin(), m_since.rend(), isSeen);
+    return found == m_since.rend() ? m_since.end() : std::prev(found.base());
 }
 
 } // namespace engine

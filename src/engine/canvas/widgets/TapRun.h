@@ -45,18 +45,20 @@ public:
     /// Whether a press there is the next of them.
     bool GoesOnAt(const Vector2& place) const;
     /// Whether that press counts. The first one does.
-    bool Counts(const Tap& next);
+    bool Counts(const Tap& next) const;
     /// The finger has lifted, there and then. `met`: what had come up under it.
     void Add(const Tap& tap, double time, const Vector2& place, bool isStray, const std::optional<Tap>& met = {});
 
 private:
     /// Whether nothing has come up there since the last one, if there was any.
     bool ShowedAlready(const Tap& next) const { return !m_last || m_last->Showed(next); }
+    /// The last of `m_since` whose surroundings the player has seen by then.
+    std::vector<Tap>::const_iterator LastSeen(double time) const;
 
     double m_endTime = 0.0;
     Vector2 m_endPlace;
     std::optional<Tap> m_last; ///< The last one that counted.
-    std::optional<Tap> m_met;  ///< When a finger first met what has come up since.
+    std::vector<Tap> m_since;  ///< What fingers have met since then, in the last second and just before.
 };
 
 } // namespace engine

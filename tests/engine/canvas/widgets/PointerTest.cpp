@@ -243,6 +243,29 @@ TEST_F(PointerTest, WhatALongPressHasShownForASecondTakesTheNextTap) {
     }
 }
 
+TEST_F(PointerTest, WhoTapsOnBesideAButtonForASecondHasSeenIt) {
+    const Ref<GameObject> result = Add("Result", Ground(), {0.0f, 0.0f, 64.0f, 64.0f});
+    const Ref<GameObject> next = Add("Next", result, {20.0f, 0.0f, 20.0f, 64.0f});
+    for (const Ref<GameObject>& object : {cell, next})
+        object->AddComponent<Button>()->Clicked().Add(
+            BoundEvent<>::Listener([name = object->Name()] { g_calls += name + " "; }));
+    const auto tapOn = [&](int taps) {
+        for (int tap = 0; tap < taps; ++tap)
+            Play("wait 0.2s\ntouch 15 15");
+    };
+    for (const auto& [tapsBeside, clicked] : {std::pair(2, ""), std::pair(6, "Next ")}) {
+        result->SetActive(false);
+        next->SetActive(false);
+        EXPECT_EQ(CallsOf("touch 15 15"), "Cell ");
+        result->SetActive(true);
+        tapOn(8);
+        next->SetActive(true);
+        tapOn(tapsBeside);
+        Play("touch 22 15");
+        EXPECT_EQ(std::exchange(g_calls, {}), clicked) << tapsBeside;
+    }
+}
+
 TEST_F(PointerTest, QuickTapsReachWhatWasThereAllAlong) {
     const Ref<GameObject> neighbour = Add("Neighbour", list, {30.0f, 10.0f, 20.0f, 20.0f});
     const Ref<GameObject> popup = Add("Popup", Ground(), {0.0f, 0.0f, 64.0f, 64.0f});
