@@ -6,6 +6,7 @@
 #include "tests/battle/pvp/LiveMatchFixture.h"
 
 #include <ctime>
+#include <sched.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -24,6 +25,14 @@ double OwnSeconds() {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
+/// For the calling thread alone: those that are there already run where they like.
+void StayOn(int core) {
+    cpu_set_t cores;
+    CPU_ZERO(&cores);
+    CPU_SET(core, &cores);
+    if (sched_setaffinity(0, sizeof cores, &cores) != 0) throw engine::Error("a client can't stay on one core");
+}
+
 /// Gives the other process a value, and waits for that one's.
 double Exchange(int line, double value = 0.0) {
     if (write(line, &value, sizeof value) != sizeof value || read(line, &value, sizeof value) != sizeof value)
@@ -33,6 +42,12 @@ double Exchange(int line, double value = 0.0) {
 
 class Match : public LiveMatchFixture {
 public:
+    /// Its battle runs on that core, with the same dice each time.
+    explicit Match(int core) : m_core(core) {
+        engine::Random::Shared().Seed(1);
+        PseudoRandom::seedSource = [] { return engine::Random::Shared().Range(0, 1'000'000); };
+    }
+
     /// The same decks on the same field, with both sides' minds in this client. Gives the seconds of a frame.
     double FightAlone() {
         const PlainRelay relay;
@@ -94,6 +109,7 @@ private:
     double Fight(const std::function<void(int frame)>& beforeFrame) {
         Play("wait for AutoPlayHUD");
         SwitchToAutoPlay();
+        StayOn(m_core);
         double seconds = 0.0;
         for (int frame = 0; frame < Frames; ++frame) {
             std::this_thread::sleep_for(std::chrono::milliseconds(33));
@@ -106,6 +122,8 @@ private:
         }
         return seconds / Frames;
     }
+
+    const int m_core;
 };
 
 std::array<int, 2> MakeLine() {
@@ -118,11 +136,11 @@ std::array<int, 2> MakeLine() {
 }
 
 /// A process holds one client in its life.
-pid_t InProcess(const std::function<void(Match&)>& work) {
+pid_t InProcess(int core, const std::function<void(Match&)>& work) {
     std::fflush(stdout);
     if (const pid_t process = fork()) return process;
     {
-        Match match;
+        Match match(core);
         work(match);
     }
     std::fflush(stdout);
@@ -141,11 +159,13 @@ void MeasureLiveMatch() {
     if (!bench::IsWanted("live match")) return;
     const std::array<int, 2> line = MakeLine();
     const std::array<int, 2> lineToAlone = MakeLine();
-    // All at the same time, so that whatever else the machine does slows them alike.
+    // All at the same time and on the same core, so that whatever else the machine does slows them alike: one core can
+    // take twice as long as the next for the same battle.
+    const int core = sched_getcpu();
     const pid_t processes[] = {
-        InProcess([&](Match& match) { match.Host(line[0], lineToAlone[0]); }),
-        InProcess([&](Match& match) { match.Visit(line[1]); }),
-        InProcess([&](Match& match) { Exchange(lineToAlone[1], match.FightAlone()); }),
+        InProcess(core, [&](Match& match) { match.Host(line[0], lineToAlone[0]); }),
+        InProcess(core, [&](Match& match) { match.Visit(line[1]); }),
+        InProcess(core, [&](Match& match) { Exchange(lineToAlone[1], match.FightAlone()); }),
     };
     for (const pid_t process : processes)
         Await(process);
