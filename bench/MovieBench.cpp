@@ -76,10 +76,10 @@ void MeasureMovie() {
         if (source->IsPlaying())
             apart = std::max(apart, std::abs(source->Position() - static_cast<double>(player->ShownFrame()) / 30));
     }
-    // SDL's dummy device waits whole milliseconds, so it is 1 % fast. The movie keeps up with it and ends the sooner:
-    // what it had no time for isn't left out.
+    // SDL's dummy device waits whole milliseconds, so it is up to 2 % fast. The movie keeps up with it and ends the
+    // sooner: what it had no time for isn't left out.
     const double seconds = std::chrono::duration<double>(Wall::now() - begin).count();
-    const int due = std::min(MovieFrames, static_cast<int>(seconds * 30));
+    const int due = std::clamp(static_cast<int>(seconds * 30), MovieFrames * 98 / 100, MovieFrames);
     bench::Value("movie of 720 x 1280, main thread for each of its frames", "ms", busy * 1000 / shown, {.atMost = 4});
     bench::Value("movie of 720 x 1280, frames of 150 left out", "frames", due - shown, {.atMost = 1});
     bench::Value("movie of 720 x 1280, picture and sound apart at most", "ms", apart * 1000, {.atMost = 80});
