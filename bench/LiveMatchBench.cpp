@@ -42,10 +42,9 @@ double Exchange(int line, double value = 0.0) {
 
 class Match : public LiveMatchFixture {
 public:
-    /// Its battle runs on that core, with the same dice each time.
+    /// Its battle runs on that core, and begins with the same dice each time.
     explicit Match(int core) : m_core(core) {
-        engine::Random::Shared().Seed(1);
-        PseudoRandom::seedSource = [] { return engine::Random::Shared().Range(0, 1'000'000); };
+        PseudoRandom::seedSource = [seeds = engine::Random(1)]() mutable { return seeds.Range(0, 1'000'000); };
     }
 
     /// The same decks on the same field, with both sides' minds in this client. Gives the seconds of a frame.
@@ -110,6 +109,7 @@ private:
         Play("wait for AutoPlayHUD");
         SwitchToAutoPlay();
         StayOn(m_core);
+        engine::Random::Shared().Seed(1); // however many frames the loading took
         double seconds = 0.0;
         for (int frame = 0; frame < Frames; ++frame) {
             std::this_thread::sleep_for(std::chrono::milliseconds(33));
