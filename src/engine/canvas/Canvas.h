@@ -75,8 +75,7 @@ public:
         Rect place;    ///< The pixels of the screen that it takes up.
         bool isClosed; ///< Its group is closed to touches: it is seen, but a finger meets what lies behind it.
     };
-    /// The same for a part of the screen, with what is closed. What a finger can't meet behind something that fills all
-    /// of the part is left out.
+    /// The same for a part of the screen, with what is closed. What another one hides there is left out.
     static std::vector<Shown> GraphicsIn(const Rect& part);
 
     /// What touches of this canvas are seen through; none for an overlay, whose points in the world are pixels.

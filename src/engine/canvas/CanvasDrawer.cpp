@@ -5,6 +5,7 @@
 #include "engine/canvas/MeshEffect.h"
 #include "engine/canvas/RectMask.h"
 #include "engine/canvas/SceneLabel.h"
+#include "engine/draw/device/Screen.h"
 
 namespace engine {
 
@@ -56,6 +57,13 @@ Rect Intersection(const Rect& a, const Rect& b) {
     const float bottom = std::max(a.Bottom(), b.Bottom());
     return Rect::FromEdges(left, bottom, std::max(left, std::min(a.Right(), b.Right())),
                            std::max(bottom, std::min(a.Top(), b.Top())));
+}
+
+/// Whether nothing of it sticks out but what rounding does.
+bool IsWithin(const Rect& inner, const Rect& outer) {
+    constexpr float Rounding = 0.5f; // pixels
+    return inner.Left() > outer.Left() - Rounding && inner.Right() < outer.Right() + Rounding &&
+           inner.Bottom() > outer.Bottom() - Rounding && inner.Top() < outer.Top() + Rounding;
 }
 
 using Corners = std::array<Vector3, 4>;
@@ -435,17 +443,20 @@ std::vector<Canvas::Shown> CanvasDrawer::GraphicsIn(const Rect& part) {
     Collect();
     UpdateSurroundings();
     Sort();
+    // Nothing shows beside what fills the screen, though the part may reach beyond.
+    const Vector2 screen = Screen::Size();
+    const Rect partOfScreen = Intersection(part, {0.0f, 0.0f, screen.x, screen.y});
     std::vector<Canvas::Shown> found;
     for (auto canvas = g_order.rbegin(); canvas != g_order.rend(); ++canvas)
-        if (!AddGraphicsIn(part, **canvas, found)) break;
+        AddGraphicsIn(partOfScreen, **canvas, found);
     return found;
 }
 
-bool CanvasDrawer::AddGraphicsIn(const Rect& part, const Canvas& canvas, std::vector<Canvas::Shown>& found) {
+void CanvasDrawer::AddGraphicsIn(const Rect& part, const Canvas& canvas, std::vector<Canvas::Shown>& found) {
     const CanvasSheet& sheet = *canvas.m_sheet;
     const Ref<Camera> camera = sheet.root->TouchCamera();
-    if (!camera && sheet.root->m_mode == CanvasMode::World) return true;
-    if (camera && (!camera->IsActiveAndEnabled() || camera->Target())) return true;
+    if (!camera && sheet.root->m_mode == CanvasMode::World) return;
+    if (camera && (!camera->IsActiveAndEnabled() || camera->Target())) return;
     const auto onScreen = [&](const GameObject& space, const Rect& rect) {
         Corners corners = CornersOf(space.LocalToWorld(), rect);
         for (Vector3& corner : corners)
@@ -459,12 +470,12 @@ bool CanvasDrawer::AddGraphicsIn(const Rect& part, const Canvas& canvas, std::ve
         if (const std::optional<Rect>& shown = g_masks[item->mask].shown)
             place = Intersection(place, onScreen(sheet.root->Owner(), *shown));
         if (!place.Overlaps(part)) continue;
-        found.push_back({item->graphic, place, !group.takesTouches});
-        if (group.takesTouches && place.Left() <= part.Left() && place.Right() >= part.Right() &&
-            place.Bottom() <= part.Bottom() && place.Top() >= part.Top())
-            return false;
+        const Rect inPart = Intersection(place, part);
+        const auto hidesIt = [&](const Canvas::Shown& front) {
+            return !front.isClosed && IsWithin(inPart, front.place);
+        };
+        if (std::ranges::none_of(found, hidesIt)) found.push_back({item->graphic, place, !group.takesTouches});
     }
-    return true;
 }
 
 } // namespace engine

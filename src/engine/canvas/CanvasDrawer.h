@@ -77,8 +77,7 @@ private:
     static void Fill(CanvasSheet& sheet);
     static void Show(Canvas& canvas);
     static void AddGraphicsAt(const Vector2& screenPoint, const Canvas& canvas, std::vector<Ref<Graphic>>& found);
-    /// False when all of the part is filled: nothing behind it shows.
-    static bool AddGraphicsIn(const Rect& part, const Canvas& canvas, std::vector<Canvas::Shown>& found);
+    static void AddGraphicsIn(const Rect& part, const Canvas& canvas, std::vector<Canvas::Shown>& found);
 };
 
 } // namespace engine

@@ -326,6 +326,17 @@ TEST_F(PointerTest, QuickTapsReachWhatWasThereAllAlong) {
     EXPECT_EQ(std::exchange(g_calls, {}), "") << "it has come up beside the first tap, over another button";
 }
 
+TEST_F(PointerTest, WhatAPanelHasHiddenComesUpWhenItGoes) {
+    cell->AddComponent<Button>()->Clicked().Add(BoundEvent<>::Listener([] { g_calls += "Cell "; }));
+    for (const Rect& place : {Rect{0.0f, 0.0f, 64.0f, 64.0f}, Rect{8.0f, 8.0f, 24.0f, 30.0f}}) {
+        const Ref<GameObject> panel = Add("Panel", Ground(), place);
+        EXPECT_EQ(CallsOf("touch 15 15"), "");
+        panel->SetActive(false);
+        Play("touch 15 15");
+        EXPECT_EQ(std::exchange(g_calls, {}), "") << place.width;
+    }
+}
+
 TEST_F(PointerTest, TwoFingersClickTwoButtons) {
     const Ref<GameObject> other = Add("Other", Ground(), {30.0f, 44.0f, 20.0f, 20.0f});
     for (const Ref<GameObject>& object : {cell, other})
