@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <sched.h>
 #include <string>
 
 namespace bench {
@@ -30,6 +31,14 @@ std::size_t RoundsForOneRun(const Rounds& work) {
     return rounds;
 }
 
+void Allow(const std::vector<int>& cores) {
+    cpu_set_t allowed;
+    CPU_ZERO(&allowed);
+    for (const int core : cores)
+        CPU_SET(core, &allowed);
+    sched_setaffinity(0, sizeof allowed, &allowed); // where that is forbidden, the figures are less steady
+}
+
 } // namespace
 
 void SetFilter(std::string_view word) {
@@ -40,11 +49,33 @@ bool IsWanted(std::string_view name) {
     return name.find(g_filter) != std::string_view::npos;
 }
 
+void StayOn(int core) {
+    Allow({core});
+}
+
+Turns::Turns() {
+    cpu_set_t cores;
+    if (sched_getaffinity(0, sizeof cores, &cores) != 0) throw engine::Error("the cores can't be told");
+    for (int core = 0; core < CPU_SETSIZE; ++core)
+        if (CPU_ISSET(core, &cores)) m_cores.push_back(core);
+}
+
+Turns::~Turns() {
+    Allow(m_cores);
+}
+
+void Turns::Next() {
+    StayOn(m_cores[m_turn++ % m_cores.size()]);
+}
+
 double SecondsEach(const Rounds& work) {
     const std::size_t rounds = RoundsForOneRun(work);
     double best = Seconds(work, rounds);
-    for (int run = 1; run < Runs; ++run)
+    Turns turns;
+    for (int run = 1; run < Runs; ++run) {
+        turns.Next();
         best = std::min(best, Seconds(work, rounds));
+    }
     return best / static_cast<double>(rounds);
 }
 

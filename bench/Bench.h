@@ -7,6 +7,7 @@
 #include <functional>
 #include <optional>
 #include <string_view>
+#include <vector>
 
 namespace bench {
 
@@ -25,6 +26,22 @@ inline constexpr const char* FontFile = "/usr/share/fonts/opentype/noto/NotoSans
 void SetFilter(std::string_view word);
 
 bool IsWanted(std::string_view name);
+
+/// Keeps the calling thread there, and those that it starts from then on. Whatever else the computer does can slow one
+/// core to half the speed of the next, for seconds.
+void StayOn(int core);
+
+/// Lets the calling thread's runs take turns on all cores, so that the best of them had a quick one.
+class Turns {
+public:
+    Turns();
+    ~Turns();
+    void Next();
+
+private:
+    std::vector<int> m_cores; ///< Where the thread may run.
+    std::size_t m_turn = 0;
+};
 
 /// Seconds for one round: the best of several runs, each long enough for the clock.
 double SecondsEach(const Rounds& work);
@@ -62,7 +79,9 @@ void Figure(std::string_view name, std::string_view unit, Work work, const Optio
 template <typename Work, typename Tidy>
 double SecondsBetweenTidying(int calls, Work work, Tidy tidy) {
     std::chrono::duration<double> best = std::chrono::duration<double>::max();
+    Turns turns;
     for (int run = 0; run < 50; ++run) {
+        if (run % 5 == 0) turns.Next(); // the first one there finds nothing in the core's caches
         const auto start = std::chrono::steady_clock::now();
         for (int call = 0; call < calls; ++call)
             work();

@@ -25,14 +25,6 @@ double OwnSeconds() {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-/// For the calling thread alone: those that are there already run where they like.
-void StayOn(int core) {
-    cpu_set_t cores;
-    CPU_ZERO(&cores);
-    CPU_SET(core, &cores);
-    if (sched_setaffinity(0, sizeof cores, &cores) != 0) throw engine::Error("a client can't stay on one core");
-}
-
 /// Gives the other process a value, and waits for that one's.
 double Exchange(int line, double value = 0.0) {
     if (write(line, &value, sizeof value) != sizeof value || read(line, &value, sizeof value) != sizeof value)
@@ -108,7 +100,7 @@ private:
     double Fight(const std::function<void(int frame)>& beforeFrame) {
         Play("wait for AutoPlayHUD");
         SwitchToAutoPlay();
-        StayOn(m_core);
+        bench::StayOn(m_core);
         engine::Random::Shared().Seed(1); // however many frames the loading took
         double seconds = 0.0;
         for (int frame = 0; frame < Frames; ++frame) {
@@ -159,8 +151,7 @@ void MeasureLiveMatch() {
     if (!bench::IsWanted("live match")) return;
     const std::array<int, 2> line = MakeLine();
     const std::array<int, 2> lineToAlone = MakeLine();
-    // All at the same time and on the same core, so that whatever else the machine does slows them alike: one core can
-    // take twice as long as the next for the same battle.
+    // All at the same time and on the same core, so that whatever else the machine does slows them alike.
     const int core = sched_getcpu();
     const pid_t processes[] = {
         InProcess(core, [&](Match& match) { match.Host(line[0], lineToAlone[0]); }),
