@@ -47,6 +47,7 @@ Course Play(Engine& engine, VideoPlayer& player, const AudioSource& source) {
     player.Stop();
     for (player.Prepare(); !player.IsPrepared() && !player.HasFailed();)
         engine.RunFrame();
+    if (player.HasFailed()) throw Error("the movie can't be played");
     engine.RunFrames(3);
 
     using Wall = std::chrono::steady_clock;
