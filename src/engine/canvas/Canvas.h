@@ -74,6 +74,7 @@ public:
         Ref<Graphic> graphic;
         Rect place;    ///< The pixels of the screen that it takes up.
         bool isClosed; ///< Its group is closed to touches: it is seen, but a finger meets what lies behind it.
+        bool isClear;  ///< It takes touches, but shows nothing itself.
     };
     /// The same for a part of the screen, with what is closed. What another one hides there is left out.
     static std::vector<Shown> GraphicsIn(const Rect& part);

@@ -443,12 +443,9 @@ std::vector<Canvas::Shown> CanvasDrawer::GraphicsIn(const Rect& part) {
     Collect();
     UpdateSurroundings();
     Sort();
-    // Nothing shows beside what fills the screen, though the part may reach beyond.
-    const Vector2 screen = Screen::Size();
-    const Rect partOfScreen = Intersection(part, {0.0f, 0.0f, screen.x, screen.y});
     std::vector<Canvas::Shown> found;
     for (auto canvas = g_order.rbegin(); canvas != g_order.rend(); ++canvas)
-        AddGraphicsIn(partOfScreen, **canvas, found);
+        AddGraphicsIn(part, **canvas, found);
     return found;
 }
 
@@ -457,6 +454,9 @@ void CanvasDrawer::AddGraphicsIn(const Rect& part, const Canvas& canvas, std::ve
     const Ref<Camera> camera = sheet.root->TouchCamera();
     if (!camera && sheet.root->m_mode == CanvasMode::World) return;
     if (camera && (!camera->IsActiveAndEnabled() || camera->Target())) return;
+    // Nothing shows beside what fills the screen, though the part may reach beyond.
+    const Vector2 screen = Screen::Size();
+    const Rect partOfScreen = Intersection(part, {0.0f, 0.0f, screen.x, screen.y});
     const auto onScreen = [&](const GameObject& space, const Rect& rect) {
         Corners corners = CornersOf(space.LocalToWorld(), rect);
         for (Vector3& corner : corners)
@@ -469,12 +469,15 @@ void CanvasDrawer::AddGraphicsIn(const Rect& part, const Canvas& canvas, std::ve
         Rect place = onScreen(item->graphic->Owner(), item->rect->Rectangle());
         if (const std::optional<Rect>& shown = g_masks[item->mask].shown)
             place = Intersection(place, onScreen(sheet.root->Owner(), *shown));
-        if (!place.Overlaps(part)) continue;
-        const Rect inPart = Intersection(place, part);
+        if (!place.Overlaps(partOfScreen)) continue;
+        const Rect inPart = Intersection(place, partOfScreen);
         const auto hidesIt = [&](const Canvas::Shown& front) {
-            return !front.isClosed && IsWithin(inPart, front.place);
+            // What lies behind a clear one is seen, unless that is a popup's blocker, which reaches beyond the screen.
+            return !front.isClosed && IsWithin(front.isClear ? part : inPart, front.place);
         };
-        if (std::ranges::none_of(found, hidesIt)) found.push_back({item->graphic, place, !group.takesTouches});
+        if (std::ranges::any_of(found, hidesIt)) continue;
+        const bool isClear = group.alpha * item->graphic->Alpha() * item->graphic->Tint().a <= 0.0f;
+        found.push_back({item->graphic, place, !group.takesTouches, isClear});
     }
 }
 

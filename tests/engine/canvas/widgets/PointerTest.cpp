@@ -335,6 +335,20 @@ TEST_F(PointerTest, WhatAPanelHasHiddenComesUpWhenItGoes) {
         Play("touch 15 15");
         EXPECT_EQ(std::exchange(g_calls, {}), "") << place.width;
     }
+
+    const std::pair<Rect, const char*> clearOnes[] = {
+        {{0.0f, 0.0f, 64.0f, 64.0f}, "Cell "}, // a shield while something plays
+        {{8.0f, 8.0f, 24.0f, 30.0f}, "Cell "},
+        {{-99.0f, -99.0f, 256.0f, 256.0f}, ""}, // a popup's blocker
+    };
+    for (const auto& [place, clicked] : clearOnes) {
+        const Ref<GameObject> shield = Add("Shield", Ground(), place);
+        shield->GetComponent<Graphic>()->SetAlpha(0.0f);
+        EXPECT_EQ(CallsOf("touch 15 15"), "");
+        shield->SetActive(false);
+        Play("touch 15 15");
+        EXPECT_EQ(std::exchange(g_calls, {}), clicked) << "clear, " << place.width;
+    }
 }
 
 TEST_F(PointerTest, TwoFingersClickTwoButtons) {
