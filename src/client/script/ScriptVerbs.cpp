@@ -161,8 +161,9 @@ void BackVerb(ScriptPlayer& player, LineWords&) {
     player.Play("key Escape");
 }
 
-void LookAwayVerb(ScriptPlayer&, LineWords&) {
+void LookAwayVerb(ScriptPlayer& player, LineWords& words) {
     engine::Engine::SetFocus(false);
+    player.Pass(TimeAfter("for", words, 0.0));
     engine::Engine::SetFocus(true);
 }
 
@@ -460,7 +461,7 @@ constexpr ScriptVerb ScriptVerbs[] = {
     {"type", "TEXT: into the field that was touched", TypeVerb},
     {"key", "Return, Backspace, ...", KeyVerb},
     {"back", ": the phone's back key", BackVerb},
-    {"look away", ": the window loses the focus, and gets it back", LookAwayVerb},
+    {"look away", "[for 2s]: the window loses the focus, and gets it back", LookAwayVerb},
     {"minimise", ": the window, and brings it back at once", MinimiseVerb},
     {"device", "desktop, pretend or refusing: as --pretend-device; the last grants no permission", DeviceVerb},
     {"sign-in", "fails or works: that of the platform SDK, from now on", SignInVerb},

@@ -15,7 +15,6 @@ using Kind = InputEvent::Kind;
 std::vector<SDL_FingerID> g_fingers; // by our own number; 0 stands for a free one
 constexpr SDL_FingerID Nobody = 0;
 constexpr SDL_FingerID MouseFinger = -1;
-bool g_hasFocus = true;
 
 Key KeyOf(SDL_Keycode code) {
     if (code >= SDLK_a && code <= SDLK_z) return static_cast<Key>(static_cast<int>(Key::A) + code - SDLK_a);
@@ -176,7 +175,7 @@ void HandleHands(const SDL_Event& event) {
 }
 
 void SetFocus(bool hasFocus) {
-    if (std::exchange(g_hasFocus, hasFocus) == hasFocus) return;
+    if (Engine::HasFocus() == hasFocus) return;
     if (!hasFocus) InputState::Get().LetGo();
     Engine::SetFocus(hasFocus);
 }
@@ -185,7 +184,6 @@ void SetFocus(bool hasFocus) {
 
 void InputDevice::Start() {
     g_fingers.clear();
-    g_hasFocus = true;
     // Touches and the mouse are told apart here, not by the system.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");

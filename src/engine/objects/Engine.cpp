@@ -40,6 +40,7 @@ struct State {
     std::array<std::deque<std::function<void()>>, 5> calls; // by FramePoint; a call may add others
     std::function<bool()> quitRequestHandler;
     int targetFrameRate = 60;
+    bool hasFocus = true;
     bool quitting = false;
     bool running = false;
 };
@@ -181,6 +182,7 @@ void Engine::SetTargetFrameRate(int framesPerSecond) {
 }
 
 void Engine::SetFocus(bool gained) {
+    g_state.hasFocus = gained;
     ObjectStore::TellAll([gained](Component& component) { component.OnFocus(gained); }, "OnFocus");
 }
 
@@ -190,6 +192,10 @@ void Engine::SetPaused(bool paused) {
     // The system may end a client that was put aside without a word, and those with much memory first.
     Settings::Flush();
     GiveBackFreeMemory();
+}
+
+bool Engine::HasFocus() {
+    return g_state.hasFocus;
 }
 
 // Clock.h

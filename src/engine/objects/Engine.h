@@ -45,6 +45,8 @@ public:
 
     static void SetFocus(bool gained);
     static void SetPaused(bool paused);
+
+    static bool HasFocus();
 };
 
 } // namespace engine

@@ -3,6 +3,7 @@
 #include "core/scene/SceneObjects.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/input/Input.h"
+#include "engine/objects/Engine.h"
 
 namespace game {
 
@@ -16,8 +17,8 @@ engine::Routine TakeAnswersOnceSeen(engine::Ref<engine::GameObject> object) {
     };
     const GiveBack giveBack{SundriesFunc::AddComponent<engine::CanvasGroup>(*object)};
     giveBack.buttons->SetInteractable(false);
-    for (float seconds = 0.0f; seconds < SecondsUntilSeen; seconds += engine::Input::SeenSeconds())
-        co_await engine::NextFrame();
+    for (float seconds = 0.0f; seconds < SecondsUntilSeen; co_await engine::NextFrame())
+        if (engine::Engine::HasFocus()) seconds += engine::Input::SeenSeconds();
 }
 
 } // namespace game

@@ -5,8 +5,9 @@
 
 namespace game {
 
-/// Keeps the object's buttons from being pressed until it has been in sight for a moment. For a component of the object
-/// to start: the buttons are free again also when it is hidden meanwhile.
+/// Keeps the object's buttons from being pressed until it has been in sight for a moment. That begins when the player
+/// comes back to the window: the click that does it presses none. For a component of the object to start: the buttons
+/// are free again also when it is hidden meanwhile.
 engine::Routine TakeAnswersOnceSeen(engine::Ref<engine::GameObject> object);
 
 } // namespace game
