@@ -363,6 +363,21 @@ TEST_F(ActorTest, ASummonEndsWithItsTimeOrItsParent) {
     EXPECT_TRUE(IsInPlay(parent));
 }
 
+TEST_F(ActorTest, AUnitFallsWithItsLastSkillOnlyIfThatIsReady) {
+    constexpr std::int32_t Ready = 8891;
+    constexpr std::int32_t Charging = 8892;
+    AddRows("CharSkill", "8891,0,0,1,4,0,1,7,Happy,0,0,0,0,,0,0,0,0,,,\n"
+                         "8892,0,0,1,4,30,1,7,Happy,0,0,0,0,,0,0,0,0,,,");
+    for (const auto& [skill, action] : {std::pair{Ready, "Happy"}, {Charging, "Die"}}) {
+        const Actor unit = QZActor::CreateActor({.charListTableID = Capling, .skillList = {skill}},
+                                                {.usingType = UsingType::Battle, .defaultTeam = OtherTeam});
+        Steps();
+        unit->CmdDie({});
+        Steps();
+        EXPECT_EQ(unit->GetCurrentAction(), action);
+    }
+}
+
 TEST_F(ActorTest, ABodyChangeKeepsTheFighter) {
     Actor body = DeckUnit(0, DeckStatus::Active, {1, 0, 2});
     const Actor foe = Enemy(Capling, {5, 0, 5});

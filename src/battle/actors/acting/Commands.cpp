@@ -230,11 +230,9 @@ void QZActor::CmdDie(const std::string& dieActionName, const Death& death) {
     }
 
     if (IsState(ActionState::Move)) m_movementBase->ResetMove();
-    bool usedDieSkill = false;
-    if (death.checkDieSkill && m_skillBase->GetSkillInfo(SkillType::Die, 0))
-        usedDieSkill = CmdUseSkill(SkillType::Die, 0, LookTarget::Yes);
-    else
-        SetActionQueue(dieActionName.empty() ? "Die" : dieActionName, SameAction::Restart);
+    const bool usedDieSkill = death.checkDieSkill && m_skillBase->GetSkillInfo(SkillType::Die, 0) &&
+                              CmdUseSkill(SkillType::Die, 0, LookTarget::Yes);
+    if (!usedDieSkill) SetActionQueue(dieActionName.empty() ? "Die" : dieActionName, SameAction::Restart);
 
     m_stateBase->status.hp = 0.0f;
     if (!usedDieSkill)
