@@ -5,6 +5,7 @@
 #include "screens/quest/QuestItems.h"
 #include "screens/quest/QuestListPreLoad.h"
 #include "screens/quest/QuestUI.h"
+#include "screens/quest/achievements/AchievementUI.h"
 #include "screens/season/SeasonUI.h"
 #include "tests/screens/quest/QuestScreenFixture.h"
 #include "ui/components/tabs/TabView.h"
@@ -103,6 +104,15 @@ TEST_F(QuestScreens, AListShowsASecondChangeWithinOneSecond) {
     Give(Event, QuestClearState::Playing, 1);
     Holder<QuestTF>().OnRefreshCallback();
     EXPECT_EQ(list->ItemCount(), 2);
+}
+
+TEST_F(QuestScreens, TheCategoriesCountWhatWasAchievedWhileTheyWereCovered) {
+    Give(Achievement);
+    Open<AchievementUI>();
+    const engine::Ref<ViewController> above = Open<QuestUI>();
+    m_server.Deliver("GetQuestList", R"({"quest": {"qInfo": [{"qID": 5501, "qst": 1}]}})");
+    above->Close(Tween::No);
+    Play("expect Sum/Progress \"1/*\"");
 }
 
 TEST_F(QuestScreens, ARenewedListStaysInSight) {
