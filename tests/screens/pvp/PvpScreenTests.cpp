@@ -8,6 +8,7 @@
 #include "screens/pvp/live/SyncPVPMatchingUI.h"
 #include "screens/pvp/live/SyncPVPMatchingUser.h"
 #include "screens/pvp/result/PvPStageResultEffect.h"
+#include "screens/pvp/result/PvPStageResultUI.h"
 #include "screens/pvp/stored/PVPMatchingUI_Async.h"
 #include "state/Holder.h"
 #include "state/pvp/PvPStageTF.h"
@@ -52,6 +53,22 @@ TEST_F(PvpScreenTest, OnlyTheDigitsThatChangeRoll) {
         Pass(2.0);
         EXPECT_EQ(TextOf(*effect, "Points"), std::to_string(match.point));
         effect->Close(Tween::No);
+        Steps(2);
+    }
+}
+
+TEST_F(PvpScreenTest, AMatchThatWasGivenUpIsALostOne) {
+    using Match = std::pair<BattleResultType, const char*>;
+    for (const auto& [result, own] : {Match{BattleResultType::Success, "Won"},
+                                      {BattleResultType::Giveup, "Lost"},
+                                      {BattleResultType::FailDraw, "Drawn"}}) {
+        m_server.Deliver("NonSyncPVPEnterLobby", R"({"nsMatchList": {"userNo": 1001}})");
+        m_server.Deliver("NonSyncPVPFinish", engine::Format(R"({{"finished": {0}}})", static_cast<int>(result)));
+        const auto screen = Open<PvPStageResultUI>();
+        for (const std::string mark : {"Won", "Lost", "Drawn"})
+            EXPECT_EQ(Part(*screen, "Own/Result/" + mark).IsActiveSelf(), mark == own) << own;
+        EXPECT_EQ(Part(*screen, "Foe/Result/Won").IsActiveSelf(), result == BattleResultType::Giveup);
+        screen->Close(Tween::No);
         Steps(2);
     }
 }

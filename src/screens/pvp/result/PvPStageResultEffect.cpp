@@ -60,7 +60,8 @@ void PvPStageResultEffect::OnViewWillAppear(bool first) {
     ShowTiers(*result, rank.tier, resultType);
     SetEffectAndPointText(resultType, result->myModifyPoint);
     if (resultType == BattleResultType::Success) winModifyPointText->SetText(std::to_string(result->myModifyPoint));
-    if (resultType == BattleResultType::Fail) loseModifyPointText->SetText(std::to_string(result->myModifyPoint));
+    if (resultType == BattleResultType::Fail || resultType == BattleResultType::Giveup)
+        loseModifyPointText->SetText(std::to_string(result->myModifyPoint));
     if (const auto clip = anim->StateAt(static_cast<std::size_t>(ClipFor(resultType)))) anim->Play(clip->Name());
 }
 
@@ -95,6 +96,7 @@ PvPStageResultEffect::Clip PvPStageResultEffect::ClipFor(BattleResultType result
     case BattleResultType::Success:
         return IsTierUp() ? Clip::TierUp : isLive ? Clip::LiveWin : Clip::Win;
     case BattleResultType::Fail:
+    case BattleResultType::Giveup:
         return isLive ? Clip::LiveLose : Clip::Lose;
     case BattleResultType::Draw:
     case BattleResultType::FailDraw:

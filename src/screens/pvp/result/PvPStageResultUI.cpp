@@ -43,7 +43,7 @@ std::string VisitReturnLinkFormat() {
 
 BattleResultType OpponentsResult(BattleResultType own) {
     using enum BattleResultType;
-    return own == Success ? Fail : own == Fail ? Success : own;
+    return own == Success ? Fail : own == Fail || own == Giveup ? Success : own;
 }
 
 void ShowAll(const std::vector<engine::Ref<engine::GameObject>>& objects, bool areShown) {
@@ -76,9 +76,10 @@ void PVPUserResult::SetInfo(const std::shared_ptr<PVPUserInfo>& userInfo, std::i
 void PVPUserResult::SetActive(BattleResultType resultType) {
     using enum BattleResultType;
     const bool isDraw = resultType == Draw || resultType == FailDraw;
-    if (resultType != Success && resultType != Fail && !isDraw) return;
+    const bool isLost = resultType == Fail || resultType == Giveup;
+    if (resultType != Success && !isLost && !isDraw) return;
     ShowAll(winVisibleObject, resultType == Success);
-    ShowAll(loseVisibleObject, resultType == Fail);
+    ShowAll(loseVisibleObject, isLost);
     ShowAll(drawVisibleObject, isDraw);
 }
 
@@ -147,9 +148,8 @@ void PvPStageResultUI::HideButtons() {
 
 void PvPStageResultUI::PlayClip(const StageClearResultInfo& result, BattleResultType resultType) {
     using enum BattleResultType;
-    Clip clip = Clip::WinWithRewards;
-    if (resultType == Success && result.listRewardItem.empty()) clip = Clip::Win;
-    if (resultType == Fail || resultType == Draw || resultType == FailDraw) clip = Clip::NoWin;
+    Clip clip = Clip::NoWin;
+    if (resultType == Success) clip = result.listRewardItem.empty() ? Clip::Win : Clip::WinWithRewards;
     if (const auto state = aniBase ? aniBase->StateAt(static_cast<std::size_t>(clip)) : nullptr)
         aniBase->Play(state->Name());
 }
