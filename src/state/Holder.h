@@ -1,8 +1,8 @@
 /// The state holders as everybody reaches them. One that may be absent, before the login or after the end, is asked for
 /// with `FindHolder`; the `Instance()` of `GameTimerTF` and of `GlobalResourceTF` is that one's, without a search.
 ///
-///     Holder<QuestTF>().RefreshMission();
-///     if (const auto quests = FindHolder<QuestTF>()) quests->RefreshMission();
+///     Holder<QuestTF>().GetPlayingMainQuest();
+///     if (const auto quests = FindHolder<QuestTF>()) quests->GetPlayingMainQuest();
 #pragma once
 
 #include "state/TFMng.h"
