@@ -9,6 +9,7 @@
 #include "sample/servers/FolderLock.h"
 
 #include <csignal>
+#include <iomanip>
 #include <iostream>
 
 namespace {
@@ -122,7 +123,7 @@ void Simulate(const Options& options, sample::Journey& journey) {
 /// Prints the command, and keeps the servers up until Ctrl-C.
 bool Serve(const std::vector<std::string>& command) {
     for (const std::string& word : command)
-        std::cout << word << ' ';
+        std::cout << std::quoted(word) << ' ';
     std::cout << std::endl;
     pause();
     return true;
