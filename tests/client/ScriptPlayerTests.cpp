@@ -10,6 +10,8 @@
 #include "engine/platform/PeerTraffic.h"
 #include "tests/ExpectedErrors.h"
 #include "tests/client/RunningClient.h"
+#include "ui/framework/manager/Manager.h"
+#include "ui/framework/views/ViewController.h"
 
 namespace game {
 namespace {
@@ -97,6 +99,22 @@ TEST_F(ScriptPlayerTest, ATouchIsRepeatedOnceWhenSomethingComesBetweenPressAndRe
         EXPECT_EQ(FailureOf("wait 0.1s\ntouch Rope"), failure);
     }
     EXPECT_EQ(rings, 2);
+}
+
+TEST_F(ScriptPlayerTest, TheBackKeyWaitsForAViewThatIsStillComing) {
+    m_folder.Write("Content/Fall.anim",
+                   "AnimationClip { m_curves = [{ field = \"position.y\" keys = [(0, 900), (2, 0)] }] }");
+    m_folder.Write("Content/Curtain.prefab", R"(object Curtain {
+        CanvasRect {}
+        ClipPlayer { m_clips = ["Fall", "Fall"] m_playAutomatically = false }
+        AnimationPlayer {}
+        ViewControllerInModal {}
+    })");
+    ServeContent();
+    UI::Manager::Instance();
+    Pass(0.1);
+    engine::Instantiate(engine::Resources::Load<engine::GameObject>("Curtain"))->GetComponent<ViewController>()->Open();
+    EXPECT_EQ(FailureOf("back\nwait gone Curtain within 3s"), "");
 }
 
 TEST_F(ScriptPlayerTest, AnObjectOfTheSceneIsTouchedWhereTheCameraShowsIt) {

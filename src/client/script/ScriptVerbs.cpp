@@ -157,7 +157,18 @@ void KeyVerb(ScriptPlayer& player, LineWords& words) {
     player.Feed("key " + words.Word("the key"));
 }
 
+/// The interface leaves the back key alone while it loads, and so does a view that is still coming or going.
+std::string UnlessBackKeyIsHeard() {
+    if (UI::Manager::hasInstance() && !UI::Manager::IsEnableTouch()) return "the interface takes no keys";
+    for (const auto& stack :
+         {UI::Manager::splash(), UI::Manager::alert(), UI::Manager::top(), UI::Manager::modal(), UI::Manager::main()})
+        if (const auto view = stack ? stack->GetLastView() : nullptr; view && !view->IsShown())
+            return view->Owner().Name() + " is still coming or going";
+    return "";
+}
+
 void BackVerb(ScriptPlayer& player, LineWords&) {
+    Require(player, ShortPatience, UnlessBackKeyIsHeard);
     player.Play("key Escape");
 }
 

@@ -58,7 +58,7 @@ protected:
         m_engine.RunFrame();
     }
 
-    void PressBackKey() { Play("back\nwait 0.1s"); }
+    void PressBackKey() { Play("key Escape\nwait 0.1s"); }
 };
 
 TEST_F(ManagerTest, TakesTouchesUnlessALayerIsOff) {
