@@ -51,8 +51,10 @@ bool TapRun::Counts(const Tap& next) const {
 void TapRun::Add(const Tap& tap, double time, const Vector2& place, bool isStray, const std::optional<Tap>& met) {
     m_endTime = time;
     m_endPlace = place;
-    // Who taps on through a veil, as while a server is asked, still means what was there before.
-    if ((isStray || !tap.isOnButton) && !ShowedAlready(tap)) {
+    // Who taps on through a veil, as while a server is asked, still means what was there before. So does who taps on at
+    // a button that is switched off by now, as while its view goes.
+    const bool isOff = !tap.isOnButton && m_last && m_last->isOnButton && m_last->pressed == tap.pressed;
+    if (isOff || ((isStray || !tap.isOnButton) && !ShowedAlready(tap))) {
         m_since.push_back(tap);
     } else {
         m_last = tap;

@@ -349,6 +349,15 @@ TEST_F(PointerTest, WhatAPanelHasHiddenComesUpWhenItGoes) {
         Play("touch 15 15");
         EXPECT_EQ(std::exchange(g_calls, {}), clicked) << "clear, " << place.width;
     }
+
+    const Ref<Button> page = Add("Page", Ground(), {0.0f, 0.0f, 64.0f, 64.0f})->AddComponent<Button>(); // of a talk
+    page->GetComponent<Graphic>()->SetAlpha(0.0f);
+    EXPECT_EQ(CallsOf("touch 15 15"), "");
+    page->SetEnabled(false); // while the talk goes
+    Play("touch 15 15");
+    page->Owner().SetActive(false);
+    Play("touch 15 15");
+    EXPECT_EQ(std::exchange(g_calls, {}), "") << "who taps on through a talk doesn't mean what lies behind it";
 }
 
 TEST_F(PointerTest, TwoFingersClickTwoButtons) {
