@@ -457,6 +457,7 @@ void CanvasDrawer::AddGraphicsIn(const Rect& part, const Canvas& canvas, std::ve
     // Nothing shows beside what fills the screen, though the part may reach beyond.
     const Vector2 screen = Screen::Size();
     const Rect partOfScreen = Intersection(part, {0.0f, 0.0f, screen.x, screen.y});
+    const Rect beyondScreen = {-1.0f, -1.0f, screen.x + 2.0f, screen.y + 2.0f};
     const auto onScreen = [&](const GameObject& space, const Rect& rect) {
         Corners corners = CornersOf(space.LocalToWorld(), rect);
         for (Vector3& corner : corners)
@@ -473,7 +474,7 @@ void CanvasDrawer::AddGraphicsIn(const Rect& part, const Canvas& canvas, std::ve
         const Rect inPart = Intersection(place, partOfScreen);
         const auto hidesIt = [&](const Canvas::Shown& front) {
             // What lies behind a clear one is seen, unless that is a popup's blocker, which reaches beyond the screen.
-            return !front.isClosed && IsWithin(front.isClear ? part : inPart, front.place);
+            return !front.isClosed && IsWithin(front.isClear ? beyondScreen : inPart, front.place);
         };
         if (std::ranges::any_of(found, hidesIt)) continue;
         const bool isClear = group.alpha * item->graphic->Alpha() * item->graphic->Tint().a <= 0.0f;

@@ -344,10 +344,13 @@ TEST_F(PointerTest, WhatAPanelHasHiddenComesUpWhenItGoes) {
     for (const auto& [place, clicked] : clearOnes) {
         const Ref<GameObject> shield = Add("Shield", Ground(), place);
         shield->GetComponent<Graphic>()->SetAlpha(0.0f);
-        EXPECT_EQ(CallsOf("touch 15 15"), "");
-        shield->SetActive(false);
-        Play("touch 15 15");
-        EXPECT_EQ(std::exchange(g_calls, {}), clicked) << "clear, " << place.width;
+        for (const char* const touch : {"touch 15 15", "touch 29 29"}) { // near the screen's edge, and in its middle
+            shield->SetActive(true);
+            EXPECT_EQ(CallsOf(touch), "");
+            shield->SetActive(false);
+            Play(touch);
+            EXPECT_EQ(std::exchange(g_calls, {}), clicked) << "clear, " << place.width << ", " << touch;
+        }
     }
 
     const Ref<Button> page = Add("Page", Ground(), {0.0f, 0.0f, 64.0f, 64.0f})->AddComponent<Button>(); // of a talk
